@@ -12,12 +12,12 @@ namespace {
 /// Returns the private key for a save that has none yet. Earlier versions of the server kept the key in a file. If this
 /// file exists, returns the key from it, and otherwise a new key.
 std::string FirstKey(const std::filesystem::path& folder, const std::string& saveName) {
-    const std::filesystem::path file = folder / ("key-" + saveName + ".pem");
+    const std::filesystem::path namedFile = folder / ("key-" + saveName + ".pem");
     // The first versions of the server called the file "key.pem". Adds the name of this save to the file name, so that
     // a later save in the same folder gets a key of its own.
-    if (const std::filesystem::path former = folder / "key.pem"; std::filesystem::exists(former))
-        std::filesystem::rename(former, file);
-    return Certificate::MakeKey(std::filesystem::exists(file) ? ReadFile(file) : "");
+    if (const std::filesystem::path unnamedFile = folder / "key.pem"; std::filesystem::exists(unnamedFile))
+        std::filesystem::rename(unnamedFile, namedFile);
+    return Certificate::MakeKey(std::filesystem::exists(namedFile) ? ReadFile(namedFile) : "");
 }
 
 } // namespace
@@ -26,21 +26,22 @@ Server::Server(const ServerOptions& options) : lock(options.folder) {
     // Renames the save of an early version of the server, which had no database. This version can't read it.
     if (const std::filesystem::path oldSave = options.folder / "state.json"; std::filesystem::exists(oldSave))
         SetAside(oldSave);
-    auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests, options.isQuiet);
-    dispatcher = owned.get();
+    auto ownedDispatcher =
+        std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests, options.isQuiet);
+    dispatcher = ownedDispatcher.get();
     std::string key;
-    dispatcher->Act([&](State& state) {
+    dispatcher->RunAction([&](State& state) {
         clientSecret = Accounts(state).ClientSecret();
         saveName = state.Global().At("save_name").AsText();
         // Saves the private key, so that the server has the same key after each start. Clients store their login under
         // the server's public key, and would not find it under a new one.
-        Value& kept = state.Global()["private_key"];
-        if (kept.IsNull())
-            kept = FirstKey(options.folder, saveName);
-        key = kept.AsText();
+        Value& savedKey = state.Global()["private_key"];
+        if (savedKey.IsNull())
+            savedKey = FirstKey(options.folder, saveName);
+        key = savedKey.AsText();
     });
     certificate = Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), key, options.hostNames);
-    listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
+    listener = std::make_unique<Listener>(options.port, certificate, std::move(ownedDispatcher));
 }
 
 Server::~Server() = default;
@@ -85,7 +86,7 @@ Reply Server::Post(std::string_view path, const ValueDictionary& parameters, con
 }
 
 void Server::WithState(const std::function<void(State&)>& action) {
-    listener->Run([&] { dispatcher->Act(action); });
+    listener->Run([&] { dispatcher->RunAction(action); });
 }
 
 void Server::AdvanceClock(TimeSpan span) {

@@ -5,11 +5,11 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* kind = "accounts";
+constexpr const char* accountsKind = "accounts";
 
-std::string Issue(const ValueDictionary& account, std::string_view key) {
+std::string IssueToken(const ValueDictionary& account, std::string_view digestKey) {
     std::string token = NewToken();
-    account.Set(key, DigestOf(token));
+    account.Set(digestKey, DigestOf(token));
     return token;
 }
 
@@ -24,13 +24,13 @@ std::string Accounts::ClientSecret() {
 }
 
 ValueDictionary Accounts::Create(const ValueDictionary& members) {
-    const ValueDictionary account = state.Document(kind, state.NextId(kind));
+    const ValueDictionary account = state.Document(accountsKind, state.NextId(accountsKind));
     for (const auto& [key, value] : members)
         account.Set(key, value);
     return account;
 }
 
-ValueDictionary Accounts::OfDevice(const std::string& deviceId) {
+ValueDictionary Accounts::FindOrCreateForDevice(const std::string& deviceId) {
     // Saves only a digest of the device's identifier, because anybody who knows the identifier can log in to the
     // account.
     const std::string digest = DigestOf(deviceId);
@@ -50,22 +50,22 @@ std::optional<int> Accounts::UserWithAccessToken(const std::string& token) const
 
 std::vector<ValueDictionary> Accounts::OfUser(int userId) const {
     std::vector<ValueDictionary> found;
-    for (const std::string& id : state.IdsWhere(kind, "user_id", userId))
-        found.push_back(state.Document(kind, id));
+    for (const std::string& id : state.IdsWhere(accountsKind, "user_id", userId))
+        found.push_back(state.Document(accountsKind, id));
     return found;
 }
 
 std::string Accounts::IssueRefreshToken(const ValueDictionary& account) {
-    return Issue(account, "refresh_token_digest");
+    return IssueToken(account, "refresh_token_digest");
 }
 
 std::string Accounts::IssueAccessToken(const ValueDictionary& account) {
-    return Issue(account, "access_token_digest");
+    return IssueToken(account, "access_token_digest");
 }
 
 std::optional<ValueDictionary> Accounts::Find(const std::string& key, const Value& value) const {
-    const std::vector<std::string> ids = state.IdsWhere(kind, key, value);
-    return ids.empty() ? std::nullopt : std::optional(state.Document(kind, ids.front()));
+    const std::vector<std::string> ids = state.IdsWhere(accountsKind, key, value);
+    return ids.empty() ? std::nullopt : std::optional(state.Document(accountsKind, ids.front()));
 }
 
 } // namespace LocalServer

@@ -28,7 +28,7 @@ public:
     ValueDictionary Create(const ValueDictionary& members);
 
     /// Returns the account of a device. Creates one if the device is new to the server.
-    ValueDictionary OfDevice(const std::string& deviceId);
+    ValueDictionary FindOrCreateForDevice(const std::string& deviceId);
     std::optional<ValueDictionary> WithRefreshToken(const std::string& token) const;
     std::optional<int> UserWithAccessToken(const std::string& token) const;
     /// Returns the first account whose member `key` has this value, or null.

@@ -12,7 +12,7 @@ namespace {
 constexpr int starterAvatarId = 611;
 /// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
 /// player yet.
-constexpr int64_t secondsToCreate = 600;
+constexpr int64_t secondsToCreatePlayer = 600;
 
 void RequireClientSecret(const Call& call) {
     if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
@@ -21,7 +21,7 @@ void RequireClientSecret(const Call& call) {
                       401);
 }
 
-std::string DeviceId(const Call& call) {
+std::string RequireDeviceId(const Call& call) {
     const auto information = call.Parsed<ValueDictionary>("client_information");
     for (const char* key : {"vantle_uuid", "android_id", "udid"}) {
         if (std::string id = information.Get(key).ToString(); !id.empty())
@@ -30,13 +30,14 @@ std::string DeviceId(const Call& call) {
     throw Refusal("The game couldn't identify your device. Please restart the game.");
 }
 
-ValueDictionary AccountOfDevice(Call& call) {
-    const ValueDictionary account = Accounts(call.state).OfDevice(DeviceId(call));
+/// Returns the account of the client's device. Adds a new refresh token to the answer.
+ValueDictionary LogInToDeviceAccount(Call& call) {
+    const ValueDictionary account = Accounts(call.state).FindOrCreateForDevice(RequireDeviceId(call));
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(account);
     return account;
 }
 
-ValueDictionary AccountOfRefreshToken(const Call& call) {
+ValueDictionary RequireAccountWithRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
         throw InvalidGrant("This login is no longer valid. Perhaps you've logged in on another device. Tap “Sign In” "
@@ -44,14 +45,15 @@ ValueDictionary AccountOfRefreshToken(const Call& call) {
     return *account;
 }
 
-ValueDictionary AccountOfIdentity(Call& call, const ValueDictionary& identity) {
+/// Returns `identity`, an account with a password or an Apple ID. Adds a new refresh token to the answer.
+ValueDictionary LogInToIdentity(Call& call, const ValueDictionary& identity) {
     // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
     // not the account. So a digest of the device's id is saved in the account, to find it.
     if (!identity.Contains("user_id")) {
-        const std::string device = DigestOf(DeviceId(call));
-        while (const auto earlier = Accounts(call.state).Find("first_device_digest", device))
+        const std::string deviceDigest = DigestOf(RequireDeviceId(call));
+        while (const auto earlier = Accounts(call.state).Find("first_device_digest", deviceDigest))
             earlier->Remove("first_device_digest");
-        identity["first_device_digest"] = device;
+        identity["first_device_digest"] = deviceDigest;
         identity["first_used"] = call.state.Now();
     }
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
@@ -60,28 +62,28 @@ ValueDictionary AccountOfIdentity(Call& call, const ValueDictionary& identity) {
 
 ValueDictionary AccountForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
-        return AccountOfRefreshToken(call);
-    const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(DeviceId(call)));
+        return RequireAccountWithRefreshToken(call);
+    const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(RequireDeviceId(call)));
     // Creates the player for the account `identity` if the client has logged in to it within the last
-    // `secondsToCreate`. Otherwise, uses the account of the device. If `identity` already has a player, it is used in
-    // any case, because the client is probably repeating this call after losing the answer.
-    const bool isMeant = identity && (identity->Contains("user_id") ||
-                                      call.state.Now() < identity->Get("first_used").AsOr<int64_t>() + secondsToCreate);
-    return isMeant ? AccountOfIdentity(call, *identity) : AccountOfDevice(call);
+    // `secondsToCreatePlayer`. Otherwise, uses the account of the device. If `identity` already has a player, it is
+    // used in any case, because the client is probably repeating this call after losing the answer.
+    const bool hasPlayer = identity && identity->Contains("user_id");
+    const bool hasJustLoggedIn =
+        identity && call.state.Now() < identity->Get("first_used").AsOr<int64_t>() + secondsToCreatePlayer;
+    return hasPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 
-ValueDictionary AccountOfGrant(Call& call) {
+ValueDictionary AccountForLogin(Call& call) {
     const std::string grant = call.Text("grant_type");
     if (grant == "urn:orvane:temporary:v1")
-        return AccountOfDevice(call);
+        return LogInToDeviceAccount(call);
     if (grant == "refresh_token")
-        return AccountOfRefreshToken(call);
+        return RequireAccountWithRefreshToken(call);
     if (grant == "password")
-        return AccountOfIdentity(call,
-                                 Identities(call.state).WithPassword(call.Text("username"), call.Text("password")));
+        return LogInToIdentity(call, Identities(call.state).WithPassword(call.Text("username"), call.Text("password")));
     if (grant == "urn:orvane:appleid:v1") {
         const std::string token = call.Parsed<ValueDictionary>("client_information").Get("apple_id_token").ToString();
-        return AccountOfIdentity(call, Identities(call.state).OfAppleToken(token));
+        return LogInToIdentity(call, Identities(call.state).FindOrCreateForAppleToken(token));
     }
     throw Refusal(
         Format("You can't log in this way. Please choose another way. (Error: unknown grant type {0})", grant));
@@ -89,11 +91,11 @@ ValueDictionary AccountOfGrant(Call& call) {
 
 void CreatePlayer(Call& call, const ValueDictionary& account) {
     const int id = call.state.NextId("user");
-    const std::string name = call.Has("username") ? NewName(call, "username", id) : SpareName(call.state, id);
+    const std::string name = call.Has("username") ? RequireNewName(call, "username", id) : SpareName(call.state, id);
     account["user_id"] = id;
     call.state.Document("players", id)["user"] =
         ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
-    call.state.game.CompletePlayer(Player(call.state, id));
+    call.state.game.SetUpNewPlayer(Player(call.state, id));
 }
 
 void AnswerWithLoginPacket(Call& call) {
@@ -105,7 +107,7 @@ void AnswerWithLoginPacket(Call& call) {
 
 /// If the account belongs to a device that has signed itself out, removes the player and the access token from the
 /// account.
-void EndIfDisconnected(const ValueDictionary& account) {
+void UnlinkIfSignedOut(const ValueDictionary& account) {
     if (!account.Remove(Accounts::endsAtNextLogin))
         return;
     account.Remove("user_id");
@@ -117,7 +119,7 @@ void EndIfDisconnected(const ValueDictionary& account) {
 void StartSession(Call& call, const ValueDictionary& account) {
     call.endsSessions = true;
     for (const ValueDictionary& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
-        EndIfDisconnected(other);
+        UnlinkIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
     call.answer["access_token"] = Accounts::IssueAccessToken(account);
     AnswerWithLoginPacket(call);
@@ -127,8 +129,8 @@ void StartSession(Call& call, const ValueDictionary& account) {
 /// creates a player.
 void LogIn(Call& call) {
     RequireClientSecret(call);
-    const ValueDictionary account = AccountOfGrant(call);
-    EndIfDisconnected(account);
+    const ValueDictionary account = AccountForLogin(call);
+    UnlinkIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
     // Removes the device's digest. Otherwise, a call that creates another player on this device would find this
@@ -142,7 +144,7 @@ void LogIn(Call& call) {
 void CreateUser(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountForNewPlayer(call);
-    EndIfDisconnected(account);
+    UnlinkIfSignedOut(account);
     if (!account.Contains("user_id"))
         CreatePlayer(call, account);
     StartSession(call, account);

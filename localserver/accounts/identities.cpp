@@ -7,7 +7,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int wrongTriesInAMinute = 10;
+constexpr int maxWrongPasswordsPerMinute = 10;
 
 std::string Normalised(const std::string& email) {
     return ToLower(Trim(email));
@@ -27,25 +27,26 @@ ValueDictionary Identities::Register(const std::string& email, const std::string
 }
 
 ValueDictionary Identities::WithPassword(const std::string& email, const std::string& password) const {
-    const InvalidGrant isWrong("The email or the password is wrong.");
+    const InvalidGrant wrongCredentials("The email or the password is wrong.");
     const auto account = Accounts(state).Find("email", Normalised(email));
     if (!account)
-        throw isWrong;
+        throw wrongCredentials;
     const std::string salt = account->At("salt").AsText();
-    std::erase_if(state.wrongPasswords, [&](const auto& entry) { return entry.second <= state.Now() - 60; });
+    const auto isOld = [&](const auto& saltAndTime) { return saltAndTime.second <= state.Now() - 60; };
+    std::erase_if(state.wrongPasswords, isOld);
     // Refuses further attempts before it computes the digest. Computing it is slow, and the server can't serve anybody
     // else meanwhile.
-    if (state.wrongPasswords.count(salt) >= wrongTriesInAMinute)
+    if (state.wrongPasswords.count(salt) >= maxWrongPasswordsPerMinute)
         throw Refusal("There were too many attempts with a wrong password. Try again in a minute.", 429);
     if (!AreSameSecret(account->At("password_digest").AsText(), DigestOfPassword(password, salt))) {
         state.wrongPasswords.emplace(salt, state.Now());
-        throw isWrong;
+        throw wrongCredentials;
     }
     state.wrongPasswords.erase(salt);
     return *account;
 }
 
-ValueDictionary Identities::OfAppleToken(const std::string& token) {
+ValueDictionary Identities::FindOrCreateForAppleToken(const std::string& token) {
     if (token.empty())
         throw InvalidGrant("Your Apple ID couldn't be checked. Please try again.");
     const std::string digest = DigestOf(token);

@@ -17,7 +17,7 @@ public:
     ValueDictionary WithPassword(const std::string& email, const std::string& password) const;
     /// Returns the account for an Apple ID token. The server has no way to verify tokens, so it creates an account for
     /// every token that it doesn't know. Refuses the call if the token is empty.
-    ValueDictionary OfAppleToken(const std::string& token);
+    ValueDictionary FindOrCreateForAppleToken(const std::string& token);
 
     std::vector<ValueDictionary> LinkedTo(int userId) const;
 

@@ -15,38 +15,39 @@ ValueDictionary PasswordIdentity(Call& call) {
 }
 
 ValueDictionary AppleIdentity(Call& call) {
-    return Identities(call.state).OfAppleToken(call.Text("apple_id_token"));
+    return Identities(call.state).FindOrCreateForAppleToken(call.Text("apple_id_token"));
 }
 
 /// Returns the id of the player to whom this identity (an email account or an Apple ID) is linked. If it isn't linked
 /// yet, returns the caller's id, because the caller can then link it.
-int OfferedUserId(const Call& call, const ValueDictionary& identity) {
+int UserIdToLink(const Call& call, const ValueDictionary& identity) {
     return identity.Get("user_id").AsOr<int>(call.UserId());
 }
 
 void GetSelections(Call& call, const ValueDictionary& identity) {
-    const Player offered(call.state, OfferedUserId(call, identity));
-    call.answer["link_selections"] = ValueDictionary{{gameId, ValueList{offered["user"]}}};
+    const Player playerToLink(call.state, UserIdToLink(call, identity));
+    call.answer["link_selections"] = ValueDictionary{{gameId, ValueList{playerToLink["user"]}}};
 }
 
 void LinkUsers(Call& call, const ValueDictionary& identity) {
-    const int offered = OfferedUserId(call, identity);
-    if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(offered))
+    const int userIdToLink = UserIdToLink(call, identity);
+    if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(userIdToLink))
         throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
                       "that is, log in to the account again.");
     if (!identity.Contains("user_id")) {
         // Refuses to link a second account of the same kind, such as a second Apple ID. Clients would show only one of
         // the two, and players can't unlink accounts.
-        for (const ValueDictionary& linked : Identities(call.state).LinkedTo(offered)) {
-            if (linked.At("channel") == identity.At("channel"))
-                throw Refusal(Format("Your home is already linked to another account: {0}.", linked.At("name")));
+        for (const ValueDictionary& linkedIdentity : Identities(call.state).LinkedTo(userIdToLink)) {
+            if (linkedIdentity.At("channel") == identity.At("channel"))
+                throw Refusal(
+                    Format("Your home is already linked to another account: {0}.", linkedIdentity.At("name")));
         }
         // From now on, this account gives access to the caller's home. Removes its old tokens, because somebody else
         // may have logged in to the account before.
         for (const char* key : {"access_token_digest", "refresh_token_digest", "first_device_digest"})
             identity.Remove(key);
     }
-    identity["user_id"] = offered;
+    identity["user_id"] = userIdToLink;
 }
 
 void CreateAccount(Call& call) {
@@ -83,15 +84,16 @@ void UpdateMarketingConsent(Call& call) {
 /// the next login, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const ValueDictionary& account) {
     call.endsSessions = true;
-    const ValueDictionary login{{"user_id", call.UserId()},
-                                {"access_token_digest", account.Get("access_token_digest")},
-                                {"refresh_token_digest", account.Get("refresh_token_digest")},
-                                {Accounts::endsAtNextLogin, true}};
+    const ValueDictionary finalLogin{{"user_id", call.UserId()},
+                                     {"access_token_digest", account.Get("access_token_digest")},
+                                     {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                     {Accounts::endsAtNextLogin, true}};
     for (const char* key :
          {"access_token_digest", "refresh_token_digest", "first_device_digest", Accounts::endsAtNextLogin})
         account.Remove(key);
-    if (login.At("access_token_digest") == Value(DigestOf(call.request.accessToken)))
-        Accounts(call.state).Create(login);
+    const bool isDeviceOfCaller = finalLogin.At("access_token_digest") == Value(DigestOf(call.request.accessToken));
+    if (isDeviceOfCaller)
+        Accounts(call.state).Create(finalLogin);
 }
 
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.
@@ -103,7 +105,9 @@ void DisconnectDevice(Call& call) {
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
     for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {
         SignOut(call, account);
-        if (!account.Contains("channel"))
+        // Keeps linked accounts, with which the player can return.
+        const bool isLinkedAccount = account.Contains("channel");
+        if (!isLinkedAccount)
             account.Remove("user_id");
     }
 }

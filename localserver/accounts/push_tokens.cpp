@@ -8,13 +8,14 @@ constexpr const char* tokensKey = "push_tokens";
 constexpr int maxTokenLength = 4096;
 /// How many tokens for push notifications a player can have. Each device has its own. If there are more, the oldest
 /// token is removed.
-constexpr int tokensKept = 10;
+constexpr int maxTokens = 10;
 
-void Remember(const Player& player, const std::string& token, const std::string& service) {
+void SaveToken(const Player& player, const std::string& token, const std::string& service) {
     const ValueDictionary tokens = player.Rows(tokensKey);
+    // Moves a known token to the end, since the oldest token is at the front.
     tokens.Remove(token);
     tokens.Set(token, service);
-    if (tokens.Count() > tokensKept)
+    if (tokens.Count() > maxTokens)
         tokens.Remove(tokens.Keys().front());
 }
 
@@ -22,7 +23,7 @@ void Remember(const Player& player, const std::string& token, const std::string&
 const Feature feature([](Game& game) {
     for (const std::string service : {"gcm", "apns"}) {
         game.AddCall("game/push_notification/" + service + "/enable/", [service](Call& call, const Player& player) {
-            Remember(player, Written(call, "token", maxTokenLength), service);
+            SaveToken(player, WrittenText(call, "token", maxTokenLength), service);
         });
         game.AddCall("game/push_notification/" + service + "/disable/",
                      [](Call& call, const Player& player) { player.Rows(tokensKey).Remove(call.Text("token")); });

@@ -5,7 +5,7 @@ namespace {
 
 constexpr const char* lossKey = "loss";
 /// The type of a startup notice that the player can dismiss.
-constexpr int general = 2;
+constexpr int dismissible = 2;
 
 const char* TextFor(Database::Loss loss) {
     return loss == Database::Loss::SinceLastStart
@@ -16,7 +16,7 @@ const char* TextFor(Database::Loss loss) {
 
 } // namespace
 
-void NoteLoss(State& state) {
+void NotifyOfLostData(State& state) {
     // The highest id of the players who are notified of the loss. Players with higher ids are new, and have lost
     // nothing. If everything was lost, the first new player is notified, because they have probably played before.
     const int lastUserId = state.Document("last_ids", "user").Get("id").AsOr(1);
@@ -26,10 +26,10 @@ void NoteLoss(State& state) {
 
 Value StartupNoticeFor(const Player& player) {
     const Value& loss = player.state.Global().Get(lossKey);
-    const bool isNews = !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
-                        player.Saved().Get("last_logged_in").AsOr<int64_t>() < loss.Get("time").As<int64_t>();
-    return isNews ? Value(ValueDictionary{{"type", general}, {"text", loss.Get("text")}})
-                  : player.state.Global().Get("startup_notice");
+    const bool isUnawareOfLoss = !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
+                                 player.Saved().Get("last_logged_in").AsOr<int64_t>() < loss.Get("time").As<int64_t>();
+    return isUnawareOfLoss ? Value(ValueDictionary{{"type", dismissible}, {"text", loss.Get("text")}})
+                           : player.state.Global().Get("startup_notice");
 }
 
 } // namespace LocalServer

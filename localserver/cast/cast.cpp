@@ -23,9 +23,10 @@ constexpr int firstBedroomId = 11;
 constexpr int streamsId = 801;
 
 void FurnishHome(const Player& neighbour, const Value& description) {
-    int landId = 0;
+    // Lists the levels of the main rooms, whose lands have the ids 1, 2, 3 and so on.
+    int lastLandId = 0;
     for (const Value& level : description.Get("rooms").AsList())
-        SetRoomLevel(neighbour, ++landId, level.As<int>());
+        SetRoomLevel(neighbour, ++lastLandId, level.As<int>());
     for (const Value& equipmentId : description.Get("furniture").AsList())
         PlaceInRoom(neighbour, AddPiece(neighbour, equipmentId.As<int>()));
     for (const auto& [heroType, level] : description.Get("heroes").AsDictionary()) {
@@ -34,13 +35,13 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         SetHeroLevel(neighbour, type, level.As<int>());
         RecordOfHero(neighbour, type)["post_id"] = firstBedroomId + type - 1;
     }
-    BalanceSavings(neighbour);
+    ResetResources(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, streamsId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<ValueDictionary>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);
-    OpenWhatIsDue(neighbour);
+    UnlockDueNovelties(neighbour);
 }
 
 void CreateNeighbour(State& state, int id, const Value& description) {
@@ -49,7 +50,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
                                                             {"avatar_id", description.Get("avatar_id")},
                                                             {"avatar_type", 1}};
     const Player neighbour(state, id);
-    state.game.CompletePlayer(neighbour);
+    state.game.SetUpNewPlayer(neighbour);
     FurnishHome(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
         EnterCrew(neighbour, *crewId, description.Get("role").As<CrewRole>());

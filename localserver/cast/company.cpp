@@ -17,42 +17,44 @@ namespace {
 
 constexpr int secondsToDecide = 6;
 
-void MakeOverture(const Value& overture, const Player& player) {
+/// Makes a neighbour approach the player. `overture`, a row of `data/server/overtures.json`, says who makes which call.
+void ApproachPlayer(const Value& overture, const Player& player) {
     const Player neighbour(player.state, overture.Get("neighbour").As<int>());
     const auto parameters = overture.Get("parameters").AsOr<ValueDictionary>();
     // The neighbour is about to bring the player a present. Gives the neighbour the items for it first, so that they
     // never run out.
     if (parameters.Contains("reward_type"))
         Grant(neighbour, Reward::Read(parameters));
-    ScheduleDeed(neighbour, 0, overture.Get("path").AsText(),
-                 With(parameters, {{overture.Get("player").AsText(), player.Id()}}));
+    const std::string playerParameter = overture.Get("player").AsText();
+    ScheduleDeed(neighbour, /*seconds=*/0, overture.Get("path").AsText(),
+                 With(parameters, {{playerParameter, player.Id()}}));
 }
 
 /// Makes neighbours approach a player who has just heard the conversation about a novelty, for example to bring a
 /// present. The rows of `data/server/overtures.json` say who does what after which novelty.
-void MakeOvertures(Call& call, const Player& player) {
+void ApproachAfterNovelty(Call& call, const Player& player) {
     for (const Value& overture : World::Setting("overtures").AsList()) {
         if (overture.Get("novelty") == Value(call.Int("conversation_id")) &&
             AreMet(player, overture.Get("prerequisites")))
-            MakeOverture(overture, player);
+            ApproachPlayer(overture, player);
     }
 }
 
 /// Makes neighbours approach this player, for example with a present, if they could not afford it earlier. This has
 /// happened in older saves. In `overtures.json`, "leaves" names a member that a player only has after they were
 /// approached.
-void MakeMissedOvertures(const Player& player) {
+void MakeUpForMissedOvertures(const Player& player) {
     if (IsNeighbour(player) || HasLeft(player))
         return;
     for (const Value& overture : World::Setting("overtures").AsList()) {
-        const Value& trace = overture.Get("leaves");
-        if (!trace.IsNull() && player.Saved().Get(trace.AsText()).IsNull() &&
-            IsIntroduced(player, overture.Get("novelty").As<int>()))
-            MakeOverture(overture, player);
+        const Value& traceKey = overture.Get("leaves");
+        const bool wasMissed = !traceKey.IsNull() && player.Saved().Get(traceKey.AsText()).IsNull();
+        if (wasMissed && IsIntroduced(player, overture.Get("novelty").As<int>()))
+            ApproachPlayer(overture, player);
     }
 }
 
-void HaveLeaderDo(State& state, int crewId, const std::string& path, const ValueDictionary& parameters) {
+void ScheduleDeedOfLeader(State& state, int crewId, const std::string& path, const ValueDictionary& parameters) {
     const Player leader(state, CrewCard(state, crewId).At("owner_id").As<int>());
     if (IsNeighbour(leader))
         ScheduleDeed(leader, secondsToDecide, path, parameters);
@@ -62,11 +64,11 @@ void HaveLeaderDo(State& state, int crewId, const std::string& path, const Value
 /// who has only applied so far.
 void WelcomeToCrew(Call& call, const Player& player) {
     if (const auto crewId = CrewIdOf(player))
-        HaveLeaderDo(call.state, *crewId, "game/message/v2/send_group_chat/",
-                     {{"group_id", *crewId}, {"message", NextRemark(call.state, "newcomer")}});
+        ScheduleDeedOfLeader(call.state, *crewId, "game/message/v2/send_group_chat/",
+                             {{"group_id", *crewId}, {"message", NextRemark(call.state, "newcomer")}});
 }
 
-void AcceptFriendship(Call& call, const Player& player) {
+void AcceptFriendRequest(Call& call, const Player& player) {
     const Player other(call.state, call.Int("other_user_id"));
     if (IsNeighbour(other))
         ScheduleDeed(other, secondsToDecide, "game/relationship/add_relationship/", {{"other_user_id", player.Id()}});
@@ -74,8 +76,10 @@ void AcceptFriendship(Call& call, const Player& player) {
 
 void AdmitApplicant(Call& call, const Player& player) {
     const int crewId = call.Int("group_id");
-    if (CrewIdOf(player) != crewId)
-        HaveLeaderDo(call.state, crewId, "game/group/accept_join/", {{"group_id", crewId}, {"member_id", player.Id()}});
+    const bool isStillApplicant = CrewIdOf(player) != crewId;
+    if (isStillApplicant)
+        ScheduleDeedOfLeader(call.state, crewId, "game/group/accept_join/",
+                             {{"group_id", crewId}, {"member_id", player.Id()}});
 }
 
 /// Makes an invited neighbour accept the invitation. A neighbour who already has a crew, or has not unlocked crews yet,
@@ -95,16 +99,17 @@ void AnswerInvitation(Call& call, const Player& player) {
 /// Makes a neighbour without a crew apply to the crew that the player has just created.
 void ApplyToNewCrew(Call&, const Player& player) {
     for (const Player& neighbour : AllNeighbours(player.state)) {
-        if (neighbour.Saved().Get("group_info").IsNull())
+        const bool hasNoCrew = neighbour.Saved().Get("group_info").IsNull();
+        if (hasNoCrew)
             return ScheduleDeed(neighbour, secondsToDecide, "game/group/request_join/",
                                 {{"group_id", CrewIdOf(player)}});
     }
 }
 
 const Feature feature([](Game& game) {
-    game.OnStart(MakeMissedOvertures);
-    game.AddReaction("game/conversation/complete_conversation/", MakeOvertures);
-    game.AddReaction("game/relationship/add_relationship/", AcceptFriendship);
+    game.OnStart(MakeUpForMissedOvertures);
+    game.AddReaction("game/conversation/complete_conversation/", ApproachAfterNovelty);
+    game.AddReaction("game/relationship/add_relationship/", AcceptFriendRequest);
     game.AddReaction("game/group/request_join/", AdmitApplicant);
     game.AddReaction("game/group/send_invite/", AnswerInvitation);
     for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})

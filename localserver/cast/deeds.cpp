@@ -41,10 +41,14 @@ std::vector<Player> NeighboursInCrewOf(const Player& player) {
 }
 
 std::vector<Player> OnePlayingOfEachCrew(State& state) {
-    std::vector<Player> players = Player::Playing(state);
-    std::set<std::optional<int>> crews;
-    std::erase_if(players, [&](const Player& player) { return !crews.insert(CrewIdOf(player)).second; });
-    return players;
+    std::vector<Player> onePerCrew;
+    std::set<std::optional<int>> seenCrews;
+    for (const Player& player : Player::Playing(state)) {
+        const bool isFirstOfCrew = seenCrews.insert(CrewIdOf(player)).second;
+        if (isFirstOfCrew)
+            onePerCrew.push_back(player);
+    }
+    return onePerCrew;
 }
 
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {

@@ -6,7 +6,7 @@ namespace LocalServer {
 
 /// The novelty that warns the player of the first attack. Before it, no neighbour attacks the player's home or helps to
 /// defend it.
-constexpr int warningId = 923;
+constexpr int attackWarningId = 923;
 
 bool IsNeighbour(const Player& player);
 std::vector<Player> AllNeighbours(State& state);

@@ -15,18 +15,19 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* dramaEvent = "drama";
-constexpr const char* seenKey = "dramas_seen";
-constexpr int secondsBetween = 300;
-constexpr int secondsOfHelp = 240;
+constexpr const char* fightEvent = "drama";
+constexpr const char* fightsSeenKey = "dramas_seen";
+constexpr int secondsBetweenFights = 300;
+constexpr int secondsOfDefence = 240;
 /// The id of Aspen, a neighbour who leads rallies against homes. The neighbours in her crew join her.
-constexpr int ringleader = 900008;
-constexpr int rivalForCrews = 3;
+constexpr int aspenId = 900008;
+/// The definition of a rival that only a rally can fight.
+constexpr int crewRivalId = 3;
 
 /// Returns a neighbour in the player's crew who can send out a hero and has unlocked fights. Null if there is none.
 std::optional<Player> FreeCrewmateOf(const Player& player) {
     for (const Player& mate : NeighboursInCrewOf(player)) {
-        if (CanGoOut(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
+        if (HasHeroToSend(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
             return mate;
     }
     return std::nullopt;
@@ -36,48 +37,55 @@ std::optional<Player> FreeCrewmateOf(const Player& player) {
 // false if this isn't possible now.
 
 bool HelpToDefend(const Player& player) {
-    const auto mate = LevelOf(player, warningId) > 0 ? FreeCrewmateOf(player) : std::nullopt;
-    if (mate)
-        CallBack(*mate, secondsOfHelp, SendOut(*mate, HomeOf(player), Intent::Defend));
-    return mate.has_value();
+    const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
+    const auto mate = wasWarnedOfAttacks ? FreeCrewmateOf(player) : std::nullopt;
+    if (!mate)
+        return false;
+    const ValueDictionary march = SendAnyHero(*mate, HomeOf(player), Intent::Defend);
+    RecallLater(*mate, secondsOfDefence, march);
+    return true;
 }
 
 /// Makes a neighbour in the player's crew start a rally against a rival, if the player may take part in rallies.
 bool RallyOnRival(const Player& player) {
     const auto leader = MayRally(player) ? FreeCrewmateOf(player) : std::nullopt;
+    if (!leader)
+        return false;
     for (const ValueDictionary& site : SitesAround(player)) {
-        if (!leader || site.At("object_type") != Value(SiteType::Rival) || site.At("level") != Value(rivalForCrews))
+        if (site.At("object_type") != Value(SiteType::Rival) || DefinitionIdOf(site) != Value(crewRivalId))
             continue;
-        GatherCrew(*leader, site, Intent::RallyPve);
+        LeadRally(*leader, site, Intent::RallyPve);
         return true;
     }
     return false;
 }
 
 bool RallyOnCrewmate(const Player& player) {
-    const Player leader(player.state, ringleader);
+    const Player leader(player.state, aspenId);
     const auto mate = FreeCrewmateOf(player);
-    if (!mate || !CanGoOut(leader) || IsShielded(player.state, HomeOf(*mate)))
+    if (!mate || !HasHeroToSend(leader) || IsShielded(player.state, HomeOf(*mate)))
         return false;
-    GatherCrew(leader, HomeOf(*mate), Intent::RallyPvp);
+    LeadRally(leader, HomeOf(*mate), Intent::RallyPvp);
     return true;
 }
 
 /// The kinds of fights, in the order in which a player sees them.
-constexpr bool (*dramas[])(const Player&) = {HelpToDefend, RallyOnRival, RallyOnCrewmate};
+constexpr bool (*fightStarters[])(const Player&) = {HelpToDefend, RallyOnRival, RallyOnCrewmate};
 
-void MakeNextDrama(const Player& player, size_t number) {
-    for (size_t skipped = 0; skipped < std::size(dramas); ++skipped) {
-        if (!dramas[(number + skipped) % std::size(dramas)](player))
+/// Starts the kind of fight whose turn it is, or the next kind that is possible now.
+void StartNextFight(const Player& player, size_t fightsSeen) {
+    for (size_t skipped = 0; skipped < std::size(fightStarters); ++skipped) {
+        const auto startFight = fightStarters[(fightsSeen + skipped) % std::size(fightStarters)];
+        if (!startFight(player))
             continue;
-        player[seenKey] = number + skipped + 1;
+        player[fightsSeenKey] = fightsSeen + skipped + 1;
         return;
     }
 }
 
 /// Schedules an event for each active player who has unlocked fights. The event makes neighbours fight together with
 /// the player's crew, or against it. If the event fails for one player, it still takes place for the others.
-void MakeDramas(State& state) {
+void ScheduleFights(State& state) {
     std::vector<Player> players = Player::Playing(state);
     if (state.isQuiet || players.empty())
         return;
@@ -86,26 +94,27 @@ void MakeDramas(State& state) {
     for (const Player& player : players) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
-        Value& seen = player[seenKey];
-        const auto number = seen.AsOr<size_t>(0);
-        seen = number + 1;
-        player.Schedule(player.Now(), dramaEvent, {{"number", number}});
+        // Counts the fight even if none can start now, so that another kind comes first next time.
+        Value& savedCount = player[fightsSeenKey];
+        const auto fightsSeen = savedCount.AsOr<size_t>(0);
+        savedCount = fightsSeen + 1;
+        player.Schedule(player.Now(), fightEvent, {{"number", fightsSeen}});
     }
 }
 
-void JoinPlayer(Call& call, const Player& player) {
+void JoinRallyOfPlayer(Call& call, const Player& player) {
     const ObjectKey key(marchType, call.answer.At("request_march_id").As<int64_t>());
     const ValueDictionary march = FindObject(call.state, marchesKind, key).value();
     if (IsRally(march))
-        FollowLeader(player, march);
+        SendCrewmatesToRally(player, march);
 }
 
 const Feature feature([](Game& game) {
-    game.AddRecurringEvent("dramas", secondsBetween, MakeDramas);
-    game.AddEvent(dramaEvent, [](const Player& player, const ValueDictionary& arguments) {
-        MakeNextDrama(player, arguments.At("number").As<size_t>());
+    game.AddRecurringEvent("dramas", secondsBetweenFights, ScheduleFights);
+    game.AddEvent(fightEvent, [](const Player& player, const ValueDictionary& arguments) {
+        StartNextFight(player, arguments.At("number").As<size_t>());
     });
-    game.AddReaction("game/world/send_user_reusable_march", JoinPlayer);
+    game.AddReaction("game/world/send_user_reusable_march", JoinRallyOfPlayer);
 });
 
 } // namespace

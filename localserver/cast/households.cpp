@@ -13,34 +13,36 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetween = 45;
+constexpr int secondsBetweenTurns = 45;
 
 /// Makes the neighbour heal one hero, unless one of their heroes is being healed already.
-void Rest(const Player& neighbour) {
+void HealOneHero(const Player& neighbour) {
     if (Timer::CountRunning(neighbour, TimerType::HeroHealing) > 0)
         return;
     for (const auto& [type, record] : neighbour.Rows("user_heroes")) {
         const ValueDictionary hero = record.AsDictionary();
-        if (hero.At("active") == Value(true) && hero.Get("location_id").IsNull() &&
-            hero.At("health").As<int>() < MaxHealthOf(hero))
-            return ScheduleDeed(neighbour, 0, "game/hero/heal_hero_v2/", OrderToRest(hero));
+        const bool isAtHome = hero.At("active") == Value(true) && hero.Get("location_id").IsNull();
+        if (isAtHome && hero.At("health").As<int>() < MaxHealthOf(hero))
+            return ScheduleDeed(neighbour, /*seconds=*/0, "game/hero/heal_hero_v2/", ParametersToHeal(hero));
     }
 }
 
 /// Restores the resources of one neighbour, and has them heal a hero. The neighbours take turns.
-void LookAfterHousehold(State& state) {
+void LookAfterNextHousehold(State& state) {
     if (state.isQuiet)
         return;
     const Player neighbour = NextNeighbour(state, "households");
-    BalanceSavings(neighbour);
-    Rest(neighbour);
+    ResetResources(neighbour);
+    HealOneHero(neighbour);
 }
 
-const Feature feature([](Game& game) { game.AddRecurringEvent("households", secondsBetween, LookAfterHousehold); });
+const Feature feature([](Game& game) {
+    game.AddRecurringEvent("households", secondsBetweenTurns, LookAfterNextHousehold);
+});
 
 } // namespace
 
-void BalanceSavings(const Player& neighbour) {
+void ResetResources(const Player& neighbour) {
     const Value& description = World::Setting("neighbours").Get(ToText(neighbour.Id()));
     for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
         neighbour.RequireRow("resources", resource)["amount"] = amount;

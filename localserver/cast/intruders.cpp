@@ -19,40 +19,40 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* intrusionEvent = "intrusion";
+constexpr const char* attackEvent = "intrusion";
 constexpr const char* peaceKey = "seconds_of_peace";
-constexpr const char* countKey = "intrusions";
-constexpr const char* isThankedKey = "has_kept_the_door";
+constexpr const char* attackCountKey = "intrusions";
+constexpr const char* hasReceivedSignKey = "has_kept_the_door";
 
 /// How often the server checks which players are due for an attack. The time is short, so that the conversation after
 /// the first attack comes soon.
-constexpr int secondsBetweenLooks = 15;
+constexpr int secondsBetweenChecks = 15;
 constexpr int64_t secondsOfPeace = 1800;
 /// The time between the warning of the first attack and the moment when the attacker is sent.
 constexpr int64_t secondsToPrepare = 150;
-/// How many seconds `IsExpectingDrama` keeps expecting the first attack after it was due. The attack may never come,
+/// How many seconds `IsExpectingFight` keeps expecting the first attack after it was due. The attack may never come,
 /// because all neighbours may be unable to attack.
-constexpr int64_t secondsOfPatience = 180;
+constexpr int64_t maxSecondsOfDelay = 180;
 /// How long an attacker waits before setting out. The player can already see them during this time. Rallies gather for
 /// longer.
-constexpr int secondsToDressUp = 90;
+constexpr int secondsBeforeSettingOut = 90;
 
 /// The conversation after the first attack.
-constexpr int aftermathId = 941;
+constexpr int firstAttackConversationId = 941;
 constexpr Reward doNotDisturbSign{RewardType::Item, 501, 1};
 
 /// The ids of the neighbours who attack, the strongest first. The first one, Aspen, also leads the rallies against
 /// homes.
-constexpr int intruders[] = {900008, 900011, 900009, 900010};
+constexpr int attackerIds[] = {900008, 900011, 900009, 900010};
 
-bool IsBeingVisited(const Player& player) {
+bool IsHomeUnderAttack(const Player& player) {
     return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
         return !IsReturning(march) && DetailOf(march, Detail::TargetUserId) == player.Id() &&
                (IntentOf(march) == Intent::SoloPvp || IntentOf(march) == Intent::RallyPvp);
     });
 }
 
-bool IsCausingDrama(const Player& player) {
+bool IsAttacking(const Player& player) {
     return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
         const Intent intent = IntentOf(march);
         return !IsReturning(march) && march.At("owner_user_id") == Value(player.Id()) &&
@@ -60,90 +60,104 @@ bool IsCausingDrama(const Player& player) {
     });
 }
 
-/// Sends an attacker to the player's home. If `wins` is true, it is somebody who would beat the heroes that defend the
-/// home now, and otherwise somebody who would lose to them. Returns false if no neighbour fits.
-bool SendIntruder(const Player& player, bool wins) {
-    for (const int id : intruders) {
-        const Player intruder(player.state, id);
-        if (WorldIdOf(intruder) != WorldIdOf(player) || (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(intruder)))
+/// Sends an attacker to the player's home. If `shouldWin` is true, it is somebody who would beat the heroes that defend
+/// the home now, and otherwise somebody who would lose to them. Returns false if no neighbour fits.
+bool SendAttacker(const Player& player, bool shouldWin) {
+    for (const int id : attackerIds) {
+        const Player attacker(player.state, id);
+        const bool areCrewmates = CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(attacker);
+        if (areCrewmates || WorldIdOf(attacker) != WorldIdOf(player))
             continue;
-        for (const int hero : HeroesToSend(intruder)) {
-            if (WouldWin(intruder, hero, player) != wins)
+        for (const int heroType : HeroesToSend(attacker)) {
+            if (WouldWin(attacker, heroType, player) != shouldWin)
                 continue;
-            GoTo(intruder, SendHero(intruder, hero, HomeOf(player), Intent::SoloPvp), HomeOf(player), secondsToDressUp);
+            const ValueDictionary march = SendHero(attacker, heroType, HomeOf(player), Intent::SoloPvp);
+            // Sends the march again, so that it sets out later and the player has time to see it.
+            GoTo(attacker, march, HomeOf(player), secondsBeforeSettingOut);
             return true;
         }
     }
     return false;
 }
 
-bool SendCrew(const Player& player) {
-    const Player leader(player.state, intruders[0]);
-    const bool canGo = CanGoOut(leader) && WorldIdOf(leader) == WorldIdOf(player);
-    if (canGo)
-        GatherCrew(leader, HomeOf(player), Intent::RallyPvp);
-    return canGo;
+bool SendRally(const Player& player) {
+    const Player leader(player.state, attackerIds[0]);
+    if (!HasHeroToSend(leader) || WorldIdOf(leader) != WorldIdOf(player))
+        return false;
+    LeadRally(leader, HomeOf(player), Intent::RallyPvp);
+    return true;
 }
 
 /// Returns for how many seconds the player has played since the last attack. The next attack is due at
 /// `secondsOfPeace`. For the first attack, the count doesn't start at 0, but so high that only `secondsToPrepare` are
 /// left.
-int64_t PeaceOf(const Player& player) {
+int64_t SecondsOfPeaceOf(const Player& player) {
     return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsOfPeace - secondsToPrepare);
 }
 
 /// Sends an attacker or a rally to the player's home, unless a shield protects the home. If nobody sets out, the server
 /// tries again some seconds later.
-void Intrude(const Player& player, const ValueDictionary&) {
-    const int number = player[countKey].AsOr(0);
+void AttackHome(const Player& player, const ValueDictionary&) {
+    const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
         return;
-    const bool isFair = number % 2 == 0, isForCrews = number % 4 == 3;
-    // If the attacker is meant to win but no neighbour is strong enough, sends a neighbour who will lose.
-    const bool isComing =
-        isForCrews ? SendCrew(player) : (!isFair && SendIntruder(player, true)) || SendIntruder(player, false);
-    if (!isComing)
+    const bool isRally = earlierAttacks % 4 == 3, shouldWin = earlierAttacks % 2 == 1;
+    bool hasSetOut = false;
+    if (isRally)
+        hasSetOut = SendRally(player);
+    else if (shouldWin)
+        hasSetOut = SendAttacker(player, /*shouldWin=*/true);
+    // If no neighbour is strong enough to win, sends one who will lose.
+    if (!isRally && !hasSetOut)
+        hasSetOut = SendAttacker(player, /*shouldWin=*/false);
+    if (!hasSetOut)
         return;
-    player[countKey] = number + 1;
+    player[attackCountKey] = earlierAttacks + 1;
     player[peaceKey] = 0;
 }
 
-void GiveSign(const Player& player) {
-    player[isThankedKey] = true;
+void GiveDoNotDisturbSign(const Player& player) {
+    player[hasReceivedSignKey] = true;
     Grant(player, doNotDisturbSign);
-    OfferConversation(player, aftermathId);
+    OfferConversation(player, firstAttackConversationId);
 }
 
 /// Counts the time of peace for each active player who was warned of attacks, and schedules an attack when it is over.
 /// After the first attack, the player gets a Do Not Disturb Sign, an item that keeps attackers away.
-void LookAround(State& state) {
+void CheckWhoIsDueForAttack(State& state) {
     if (state.isQuiet)
         return;
     for (const Player& player : Player::Playing(state)) {
-        if (LevelOf(player, warningId) == 0)
+        const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
+        if (!wasWarnedOfAttacks)
             continue;
-        const int64_t before = PeaceOf(player), peace = IsBeingVisited(player) ? 0 : before + secondsBetweenLooks;
+        const int64_t previousPeace = SecondsOfPeaceOf(player);
+        const int64_t peace = IsHomeUnderAttack(player) ? 0 : previousPeace + secondsBetweenChecks;
         player[peaceKey] = peace;
         if (peace == 0)
             continue;
-        if (before == 0 && player[isThankedKey].IsNull())
-            GiveSign(player);
+        const bool hasAttackJustEnded = previousPeace == 0;
+        if (hasAttackJustEnded && player[hasReceivedSignKey].IsNull())
+            GiveDoNotDisturbSign(player);
         if (peace >= secondsOfPeace)
-            player.Schedule(state.Now(), intrusionEvent);
+            player.Schedule(state.Now(), attackEvent);
     }
 }
 
 const Feature feature([](Game& game) {
-    game.AddRecurringEvent("intruders", secondsBetweenLooks, LookAround);
-    game.AddEvent(intrusionEvent, Intrude);
+    game.AddRecurringEvent("intruders", secondsBetweenChecks, CheckWhoIsDueForAttack);
+    game.AddEvent(attackEvent, AttackHome);
 });
 
 } // namespace
 
-bool IsExpectingDrama(const Player& player) {
-    const bool isFirstToCome = LevelOf(player, warningId) > 0 && player.Saved().Get(isThankedKey).IsNull() &&
-                               PeaceOf(player) < secondsOfPeace + secondsOfPatience;
-    return isFirstToCome || IsBeingVisited(player) || IsCausingDrama(player);
+bool IsExpectingFight(const Player& player) {
+    const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
+    // The player gets the sign after the first attack.
+    const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
+    const bool isFirstAttackToCome =
+        wasWarnedOfAttacks && !hadFirstAttack && SecondsOfPeaceOf(player) < secondsOfPeace + maxSecondsOfDelay;
+    return isFirstAttackToCome || IsHomeUnderAttack(player) || IsAttacking(player);
 }
 
 } // namespace LocalServer

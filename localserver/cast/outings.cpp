@@ -10,39 +10,40 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* returnEvent = "neighbour_returns";
-constexpr int secondsToDecide = 5;
+constexpr int secondsBetweenFollowers = 5;
 constexpr int secondsOfGathering = 120;
-constexpr size_t followersAtMost = 2;
+constexpr size_t maxFollowers = 2;
 
-bool IsRested(const Player& neighbour, const Value& hero) {
+bool IsFitToGo(const Player& neighbour, const Value& hero) {
     return hero.Get("health").As<int>() > 0 &&
            !Timer::IsRunning(neighbour, TimerType::HeroHealing, hero.Get("hero_type").As<int>());
 }
 
 /// Makes the neighbour recall the march, unless it is already on its way home.
-void TurnBack(const Player& neighbour, const ValueDictionary& arguments) {
+void RecallMarch(const Player& neighbour, const ValueDictionary& arguments) {
     const auto march = FindObject(neighbour.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     if (march && !IsReturning(*march))
         Perform(neighbour, "game/world/recall_user_march",
                 {{"march_type", marchType}, {"march_id", march->At("object_id")}});
 }
 
-const Feature feature([](Game& game) { game.AddEvent(returnEvent, TurnBack); });
+const Feature feature([](Game& game) { game.AddEvent(returnEvent, RecallMarch); });
 
 } // namespace
 
 std::vector<int> HeroesToSend(const Player& neighbour) {
-    std::vector<int> free;
+    std::vector<int> heroTypes;
     if (!HasFreeSlot(neighbour))
-        return free;
+        return heroTypes;
     for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
-        if (hero.Get("active") == Value(true) && hero.Get("location_id").IsNull() && IsRested(neighbour, hero))
-            free.push_back(std::stoi(type));
+        const bool isAtHome = hero.Get("active") == Value(true) && hero.Get("location_id").IsNull();
+        if (isAtHome && IsFitToGo(neighbour, hero))
+            heroTypes.push_back(std::stoi(type));
     }
-    return free;
+    return heroTypes;
 }
 
-bool CanGoOut(const Player& neighbour) {
+bool HasHeroToSend(const Player& neighbour) {
     return !HeroesToSend(neighbour).empty();
 }
 
@@ -56,41 +57,44 @@ ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType
             {"heroes", Format("[{0}]", heroType)}};
 }
 
-ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, Intent intent,
-                        const ValueDictionary& more) {
+ValueDictionary SendAnyHero(const Player& neighbour, const ValueDictionary& site, Intent intent,
+                            const ValueDictionary& moreParameters) {
     const std::vector<int> heroes = HeroesToSend(neighbour);
     if (heroes.empty())
         throw Refusal("All of this neighbour's Razezes are busy, or need a rest.");
-    return SendHero(neighbour, heroes.back(), site, intent, more);
+    return SendHero(neighbour, heroes.back(), site, intent, moreParameters);
 }
 
-ValueDictionary SendHero(const Player& neighbour, int hero, const ValueDictionary& site, Intent intent,
-                         const ValueDictionary& more) {
-    Perform(neighbour, "game/world/send_user_reusable_march", With(OrderTo(site, intent, hero), more));
-    const Value& marchId = neighbour.Row("user_heroes", hero).Get("location_id");
+ValueDictionary SendHero(const Player& neighbour, int heroType, const ValueDictionary& site, Intent intent,
+                         const ValueDictionary& moreParameters) {
+    Perform(neighbour, "game/world/send_user_reusable_march", With(OrderTo(site, intent, heroType), moreParameters));
+    const Value& marchId = neighbour.Row("user_heroes", heroType).Get("location_id");
     return FindObject(neighbour.state, marchesKind, {marchType, marchId.As<int64_t>()}).value();
 }
 
-void GatherCrew(const Player& leader, const ValueDictionary& site, Intent intent) {
-    FollowLeader(leader, SendOut(leader, site, intent, {{"rally_duration", secondsOfGathering}}));
+void LeadRally(const Player& leader, const ValueDictionary& site, Intent intent) {
+    SendCrewmatesToRally(leader, SendAnyHero(leader, site, intent, {{"rally_duration", secondsOfGathering}}));
 }
 
-void CallBack(const Player& neighbour, int seconds, const ValueDictionary& march) {
+void RecallLater(const Player& neighbour, int seconds, const ValueDictionary& march) {
     neighbour.Schedule(neighbour.Now() + seconds, returnEvent, {{"march_id", march.At("object_id")}});
 }
 
-void FollowLeader(const Player& leader, const ValueDictionary& march) {
+void SendCrewmatesToRally(const Player& leader, const ValueDictionary& march) {
     const Intent intent = IntentOf(march) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
-    const ValueDictionary rally{{"target_march_id", march.At("object_id")},
-                                {"activity_model_type", 1},
-                                {"activity_model_id", *DetailOf(march, Detail::ActivityId)}};
+    const ValueDictionary rallyParameters{{"target_march_id", march.At("object_id")},
+                                          {"activity_model_type", 1},
+                                          {"activity_model_id", *DetailOf(march, Detail::ActivityId)}};
     size_t followers = 0;
     for (const Player& mate : NeighboursInCrewOf(leader)) {
-        if (followers == followersAtMost)
+        if (followers == maxFollowers)
             return;
-        if (MayRally(mate) && CanGoOut(mate))
-            ScheduleDeed(mate, static_cast<int>(++followers) * secondsToDecide, "game/world/send_user_reusable_march",
-                         With(OrderTo(HomeOf(leader), intent, HeroesToSend(mate).back()), rally));
+        if (!MayRally(mate) || !HasHeroToSend(mate))
+            continue;
+        ++followers;
+        const ValueDictionary order = OrderTo(HomeOf(leader), intent, HeroesToSend(mate).back());
+        ScheduleDeed(mate, static_cast<int>(followers) * secondsBetweenFollowers, "game/world/send_user_reusable_march",
+                     With(order, rallyParameters));
     }
 }
 

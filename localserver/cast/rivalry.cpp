@@ -14,54 +14,58 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetweenLooks = 600;
-constexpr int hostess = 900008;
-constexpr const char* party = "pellory.dinner_party";
-/// The ids of two conversations about Aspen, who competes with the player for the highest status. In `musicId`, the
-/// player hears about her parties, which raise her status. In `feastId`, they hear that they have won.
-constexpr int musicId = 927, feastId = 935;
+constexpr int secondsBetweenChecks = 600;
+constexpr int aspenId = 900008;
+constexpr const char* partyProductId = "pellory.dinner_party";
+/// The ids of two conversations about Aspen, who competes with the player for the highest status. In
+/// `partiesConversationId`, the player hears about her parties, which raise her status. In `victoryConversationId`,
+/// they hear that they have won.
+constexpr int partiesConversationId = 927, victoryConversationId = 935;
 /// Aspen gives parties to raise her status above the player's. This is the maximum number at once. If she needs more to
 /// overtake the player, the player stays first.
-constexpr int64_t partiesAtMost = 6;
+constexpr int64_t maxParties = 6;
 /// The highest number of additional parties that Aspen gives when she overtakes a player's status for the first time.
 /// With them, she stays ahead for a while.
-constexpr int64_t partiesToSpare = 4;
+constexpr int64_t additionalParties = 4;
 
 /// Returns how many parties Aspen must give until her status is higher than the player's. 0 if it already is.
-int64_t PartiesToCatchUp(const Player& player) {
-    const int64_t lead = StatusOf(player) - StatusOf({player.state, hostess});
-    const Value& fame = World::Setting("products").Get(party).Get("contents").AsList().Get(0);
-    return lead < 0 ? 0 : lead / fame.Get("amount").As<int64_t>() + 1;
+int64_t PartiesToOvertake(const Player& player) {
+    const int64_t lead = StatusOf(player) - StatusOf({player.state, aspenId});
+    const Value& statusReward = World::Setting("products").Get(partyProductId).Get("contents").AsList().Get(0);
+    const auto statusPerParty = statusReward.Get("amount").As<int64_t>();
+    return lead < 0 ? 0 : lead / statusPerParty + 1;
 }
 
 void GiveParties(State& state, int64_t count) {
-    const Player aspen(state, hostess);
-    BalanceSavings(aspen);
-    Perform(aspen, "game/purchase/buy_local_store_product/", {{"product_id", party}, {"product_count", count}});
+    const Player aspen(state, aspenId);
+    ResetResources(aspen);
+    Perform(aspen, "game/purchase/buy_local_store_product/",
+            {{"product_id", partyProductId}, {"product_count", count}});
     Perform(aspen, "game/message/v2/send_global_message/", {{"message", NextRemark(state, "party")}});
 }
 
 /// Makes Aspen give her first parties when the player has heard the conversation about them. The parties raise her
 /// status above the player's. She gives them during the call that reports the conversation, because the player wins if
 /// they still have the highest status after it.
-void AnswerChallenger(Call& call, const Player& player) {
-    if (call.Int("conversation_id") == musicId)
-        GiveParties(call.state, std::min(PartiesToCatchUp(player) + partiesToSpare, partiesAtMost));
+void OvertakeFirstTime(Call& call, const Player& player) {
+    if (call.Int("conversation_id") == partiesConversationId)
+        GiveParties(call.state, std::min(PartiesToOvertake(player) + additionalParties, maxParties));
 }
 
-void LookAtBoard(State& state) {
+void OvertakeActivePlayers(State& state) {
     int64_t parties = 0;
     for (const Player& player : Player::Playing(state)) {
-        if (LevelOf(player, feastId) > 0)
-            parties = std::max(parties, PartiesToCatchUp(player));
+        const bool hasHeardOfVictory = LevelOf(player, victoryConversationId) > 0;
+        if (hasHeardOfVictory)
+            parties = std::max(parties, PartiesToOvertake(player));
     }
-    if (!state.isQuiet && parties > 0 && parties <= partiesAtMost)
+    if (!state.isQuiet && parties > 0 && parties <= maxParties)
         GiveParties(state, parties);
 }
 
 const Feature feature([](Game& game) {
-    game.AddRecurringEvent("rivalry", secondsBetweenLooks, LookAtBoard);
-    game.AddConsequence("game/conversation/complete_conversation/", AnswerChallenger);
+    game.AddRecurringEvent("rivalry", secondsBetweenChecks, OvertakeActivePlayers);
+    game.AddConsequence("game/conversation/complete_conversation/", OvertakeFirstTime);
 });
 
 } // namespace

@@ -20,54 +20,55 @@ constexpr const char* privateChat = "game/private_message/send_private_message/"
 
 /// Makes one of the speakers write the next remark that `small_talk.json` has for this occasion. The length of the
 /// remark selects the speaker, so that a repeated remark usually comes from the same speaker as before.
-void Say(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chat,
-         const ValueDictionary& address = {}) {
+void ScheduleRemark(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chat,
+                    const ValueDictionary& recipient = {}) {
     if (speakers.empty())
         return;
     const std::string remark = NextRemark(speakers.front().state, occasion);
-    ScheduleDeed(speakers[remark.size() % speakers.size()], seconds, chat, With(address, {{"message", remark}}));
+    ScheduleDeed(speakers[remark.size() % speakers.size()], seconds, chat, With(recipient, {{"message", remark}}));
 }
 
-void MakeRemarks(State& state) {
-    Say(AllNeighbours(state), "city", 0, cityChat);
-    Say(AllNeighbours(state), "world", secondsBetweenRemarks / 4, worldChat);
+void ScheduleRemarks(State& state) {
+    ScheduleRemark(AllNeighbours(state), "city", 0, cityChat);
+    ScheduleRemark(AllNeighbours(state), "world", secondsBetweenRemarks / 4, worldChat);
     for (const Player& player : OnePlayingOfEachCrew(state))
-        Say(NeighboursInCrewOf(player), "crew", secondsBetweenRemarks / 2, crewChat, {{"group_id", CrewIdOf(player)}});
+        ScheduleRemark(NeighboursInCrewOf(player), "crew", secondsBetweenRemarks / 2, crewChat,
+                       {{"group_id", CrewIdOf(player)}});
 }
 
 /// Makes one of the listeners answer a player's message. Until this answer is sent, the player's further messages in
 /// the same chat get no answer.
-void Answer(const Call& call, const Player& player, const std::vector<Player>& listeners,
-            const ValueDictionary& address = {}) {
+void ScheduleAnswer(const Call& call, const Player& player, const std::vector<Player>& listeners,
+                    const ValueDictionary& recipient = {}) {
     const std::string& chat = call.request.path;
-    const std::string partner = chat == privateChat ? ToText(listeners.front().Id()) : "";
-    Value& next = player.Rows("next_answers")[chat + partner];
-    if (next.AsOr<int64_t>() > player.Now())
+    const std::string partnerId = chat == privateChat ? ToText(listeners.front().Id()) : "";
+    Value& nextAnswerTime = player.Rows("next_answers")[chat + partnerId];
+    if (nextAnswerTime.AsOr<int64_t>() > player.Now())
         return;
-    next = player.Now() + secondsToType;
-    Say(listeners, "private", secondsToType, chat, address);
+    nextAnswerTime = player.Now() + secondsToType;
+    ScheduleRemark(listeners, "private", secondsToType, chat, recipient);
 }
 
-void AnswerPlayer(Call& call, const Player& player) {
+void AnswerPrivateMessage(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     if (IsNeighbour(other))
-        Answer(call, player, {other}, {{"to_user_id", player.Id()}});
+        ScheduleAnswer(call, player, {other}, {{"to_user_id", player.Id()}});
 }
 
 void AnswerCrew(Call& call, const Player& player) {
-    Answer(call, player, NeighboursInCrewOf(player), {{"group_id", CrewIdOf(player)}});
+    ScheduleAnswer(call, player, NeighboursInCrewOf(player), {{"group_id", CrewIdOf(player)}});
 }
 
 /// Makes a neighbour answer a message in the city's chat. Only neighbours in the player's own world can read it.
 void AnswerCity(Call& call, const Player& player) {
     std::vector<Player> listeners = AllNeighbours(call.state);
-    std::erase_if(listeners, [&](const Player& each) { return WorldIdOf(each) != WorldIdOf(player); });
-    Answer(call, player, listeners);
+    std::erase_if(listeners, [&](const Player& neighbour) { return WorldIdOf(neighbour) != WorldIdOf(player); });
+    ScheduleAnswer(call, player, listeners);
 }
 
 const Feature feature([](Game& game) {
-    game.AddRecurringEvent("small_talk", secondsBetweenRemarks, MakeRemarks);
-    game.AddReaction(privateChat, AnswerPlayer);
+    game.AddRecurringEvent("small_talk", secondsBetweenRemarks, ScheduleRemarks);
+    game.AddReaction(privateChat, AnswerPrivateMessage);
     game.AddReaction(crewChat, AnswerCrew);
     game.AddReaction(cityChat, AnswerCity);
 });

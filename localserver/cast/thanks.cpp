@@ -15,46 +15,47 @@ constexpr int secondsToUnwrap = 15;
 
 /// Places the newest piece of this furniture in the neighbour's home, and returns the name of the furniture. If it is
 /// furniture for heroes, returns null and doesn't place it.
-Value PlaceNewest(const Player& neighbour, const Value& equipmentId) {
+Value PlaceNewestPiece(const Player& neighbour, const Value& equipmentId) {
     Value newest;
     for (const auto& [id, piece] : neighbour.Rows(piecesKey)) {
         if (piece.Get("equipment_id") == equipmentId)
             newest = piece;
     }
-    const Value& record = RecordOf(newest.AsDictionary());
-    if (record.Get("equipability").Get("required_entity_type") != Value(EntityType::Land))
+    const Value& definition = RecordOf(newest.AsDictionary());
+    if (definition.Get("equipability").Get("required_entity_type") != Value(EntityType::Land))
         return nullptr;
     PlaceInRoom(neighbour, newest.AsDictionary());
-    return record.Get("name");
+    return definition.Get("name");
 }
 
-void Unwrap(const Player& neighbour, const ValueDictionary& gift) {
+void UnwrapGift(const Player& neighbour, const ValueDictionary& gift) {
     Perform(neighbour, "game/gift/accept_gifts/", {{"gift_ids", ValueList{gift.Get("gift_id")}}});
     const bool isFurniture = gift.Get("reward_type") == Value(RewardType::Furniture);
-    const Value placed = isFurniture ? PlaceNewest(neighbour, gift.Get("reward_id")) : Value();
-    const std::string thanks = NextRemark(neighbour.state, placed.IsNull() ? "present" : "furniture");
+    const Value placedFurnitureName = isFurniture ? PlaceNewestPiece(neighbour, gift.Get("reward_id")) : Value();
+    const std::string thankYouText =
+        NextRemark(neighbour.state, placedFurnitureName.IsNull() ? "present" : "furniture");
     // The message is a separate deed, because it is refused if the player has blocked the neighbour. The present is
     // accepted even then.
-    ScheduleDeed(neighbour, 0, "game/private_message/send_private_message/",
-                 {{"to_user_id", gift.Get("user_id")}, {"message", Format(thanks, placed)}});
+    ScheduleDeed(neighbour, /*seconds=*/0, "game/private_message/send_private_message/",
+                 {{"to_user_id", gift.Get("user_id")}, {"message", Format(thankYouText, placedFurnitureName)}});
 }
 
-void UnwrapNext(const Player& neighbour, const ValueDictionary&) {
+void UnwrapNextGift(const Player& neighbour, const ValueDictionary&) {
     for (const auto& [id, gift] : neighbour.Rows("pending_gifts")) {
         if (!gift.IsNull())
-            return Unwrap(neighbour, gift.AsDictionary().Clone());
+            return UnwrapGift(neighbour, gift.AsDictionary().Clone());
     }
 }
 
-void LookForward(Call& call, const Player&) {
+void ScheduleUnwrapping(Call& call, const Player&) {
     const Player neighbour(call.state, call.Int("to_user_id"));
     if (IsNeighbour(neighbour) && !call.state.isQuiet)
         neighbour.Schedule(neighbour.Now() + secondsToUnwrap, unwrapEvent);
 }
 
 const Feature feature([](Game& game) {
-    game.AddReaction("game/gift/send_gift_request/", LookForward);
-    game.AddEvent(unwrapEvent, UnwrapNext);
+    game.AddReaction("game/gift/send_gift_request/", ScheduleUnwrapping);
+    game.AddEvent(unwrapEvent, UnwrapNextGift);
 });
 
 } // namespace

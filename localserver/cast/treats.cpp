@@ -10,22 +10,23 @@ namespace {
 
 constexpr int secondsBetweenTreats = 210;
 constexpr int secondsToShop = 8;
-constexpr const char* treatsHadKey = "treats_had";
-constexpr const char* treats[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
+constexpr const char* treatCountKey = "treats_had";
+constexpr const char* productIds[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
 
 void TreatCrewOf(const Player& player) {
     const std::vector<Player> mates = NeighboursInCrewOf(player);
     if (mates.empty())
         return;
-    Value& number = player[treatsHadKey];
-    const auto had = number.AsOr<size_t>(0);
-    number = had + 1;
-    ScheduleDeed(mates[had % mates.size()], secondsToShop, "game/purchase/buy_local_store_product/",
-                 {{"product_id", treats[had % std::size(treats)]}, {"product_count", 1}});
+    Value& savedCount = player[treatCountKey];
+    const auto earlierTreats = savedCount.AsOr<size_t>(0);
+    savedCount = earlierTreats + 1;
+    ScheduleDeed(mates[earlierTreats % mates.size()], secondsToShop, "game/purchase/buy_local_store_product/",
+                 {{"product_id", productIds[earlierTreats % std::size(productIds)]}, {"product_count", 1}});
 }
 
-void WelcomeToCrew(Call&, const Player& player) {
-    if (player[treatsHadKey].IsNull())
+void TreatNewMember(Call&, const Player& player) {
+    const bool hadNoTreat = player[treatCountKey].IsNull();
+    if (hadNoTreat)
         TreatCrewOf(player);
 }
 
@@ -39,7 +40,7 @@ void TreatCrews(State& state) {
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("treats", secondsBetweenTreats, TreatCrews);
     for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})
-        game.AddReaction(path, WelcomeToCrew);
+        game.AddReaction(path, TreatNewMember);
 });
 
 } // namespace

@@ -15,7 +15,7 @@ bool HasBlocked(const Player& player, const Player& other) {
     return !player.Row(blockedKey, other.Id()).IsNull();
 }
 
-Value BlockedBy(const Player& player) {
+Value IdsBlockedBy(const Player& player) {
     const ValueList ids;
     for (const auto& [id, row] : player.Rows(blockedKey)) {
         if (!row.IsNull())
@@ -37,12 +37,14 @@ void SetBlocked(Call& call, const Player& player) {
     const Player other(call.state, call.Int("blocked_user_id"));
     if (other.Id() == player.Id())
         throw Refusal("You can't block yourself.");
-    player.Rows(blockedKey)[ToText(other.Id())] = call.Bool("blocked") ? Value(ValueDictionary()) : Value();
+    // A blocked player has an empty row. A null tells clients to remove the row.
+    Value& row = player.Rows(blockedKey)[ToText(other.Id())];
+    row = call.Bool("blocked") ? Value(ValueDictionary()) : Value();
 }
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = blockedKey, .complete = WithUsers});
-    game.AddToCard(blockedKey, BlockedBy);
+    game.AddToCard(blockedKey, IdsBlockedBy);
     game.OnDeletedPlayer([](const Player& player) {
         for (const Player& blocker : BlockersOf(player))
             blocker.Rows(blockedKey)[ToText(player.Id())] = nullptr;

@@ -14,17 +14,17 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* kind = "chats";
+constexpr const char* chatsKind = "chats";
 /// The number of messages that are saved for each chat. Clients keep as many.
 constexpr int historyLength = 100;
 constexpr int crossGlobalRegion = -2;
 
 constexpr const char* cityKey = "global_messages";
-constexpr const char* worldKey = "cross_global_messages";
+constexpr const char* allCitiesKey = "cross_global_messages";
 constexpr const char* crewKey = "group_chat";
 constexpr const char* announcementsKey = "group_chat_announcements";
 
-std::string ChannelOf(int crewId) {
+std::string ChannelOfCrew(int crewId) {
     return Format("crew-{0}", crewId);
 }
 
@@ -33,7 +33,7 @@ std::string ChannelOfCity(int worldId) {
 }
 
 std::vector<Value>& HistoryOf(State& state, const std::string& channel, const char* key) {
-    return ListAt(state.Document(kind, channel), key).Items();
+    return ListAt(state.Document(chatsKind, channel), key).Items();
 }
 
 /// Adds a message to a list of the chat, and gives it an id and the current time. If the list is full, removes its
@@ -59,8 +59,8 @@ ValueDictionary MessageOf(const Player& sender, const std::string& text) {
             {"user_world_id", WorldIdOf(sender)}};
 }
 
-void SendTo(const std::set<int>& listeners, Call& call, const std::string& channel, const char* key,
-            const ValueDictionary& message) {
+void SendToListeners(const std::set<int>& listeners, Call& call, const std::string& channel, const char* key,
+                     const ValueDictionary& message) {
     Append(call.state, channel, key, message);
     const ValueDictionary payload{{key, ValueList{message}}};
     for (const int listener : listeners) {
@@ -73,15 +73,17 @@ void SendTo(const std::set<int>& listeners, Call& call, const std::string& chann
 void SendToCity(Call& call, const Player& player) {
     const int city = WorldIdOf(player);
     std::set<int> listeners = call.state.ConnectedUsers();
-    call.state.Look(
-        [&] { std::erase_if(listeners, [&](int userId) { return WorldIdOf({call.state, userId}) != city; }); });
-    SendTo(listeners, call, ChannelOfCity(city), cityKey, MessageOf(player, ChatText(call, "global_chat_max_length")));
+    const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != city; };
+    // `Look` releases the documents of these players again.
+    call.state.Look([&] { std::erase_if(listeners, livesElsewhere); });
+    SendToListeners(listeners, call, ChannelOfCity(city), cityKey,
+                    MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
-void SendToWorld(Call& call, const Player& player) {
+void SendToAllCities(Call& call, const Player& player) {
     const ValueDictionary message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendTo(call.state.ConnectedUsers(), call, worldKey, worldKey, message);
+    SendToListeners(call.state.ConnectedUsers(), call, allCitiesKey, allCitiesKey, message);
 }
 
 void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload) {
@@ -90,21 +92,21 @@ void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload
 }
 
 void SendToCrew(Call& call, const Player& player) {
-    const int crewId = OwnCrew(call, player);
+    const int crewId = RequireOwnCrew(call, player);
     const ValueDictionary message = MessageOf(player, ChatText(call, "group_chat_max_length"));
-    Append(call.state, ChannelOf(crewId), crewKey, message);
+    Append(call.state, ChannelOfCrew(crewId), crewKey, message);
     const ValueDictionary payload{{crewKey, ValueList{message}}};
     for (const Player& mate : CrewmatesOf(player))
         PushToCrew(mate, crewId, payload);
     call.answer[crewKey] = payload.At(crewKey);
 }
 
-void Announce(const Player& concerned, int crewId, const char* event, bool hasJoined, bool wasKicked) {
-    const Value& user = concerned.Saved().Get("user");
+void Announce(const Player& player, int crewId, const char* event, bool hasJoined, bool wasKicked) {
+    const Value& user = player.Saved().Get("user");
     // Sends the player's name in a member of its own. It could contain markup, which clients would apply in the
     // "message".
     const ValueDictionary content{{"message", event},
-                                  {"user_id", concerned.Id()},
+                                  {"user_id", player.Id()},
                                   {"username", user.Get("username")},
                                   {"avatar_type", user.Get("avatar_type")},
                                   {"avatar_id", user.Get("avatar_id")},
@@ -112,14 +114,14 @@ void Announce(const Player& concerned, int crewId, const char* event, bool hasJo
                                   {"kicked", wasKicked}};
     const ValueDictionary message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
                                   {"active", true}};
-    Append(concerned.state, ChannelOf(crewId), announcementsKey, message);
-    for (const Player& member : MembersOf(concerned.state, crewId))
+    Append(player.state, ChannelOfCrew(crewId), announcementsKey, message);
+    for (const Player& member : MembersOf(player.state, crewId))
         PushToCrew(member, crewId, {{announcementsKey, ValueList{message}}});
 }
 
 ValueList MessagesAfter(State& state, const std::string& channel, const char* key, int lastId) {
     const ValueList messages;
-    for (const Value& message : ListAt(state.Document(kind, channel), key)) {
+    for (const Value& message : ListAt(state.Document(chatsKind, channel), key)) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
     }
@@ -136,36 +138,36 @@ int LastAnnouncementId(const Call& call) {
 }
 
 void Poll(Call& call, const Player& player) {
-    const auto after = [&](const std::string& channel, const char* key, int lastId) {
+    const auto answerWithNewMessages = [&](const std::string& channel, const char* key, int lastId) {
         call.answer[key] = MessagesAfter(call.state, channel, key, lastId);
     };
-    after(ChannelOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
-    after(worldKey, worldKey, call.Int("cross_global_messages_last_id"));
+    answerWithNewMessages(ChannelOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
+    answerWithNewMessages(allCitiesKey, allCitiesKey, call.Int("cross_global_messages_last_id"));
     if (const auto crewId = CrewIdOf(player)) {
-        after(ChannelOf(*crewId), crewKey, call.Int("group_chat_last_id"));
-        after(ChannelOf(*crewId), announcementsKey, LastAnnouncementId(call));
+        answerWithNewMessages(ChannelOfCrew(*crewId), crewKey, call.Int("group_chat_last_id"));
+        answerWithNewMessages(ChannelOfCrew(*crewId), announcementsKey, LastAnnouncementId(call));
     }
 }
 
 /// Moves the messages of an older save to the chat of the first city. In such a save, all cities share one chat.
-void HandOverOldChat(State& state) {
-    const auto old = state.Find(kind, cityKey);
-    if (!old)
+void MoveOldChatToFirstCity(State& state) {
+    const auto oldChat = state.Find(chatsKind, cityKey);
+    if (!oldChat)
         return;
-    const ValueList earlier = ListAt(*old, cityKey);
+    const ValueList oldMessages = ListAt(*oldChat, cityKey);
     std::vector<Value>& history = HistoryOf(state, ChannelOfCity(TheWorld().Get("world_id").As<int>()), cityKey);
-    history.insert(history.begin(), earlier.begin(), earlier.end());
-    state.Remove(kind, cityKey);
+    history.insert(history.begin(), oldMessages.begin(), oldMessages.end());
+    state.Remove(chatsKind, cityKey);
     for (int id = 1; const Value& message : history)
         message.AsDictionary().Set("id", id++);
 }
 
 const Feature feature([](Game& game) {
-    game.OnStart(HandOverOldChat);
+    game.OnStart(MoveOldChatToFirstCity);
     game.AddChannel("game/subscribe/global_message/");
     game.AddChannel("game/subscribe/group_chat/");
     game.AddCall("game/message/v2/send_global_message/", SendToCity);
-    game.AddCall("game/message/v2/send_cross_global_chat/", SendToWorld);
+    game.AddCall("game/message/v2/send_cross_global_chat/", SendToAllCities);
     game.AddCall("game/message/v2/send_group_chat/", SendToCrew);
     game.AddCall("game/poll/chat/", Poll);
 });
@@ -173,16 +175,17 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void AnnounceJoin(const Player& member) {
-    Announce(member, *CrewIdOf(member), "has joined the Crew.", true, false);
+    Announce(member, *CrewIdOf(member), "has joined the Crew.", /*hasJoined=*/true, /*wasKicked=*/false);
 }
 
 void AnnounceDeparture(const Player& player, int crewId, Departure departure) {
     const bool wasKicked = departure == Departure::Kicked;
-    Announce(player, crewId, wasKicked ? "was removed from the Crew." : "has left the Crew.", false, wasKicked);
+    const char* event = wasKicked ? "was removed from the Crew." : "has left the Crew.";
+    Announce(player, crewId, event, /*hasJoined=*/false, wasKicked);
 }
 
 void ForgetCrewChat(State& state, int crewId) {
-    state.Remove(kind, ChannelOf(crewId));
+    state.Remove(chatsKind, ChannelOfCrew(crewId));
 }
 
 } // namespace LocalServer

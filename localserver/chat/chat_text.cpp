@@ -6,7 +6,7 @@
 namespace LocalServer {
 
 std::string ChatText(const Call& call, const char* lengthSetting) {
-    std::string text = Written(call, "message", World::Setting("config").Get(lengthSetting).As<int>());
+    std::string text = WrittenText(call, "message", World::Setting("config").Get(lengthSetting).As<int>());
     if (text.starts_with('/'))
         throw Refusal("A message can't begin with a slash (/).");
     if (text.starts_with("view://"))

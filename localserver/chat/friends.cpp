@@ -21,41 +21,41 @@ bool Follows(const Player& player, const Player& other) {
 
 /// Writes into the player's own lists how `other` is related to the player. The player's client receives these rows
 /// even if they have not changed, because `other` may have a new name.
-void Write(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
-    const auto write = [&](const char* key, bool isListed) {
-        const ValueDictionary record{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
-        player.Rows(key)[ToText(other.Id())] = isListed ? Value(record) : Value();
+void UpdateRelationship(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
+    const auto updateList = [&](const char* key, bool isListed) {
+        const ValueDictionary row{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
+        player.Rows(key)[ToText(other.Id())] = isListed ? Value(row) : Value();
     };
-    write(followedKey, isFollowed);
-    write(followersKey, isFollower);
+    updateList(followedKey, isFollowed);
+    updateList(followersKey, isFollower);
 }
 
 void SetFollows(const Player& player, const Player& other, bool follows) {
     if (Follows(player, other) == follows)
         return;
     const bool isFollowedBack = Follows(other, player);
-    Write(player, other, follows, isFollowedBack);
-    Write(other, player, isFollowedBack, follows);
+    UpdateRelationship(player, other, follows, isFollowedBack);
+    UpdateRelationship(other, player, isFollowedBack, follows);
     // Adds a notice for clients without a WebSocket, which don't receive the changed lists. They fetch the lists when
     // they find this notice in a poll.
     Notify(other, follows ? NoticeType::RelationshipAdded : NoticeType::RelationshipRemoved,
            {{"user_id", player.Id()}, {"username", player["user"].Get("username")}});
 }
 
-void Add(const Player& player, const Player& other) {
+void Follow(const Player& player, const Player& other) {
     if (other.Id() == player.Id())
         throw Refusal("You can't add yourself. You're already your own best friend!");
     RequireContact(player, other);
-    SetFollows(player, other, true);
+    SetFollows(player, other, /*follows=*/true);
 }
 
 /// Makes `player` stop following `other`, and also the other way round if `isBidirectional`. If they were friends, also
 /// removes their conversation.
-void Break(const Player& player, const Player& other, bool isBidirectional) {
+void Unfollow(const Player& player, const Player& other, bool isBidirectional) {
     const bool wereFriends = Follows(player, other) && Follows(other, player);
-    SetFollows(player, other, false);
+    SetFollows(player, other, /*follows=*/false);
     if (isBidirectional)
-        SetFollows(other, player, false);
+        SetFollows(other, player, /*follows=*/false);
     if (wereFriends)
         ForgetConversation(player, other);
 }
@@ -69,7 +69,7 @@ void ForEachOtherUser(const Call& call, const std::function<void(const Player&)>
 }
 
 /// Returns the player's friends, and everybody with whom a request for friendship is open.
-std::vector<Player> RelatedTo(const Player& player) {
+std::vector<Player> FriendsAndRequestsOf(const Player& player) {
     std::vector<Player> related;
     // It is enough to go through the players in one of the two lists, because both lists have the same keys. If a
     // player belongs to only one of the lists, their row in the other one is null.
@@ -113,34 +113,36 @@ const Feature feature([](Game& game) {
         });
     }
     game.OnDeletedPlayer([](const Player& player) {
-        for (const Player& other : RelatedTo(player))
-            Break(player, other, true);
+        for (const Player& other : FriendsAndRequestsOf(player))
+            Unfollow(player, other, /*isBidirectional=*/true);
     });
     game.AddCall("game/relationship/get_online_friends/", GetOnlineFriends);
     game.AddCall("game/relationship/get_other_user_friends_count/", [](Call& call) {
         call.answer["friends_count"] = static_cast<int>(FriendsOf(OtherUser(call)).size());
     });
     game.AddCall("game/relationship/add_relationship/",
-                 [](Call& call, const Player& player) { Add(player, OtherUser(call)); });
+                 [](Call& call, const Player& player) { Follow(player, OtherUser(call)); });
     game.AddCall("game/relationship/add_relationships/", [](Call& call, const Player& player) {
-        ForEachOtherUser(call, [&](const Player& other) { Add(player, other); });
+        ForEachOtherUser(call, [&](const Player& other) { Follow(player, other); });
     });
-    game.AddCall("game/relationship/reject_relationship/",
-                 [](Call& call, const Player& player) { Break(OtherUser(call), player, false); });
-    game.AddCall("game/relationship/break_relationship/",
-                 [](Call& call, const Player& player) { Break(player, OtherUser(call), call.Bool("bidirectional")); });
+    game.AddCall("game/relationship/reject_relationship/", [](Call& call, const Player& player) {
+        Unfollow(OtherUser(call), player, /*isBidirectional=*/false);
+    });
+    game.AddCall("game/relationship/break_relationship/", [](Call& call, const Player& player) {
+        Unfollow(player, OtherUser(call), call.Bool("bidirectional"));
+    });
     game.AddCall("game/relationship/break_relationships/", [](Call& call, const Player& player) {
-        ForEachOtherUser(call, [&](const Player& other) { Break(player, other, call.Bool("bidirectional")); });
+        ForEachOtherUser(call, [&](const Player& other) { Unfollow(player, other, call.Bool("bidirectional")); });
     });
     game.AddCall("game/relationship/safe_break_relationship_bidirectional/",
-                 [](Call& call, const Player& player) { Break(player, OtherUser(call), true); });
+                 [](Call& call, const Player& player) { Unfollow(player, OtherUser(call), /*isBidirectional=*/true); });
 });
 
 } // namespace
 
 void ShowToFriends(const Player& player) {
-    for (const Player& other : RelatedTo(player))
-        Write(other, player, Follows(other, player), Follows(player, other));
+    for (const Player& other : FriendsAndRequestsOf(player))
+        UpdateRelationship(other, player, Follows(other, player), Follows(player, other));
 }
 
 } // namespace LocalServer

@@ -14,15 +14,15 @@ namespace {
 constexpr const char* mailsKey = "mails";
 constexpr int systemMail = 2;
 /// The number of letters that a player keeps. Players can't delete letters, so the server removes the oldest ones.
-constexpr int historyLength = 100;
+constexpr int maxMails = 100;
 
-void Post(const Player& player, const ValueDictionary& mail) {
+void AddMail(const Player& player, const ValueDictionary& mail) {
     mail["timestamp"] = player.Now();
     mail.At("data").AsDictionary().Set("timestamp", player.Now());
     std::vector<Value>& mails = ListAt(player.Saved(), mailsKey).Items();
     mails.push_back(mail);
-    if (mails.size() > historyLength)
-        mails.erase(mails.begin(), mails.end() - historyLength);
+    if (mails.size() > maxMails)
+        mails.erase(mails.begin(), mails.end() - maxMails);
 }
 
 void Poll(Call& call, const Player& player) {
@@ -49,16 +49,16 @@ std::string Describe(const Player& player, const ValueList& rewards) {
         if (const auto& nameOf = player.state.game.RulesOf(reward.type).nameOf)
             amounts[nameOf(reward.id)] += reward.amount;
     }
-    std::vector<std::string> words;
+    std::vector<std::string> descriptions;
     for (const auto& [name, amount] : amounts)
-        words.push_back(Format("{0} ×{1:n0}", name, amount));
-    return Join(words, ", ");
+        descriptions.push_back(Format("{0} ×{1:n0}", name, amount));
+    return Join(descriptions, ", ");
 }
 
 const Feature feature([](Game& game) {
     game.OnNewPlayer([](const Player& player) {
         for (const Value& mail : World::Setting("welcome_mails").AsList())
-            Post(player, mail.DeepClone().AsDictionary());
+            AddMail(player, mail.DeepClone().AsDictionary());
     });
     game.AddCall("game/poll/mail/", Poll);
     game.AddCall("game/message/mark_mail_read/", MarkRead);
@@ -76,7 +76,7 @@ void SendMail(const Player& player, const std::string& sender, const std::string
                                                         {"subject", subject},
                                                         {"message", message},
                                                         {"read", false}}}};
-    Post(player, mail);
+    AddMail(player, mail);
     player.state.Push({.userId = player.Id()}, {{mailsKey, ValueList{mail}}});
 }
 

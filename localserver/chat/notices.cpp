@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* noticesKey = "notices_map";
 constexpr const char* lastIdsKey = "notices_last_id_map";
-constexpr const char* viewedKey = "notices_last_viewed_id_map";
+constexpr const char* lastViewedIdsKey = "notices_last_viewed_id_map";
 
 enum class Category { Default, Combat, Ally };
 
@@ -29,19 +29,19 @@ Category CategoryOf(NoticeType type) {
 
 void Poll(Call& call, const Player& player) {
     const auto lastIds = call.Parsed<ValueDictionary>(lastIdsKey);
-    const ValueDictionary found = DictionaryAt(call.answer, noticesKey);
+    const ValueDictionary newNotices = DictionaryAt(call.answer, noticesKey);
     for (const auto& [category, notices] : player.Rows(noticesKey)) {
         const int lastId = lastIds.Get(category).AsOr(0);
         for (const Value& notice : notices.AsList()) {
             if (notice.Get("id").As<int>() > lastId)
-                ListAt(found, category).Add(notice);
+                ListAt(newNotices, category).Add(notice);
         }
     }
-    call.answer[viewedKey] = player.Rows(viewedKey);
+    call.answer[lastViewedIdsKey] = player.Rows(lastViewedIdsKey);
 }
 
 /// Adds the player's notices to the answer to a login. If they arrived later, clients would treat them as new.
-void BringToLogin(Call& call) {
+void AddNoticesToLogin(Call& call) {
     DictionaryAt(call.answer, "game_state")[noticesKey] = call.Caller().Rows(noticesKey);
 }
 
@@ -49,14 +49,14 @@ void SetViewed(Call& call, const Player& player) {
     const int category = call.Int("category");
     if (category < 0 || category > static_cast<int>(Category::Ally))
         Call::RefuseParameter("category");
-    Value& viewed = player.Rows(viewedKey)[ToText(category)];
-    viewed = std::max(viewed.AsOr(0), call.Int("last_viewed_id"));
+    Value& lastViewedId = player.Rows(lastViewedIdsKey)[ToText(category)];
+    lastViewedId = std::max(lastViewedId.AsOr(0), call.Int("last_viewed_id"));
 }
 
 const Feature feature([](Game& game) {
     game.AddChannel("game/subscribe/notices/");
-    game.AddMember({.key = viewedKey});
-    game.OnLogin(BringToLogin);
+    game.AddMember({.key = lastViewedIdsKey});
+    game.OnLogin(AddNoticesToLogin);
     game.AddCall("game/poll/notices/", Poll);
     game.AddCall("game/message/set_notices_last_viewed_id/", SetViewed);
 });
@@ -77,6 +77,7 @@ void Notify(const Player& player, NoticeType type, const ValueDictionary& data) 
     while (notices.size() > noticesKept) {
         const auto reportId = notices.front().Get("data").Get(reportIdKey).AsOr<int64_t>();
         notices.erase(notices.begin());
+        // Removes the report only if nobody else has a notice of it.
         ForgetReport(player.state, reportId);
     }
     player.state.Push({.channel = "game/subscribe/notices/", .userId = player.Id()},

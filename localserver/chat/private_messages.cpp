@@ -14,22 +14,22 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* kind = "conversations";
-constexpr const char* totalKey = "private_message_unread_count";
+constexpr const char* conversationsKind = "conversations";
+constexpr const char* totalUnreadKey = "private_message_unread_count";
 constexpr const char* historyKey = "private_messages";
 constexpr const char* previewsKey = "private_message_previews";
-constexpr int historyLength = 100;
+constexpr int maxMessages = 100;
 constexpr int plainText = 1;
 
 ValueDictionary Conversation(const Player& player, const Player& other) {
-    return player.state.Document(kind, Format("{0}-{1}", player.Id(), other.Id()));
+    return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
 /// Returns the player's conversations that contain messages, the latest message first.
 std::vector<ValueDictionary> ConversationsOf(const Player& player) {
     std::vector<ValueDictionary> conversations;
-    for (const std::string& id : player.state.IdsWhere(kind, "user_id", player.Id()))
-        conversations.push_back(player.state.Document(kind, id));
+    for (const std::string& id : player.state.IdsWhere(conversationsKind, "user_id", player.Id()))
+        conversations.push_back(player.state.Document(conversationsKind, id));
     std::ranges::sort(conversations, std::greater(), [](const ValueDictionary& conversation) {
         return conversation.At("messages").AsList().Items().back().Get("timestamp").As<int64_t>();
     });
@@ -37,8 +37,8 @@ std::vector<ValueDictionary> ConversationsOf(const Player& player) {
 }
 
 void SetUnread(const Player& player, const ValueDictionary& conversation, int unread) {
-    Value& total = player[totalKey];
-    total = total.AsOr(0) + unread - conversation.Get("unread").AsOr(0);
+    Value& totalUnread = player[totalUnreadKey];
+    totalUnread = totalUnread.AsOr(0) + unread - conversation.Get("unread").AsOr(0);
     conversation["unread"] = unread;
 }
 
@@ -48,7 +48,7 @@ ValueDictionary Preview(State& state, const ValueDictionary& conversation) {
             {"unread_messages_count", conversation.At("unread")}};
 }
 
-ValueDictionary History(const Player& other, const ValueDictionary& conversation, int lastId) {
+ValueDictionary RecordWithMessagesAfter(const Player& other, const ValueDictionary& conversation, int lastId) {
     const ValueList messages;
     // This doesn't use `ListAt`, which would save an empty list of messages in a conversation that has not begun.
     for (const Value& message : conversation.Get("messages").AsOr<ValueList>()) {
@@ -62,16 +62,17 @@ ValueDictionary History(const Player& other, const ValueDictionary& conversation
 
 /// Adds a message to the player's own copy of the conversation, and sets the number of unread messages. Returns the
 /// members to send to the player's client.
-ValueDictionary Append(const Player& player, const Player& other, const ValueDictionary& message, int unread) {
+ValueDictionary AppendToOwnCopy(const Player& player, const Player& other, const ValueDictionary& message, int unread) {
     const ValueDictionary conversation = Conversation(player, other);
     conversation["user_id"] = player.Id();
     conversation["other_user_id"] = other.Id();
     SetUnread(player, conversation, unread);
     std::vector<Value>& messages = ListAt(conversation, "messages").Items();
     messages.push_back(message);
-    if (messages.size() > historyLength)
+    if (messages.size() > maxMessages)
         messages.erase(messages.begin());
-    return {{historyKey, History(other, conversation, message.At("id").As<int>() - 1)},
+    const int previousId = message.At("id").As<int>() - 1;
+    return {{historyKey, RecordWithMessagesAfter(other, conversation, previousId)},
             {previewsKey, ValueList{Preview(player.state, conversation)}}};
 }
 
@@ -89,8 +90,8 @@ void Send(Call& call, const Player& player) {
         {"id", lastId},    {"from_user_id", player.Id()}, {"to_user_id", other.Id()}, {"timestamp", call.state.Now()},
         {"message", text}, {"message_type", plainText}};
     const int unread = Conversation(other, player).Get("unread").AsOr(0);
-    call.state.Push({.userId = other.Id()}, Append(other, player, message, unread + 1));
-    call.answer = Append(player, other, message, 0);
+    call.state.Push({.userId = other.Id()}, AppendToOwnCopy(other, player, message, unread + 1));
+    call.answer = AppendToOwnCopy(player, other, message, /*unread=*/0);
 }
 
 /// Answers with the messages of a conversation that the client doesn't have yet, and marks the conversation as read.
@@ -106,30 +107,35 @@ void GetMessages(Call& call, const Player& player) {
         // Pushes the numbers of unread messages, in case the answer is lost. The client repeats this call only while
         // the conversation is open.
         call.state.Push({.userId = player.Id()},
-                        {{totalKey, player[totalKey]}, {previewsKey, call.answer[previewsKey]}});
+                        {{totalUnreadKey, player[totalUnreadKey]}, {previewsKey, call.answer[previewsKey]}});
     }
-    call.answer[historyKey] = History(other, conversation, call.Has("last_id") ? call.Int("last_id") : 0);
+    call.answer[historyKey] =
+        RecordWithMessagesAfter(other, conversation, call.Has("last_id") ? call.Int("last_id") : 0);
 }
 
 void GetInbox(Call& call, const Player& player) {
-    const auto number = [&](const char* name, int64_t otherwise) {
-        return call.Has(name) ? call.Long(name) : otherwise;
+    const auto optionalNumber = [&](const char* name, int64_t defaultValue) {
+        return call.Has(name) ? call.Long(name) : defaultValue;
     };
-    const int64_t since = number("last_timestamp", 0), limit = number("limit", INT64_MAX);
-    int64_t toSkip = number("offset", 0);
+    const int64_t since = optionalNumber("last_timestamp", 0), limit = optionalNumber("limit", INT64_MAX);
+    int64_t leftToSkip = optionalNumber("offset", 0);
     const ValueList previews = ListAt(call.answer, previewsKey);
     for (const ValueDictionary& conversation : ConversationsOf(player)) {
         const ValueDictionary preview = Preview(call.state, conversation);
         // `since` is the time of the latest message that the client has. Conversations whose latest message is from the
         // same second are included, because that message may have been sent after the client's last request.
-        if (preview.At("preview").Get("timestamp").As<int64_t>() >= since && toSkip-- <= 0 && previews.Count() < limit)
+        if (preview.At("preview").Get("timestamp").As<int64_t>() < since)
+            continue;
+        if (leftToSkip > 0)
+            --leftToSkip;
+        else if (previews.Count() < limit)
             previews.Add(preview);
     }
-    call.answer[totalKey] = player.Saved().Get(totalKey).AsOr(0);
+    call.answer[totalUnreadKey] = player.Saved().Get(totalUnreadKey).AsOr(0);
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = totalKey, .isInGameState = false});
+    game.AddMember({.key = totalUnreadKey, .isInGameState = false});
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
     game.AddCall("game/private_message/get_inbox/",

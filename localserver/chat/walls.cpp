@@ -17,7 +17,7 @@ constexpr int maxStatusLength = 100;
 constexpr int maxCommentLength = 200;
 constexpr int maxComments = 50;
 
-ValueDictionary StatusRecord(const Player& player) {
+ValueDictionary RecordOfMotto(const Player& player) {
     const Value& saved = player.Saved().Get(statusKey);
     return {{"user_id", player.Id()},
             {"game_id", 1},
@@ -25,22 +25,22 @@ ValueDictionary StatusRecord(const Player& player) {
             {"last_date_changed", saved.Get("date")}};
 }
 
-void AnswerWith(Call& call, const ValueList& comments) {
-    const ValueList answered = ListAt(call.answer, "comments");
+void AnswerWithComments(Call& call, const ValueList& comments) {
+    const ValueList records = ListAt(call.answer, "comments");
     for (const Value& comment : comments) {
         const Player writer(call.state, comment.Get("user_id").As<int>());
-        answered.Add(ValueDictionary{{"id", comment.Get("id")},
-                                     {"user", ProfileOf(writer)},
-                                     {"comment", comment.Get("comment")},
-                                     {"timestamp", comment.Get("timestamp")},
-                                     {"active", true}});
+        records.Add(ValueDictionary{{"id", comment.Get("id")},
+                                    {"user", ProfileOf(writer)},
+                                    {"comment", comment.Get("comment")},
+                                    {"timestamp", comment.Get("timestamp")},
+                                    {"active", true}});
     }
 }
 
 void PostComment(Call& call, const Player& player) {
     const Player owner(call.state, call.Int("to_user_id"));
     RequireContact(player, owner);
-    AnswerWith(call, {WriteOnWall(player, owner, Written(call, "comment", maxCommentLength))});
+    AnswerWithComments(call, {WriteOnWall(player, owner, WrittenText(call, "comment", maxCommentLength))});
 }
 
 /// Deletes comments from the caller's own wall. Refuses the call if a comment isn't there, so nobody can delete
@@ -51,18 +51,18 @@ void DeleteComments(Call& call, const Player& player) {
         if (std::erase_if(comments, [&](const Value& comment) { return comment.Get("id") == Value(id); }) == 0)
             throw Refusal("This comment is no longer on your wall.");
     }
-    AnswerWith(call, ListAt(player.Saved(), wallKey));
+    AnswerWithComments(call, ListAt(player.Saved(), wallKey));
 }
 
 const Feature feature([](Game& game) {
     game.AddCall("game/message/set_status_message/", [](Call& call, const Player& player) {
-        SetStatus(player, WrittenIfAnything(call, "message", maxStatusLength));
-        call.answer = StatusRecord(player);
+        SetStatus(player, OptionalText(call, "message", maxStatusLength));
+        call.answer = RecordOfMotto(player);
     });
     game.AddCall("game/message/get_status_message/",
-                 [](Call& call) { call.answer = StatusRecord({call.state, call.Int("other_user_id")}); });
+                 [](Call& call) { call.answer = RecordOfMotto({call.state, call.Int("other_user_id")}); });
     game.AddCall("game/message/get_user_comments/", [](Call& call) {
-        AnswerWith(call, ListAt(Player(call.state, call.Int("other_user_id")).Saved(), wallKey));
+        AnswerWithComments(call, ListAt(Player(call.state, call.Int("other_user_id")).Saved(), wallKey));
     });
     game.AddCall("game/message/post_user_comment/", PostComment);
     game.AddCall("game/message/delete_user_comments/", DeleteComments);

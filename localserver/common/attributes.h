@@ -10,10 +10,10 @@ float Attribute(const Player& player, const std::string& name);
 
 /// Returns the sum of all attributes in a group, rounded down. Don't use it for groups that clients compute in another
 /// way.
-int GroupValue(const Player& player, const std::string& group);
+int AttributeGroupValue(const Player& player, const std::string& group);
 
 /// Returns a duration in seconds that is shortened by a speed attribute. It is computed in single precision, as in the
 /// client.
-int Hastened(const Player& player, const Value& seconds, const std::string& speedAttribute);
+int ShortenedDuration(const Player& player, const Value& seconds, const std::string& speedAttribute);
 
 } // namespace LocalServer

@@ -2,22 +2,24 @@
 
 namespace LocalServer {
 
-PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string key) {
+PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string idParameter) {
     return [=](Call& call, const Player& player) {
-        if (!call.Has(key))
+        if (!call.Has(idParameter))
             throw Refusal(
                 "Something went wrong in the game. Please restart it and try again. (Error: missing request ID)");
-        const Value& value = call.Parameter(key);
+        const Value& requestId = call.Parameter(idParameter);
         // Only the latest call to each path is saved. That is enough, because a client repeats only its latest call to
         // a path.
-        Value& last = player.Rows("last_keyed_calls")[call.request.path];
-        if (last.Get("key") != value) {
+        Value& lastCall = player.Rows("last_keyed_calls")[call.request.path];
+        const bool isRepeated = lastCall.Get("key") == requestId;
+        if (!isRepeated) {
             handler(call, player);
-            last = ValueDictionary{{"key", value}, {"answer", call.answer.Clone()}};
+            lastCall = ValueDictionary{{"key", requestId}, {"answer", call.answer.Clone()}};
             return;
         }
-        for (const auto& [member, answered] : last.Get("answer").AsDictionary())
-            call.answer[member] = answered;
+        for (const auto& [member, firstValue] : lastCall.Get("answer").AsDictionary())
+            call.answer[member] = firstValue;
+        // These members may have changed since the first answer.
         for (const std::string& member : members)
             call.answer[member] = player.Saved().Get(member);
     };

@@ -40,25 +40,26 @@ bool CompareTexts(const std::string& value, std::string_view comparison, const s
 
 /// Whether the player meets a rule. A rule is {"ge": [id, operand]} or another comparison, or {"all": [rule, ...]} or
 /// {"any": [rule, ...]}.
-bool Holds(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
+bool IsRuleMet(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
     const auto& [comparison, arguments] = *rule.AsDictionary().begin();
-    const ValueList parts = arguments.AsList();
-    const auto holds = [&](const Value& part) { return Holds(player, valueOf, part); };
+    const ValueList operands = arguments.AsList();
+    const auto isPartMet = [&](const Value& part) { return IsRuleMet(player, valueOf, part); };
     if (comparison == "all")
-        return std::ranges::all_of(parts, holds);
+        return std::ranges::all_of(operands, isPartMet);
     if (comparison == "any")
-        return std::ranges::any_of(parts, holds);
-    const Value value = valueOf(player, parts[0].ToString());
+        return std::ranges::any_of(operands, isPartMet);
+    const std::string id = operands[0].ToString();
+    const Value &limit = operands[1], value = valueOf(player, id);
     if (value.IsText())
-        return CompareTexts(value.AsText(), comparison, parts[1].ToString());
-    return Compare(value.AsOr<int64_t>(), comparison, parts[1].As<int64_t>());
+        return CompareTexts(value.AsText(), comparison, limit.ToString());
+    return Compare(value.AsOr<int64_t>(), comparison, limit.As<int64_t>());
 }
 
 } // namespace
 
 bool AreMet(const Player& player, const Value& prerequisites) {
     for (const auto& [group, rule] : prerequisites.AsOr<ValueDictionary>()) {
-        if (!Holds(player, player.state.game.ValueFor(group), rule))
+        if (!IsRuleMet(player, player.state.game.ValueFunctionFor(group), rule))
             return false;
     }
     return true;
@@ -70,8 +71,9 @@ void RequireMet(const Player& player, const Value& prerequisites) {
 }
 
 bool IsUnfolded(const Player& player, std::string_view key) {
-    return std::ranges::all_of(World::Table("unfoldings").AsList(), [&](const Value& step) {
-        return step.Get("key") != Value(key) || AreMet(player, step.Get("prerequisites"));
+    return std::ranges::all_of(World::Table("unfoldings").AsList(), [&](const Value& unfolding) {
+        const bool isOfFeature = unfolding.Get("key") == Value(key);
+        return !isOfFeature || AreMet(player, unfolding.Get("prerequisites"));
     });
 }
 

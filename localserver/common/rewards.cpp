@@ -27,11 +27,11 @@ void Charge(const Player& player, const Reward& cost) {
     const RewardRules& rules = player.state.game.RulesOf(cost.type);
     if (!rules.holding)
         throw Error(Format("Nothing can cost rewards of type {0}", static_cast<int>(cost.type)));
-    Value& holding = rules.holding(player, cost.id);
-    const auto held = holding.AsOr<int64_t>();
-    if (held < cost.amount)
+    Value& savedAmount = rules.holding(player, cost.id);
+    const auto amount = savedAmount.AsOr<int64_t>();
+    if (amount < cost.amount)
         throw Refusal(Format("You don't have enough {0}.", rules.nameOf(cost.id)));
-    holding = held - cost.amount;
+    savedAmount = amount - cost.amount;
 }
 
 void Charge(const Player& player, const std::vector<Reward>& costs) {
@@ -43,8 +43,8 @@ void Grant(const Player& player, const Reward& reward) {
     const RewardRules& rules = player.state.game.RulesOf(reward.type);
     if (rules.grant)
         return rules.grant(player, reward);
-    Value& holding = rules.holding(player, reward.id);
-    holding = holding.AsOr<int64_t>() + reward.amount;
+    Value& savedAmount = rules.holding(player, reward.id);
+    savedAmount = savedAmount.AsOr<int64_t>() + reward.amount;
 }
 
 ValueList GrantAll(const Player& player, const Value& rewards) {
@@ -54,11 +54,11 @@ ValueList GrantAll(const Player& player, const Value& rewards) {
     return granted;
 }
 
-std::vector<Reward> Draw(const Value& descriptions) {
+std::vector<Reward> DrawRewards(const Value& descriptions) {
     std::vector<Reward> rewards;
     for (const Value& entry : descriptions.AsList()) {
-        const int amount =
-            Random::Shared().Range(entry.Get("min_count").As<int>(), entry.Get("max_count").As<int>() + 1);
+        const int least = entry.Get("min_count").As<int>(), most = entry.Get("max_count").As<int>();
+        const int amount = Random::Shared().Range(least, most + 1);
         rewards.push_back({entry.Get("reward_type").As<RewardType>(), entry.Get("reward_asset_id").As<int>(), amount});
     }
     return rewards;
@@ -70,15 +70,15 @@ int AmountOf(const Call& call) {
     return call.Int("amount");
 }
 
-Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type) {
+Value UseItems(const Call& call, const Player& player, std::string_view parameter, ItemType expectedType) {
     const Value item = World::RequireRow("items", call.Int(parameter));
-    if (item.Get("type") != Value(type))
+    if (item.Get("type") != Value(expectedType))
         throw Refusal("You can't use this item here. Choose another item.");
     Charge(player, {RewardType::Item, call.Int(parameter), AmountOf(call)});
     return item;
 }
 
-int64_t WorthOf(const Call& call, const Value& item) {
+int64_t TotalValueOf(const Call& call, const Value& item) {
     return item.Get("value").As<int64_t>() * AmountOf(call);
 }
 

@@ -17,7 +17,7 @@ void Grant(const Player& player, const Reward& reward);
 ValueList GrantAll(const Player& player, const Value& rewards);
 
 /// Returns one reward for each entry of a record's "reward_descriptions". Their amounts are random.
-std::vector<Reward> Draw(const Value& descriptions);
+std::vector<Reward> DrawRewards(const Value& descriptions);
 
 /// Returns the call's parameter "amount". Refuses the call if it is less than 1.
 int AmountOf(const Call& call);
@@ -36,9 +36,9 @@ enum class ItemType {
 /// Takes items from the player, and returns the item's row in the table "items". The call's parameter `parameter` has
 /// the item's id, and "amount" says how many. Refuses the call if the item isn't of this type, or if the player has too
 /// few.
-Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type);
+Value UseItems(const Call& call, const Player& player, std::string_view parameter, ItemType type);
 /// Returns the total value of the items that the call uses. Depending on the item, this is a number of seconds, or an
 /// amount of energy or of a resource.
-int64_t WorthOf(const Call& call, const Value& item);
+int64_t TotalValueOf(const Call& call, const Value& item);
 
 } // namespace LocalServer

@@ -17,16 +17,18 @@ const Regex& Invisible() {
 
 /// Removes invisible characters, except those that change how letters or emoji look. Also removes each accent after the
 /// fourth on a letter, since many accents would cover other lines.
-std::string WithoutMischief(const std::string& text) {
-    static const Regex mischief(R"([[\p{Cc}\p{Default_Ignorable_Code_Point}]--)"
-                                R"([\t\r\n\x{200C}\x{200D}\x{FE0E}\x{FE0F}\x{E0020}-\x{E007F}]]|(?<=\p{M}{4})\p{M})");
-    return mischief.Replace(text, "");
+std::string WithoutHarmfulCharacters(const std::string& text) {
+    static const Regex harmfulCharacters(
+        R"([[\p{Cc}\p{Default_Ignorable_Code_Point}]--)"
+        R"([\t\r\n\x{200C}\x{200D}\x{FE0E}\x{FE0F}\x{E0020}-\x{E007F}]]|(?<=\p{M}{4})\p{M})");
+    return harmfulCharacters.Replace(text, "");
 }
 
 /// Limits the text to this number of lines. Further line breaks become spaces.
-std::string WithLines(const std::string& text, int count) {
+std::string LimitLines(const std::string& text, int maxLineCount) {
     static const Regex lineBreak(R"(\s*[\r\n\x{2028}\x{2029}]\s*)");
-    return lineBreak.Replace(text, [&](const RegexMatch&) { return --count > 0 ? "\n" : " "; });
+    int lineCount = 1;
+    return lineBreak.Replace(text, [&](const RegexMatch&) { return ++lineCount <= maxLineCount ? "\n" : " "; });
 }
 
 std::string RequireReadable(std::string text) {
@@ -37,16 +39,18 @@ std::string RequireReadable(std::string text) {
 
 } // namespace
 
-std::string Written(const Call& call, std::string_view name, int maxLength) {
-    return RequireReadable(WithLines(WithoutMischief(call.Text(name, maxLength)), 1));
+std::string WrittenText(const Call& call, std::string_view name, int maxLength) {
+    const std::string text = WithoutHarmfulCharacters(call.Text(name, maxLength));
+    return RequireReadable(LimitLines(text, /*maxLineCount=*/1));
 }
 
-std::string WrittenIfAnything(const Call& call, std::string_view name, int maxLength) {
-    return WithLines(WithoutMischief(call.Text(name, maxLength)), maxLines);
+std::string OptionalText(const Call& call, std::string_view name, int maxLength) {
+    return LimitLines(WithoutHarmfulCharacters(call.Text(name, maxLength)), maxLines);
 }
 
 std::string WrittenName(const Call& call, std::string_view name, int maxLength) {
-    return RequireReadable(Trim(Invisible().Replace(WithLines(WithoutMischief(call.Text(name, maxLength)), 1), "")));
+    const std::string line = LimitLines(WithoutHarmfulCharacters(call.Text(name, maxLength)), /*maxLineCount=*/1);
+    return RequireReadable(Trim(Invisible().Replace(line, "")));
 }
 
 } // namespace LocalServer

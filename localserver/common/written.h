@@ -9,11 +9,12 @@ namespace LocalServer {
 
 /// Returns the call's parameter `name`, with spaces in place of line breaks. Refuses the call if the text is longer
 /// than `maxLength`, or if it has no visible characters.
-std::string Written(const Call& call, std::string_view name, int maxLength);
+std::string WrittenText(const Call& call, std::string_view name, int maxLength);
 /// Returns the call's parameter `name` as a text of up to ten lines, which may be empty. Refuses the call if the text
 /// is longer than `maxLength`.
-std::string WrittenIfAnything(const Call& call, std::string_view name, int maxLength);
-/// Like `Written`, but for names. It removes all invisible characters, because two names must not differ only in these.
+std::string OptionalText(const Call& call, std::string_view name, int maxLength);
+/// Like `WrittenText`, but for names. It removes all invisible characters, because two names must not differ only in
+/// these.
 std::string WrittenName(const Call& call, std::string_view name, int maxLength);
 
 } // namespace LocalServer

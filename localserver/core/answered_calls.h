@@ -9,9 +9,9 @@ namespace LocalServer {
 
 /// Answers a repeated call with the saved answer. Members that were added with `Game::AddMember`, such as "resources",
 /// get their current values. Returns false if no answer to the call has been saved.
-bool AnswerAgain(Call& call);
-/// Saves the answer to a call, so that `AnswerAgain` can repeat it. Must be called when the answer is complete. Does
-/// nothing for a login, or for a call without an "Idempotency-Key".
+bool AnswerIfRepeated(Call& call);
+/// Saves the answer to a call, so that `AnswerIfRepeated` can repeat it. Must be called when the answer is complete.
+/// Does nothing for a login, or for a call without an "Idempotency-Key".
 void KeepAnswer(const Call& call);
 
 } // namespace LocalServer

@@ -12,11 +12,11 @@ namespace LocalServer {
 namespace {
 
 template <class T>
-std::optional<T> Convert(const Value& parameter) {
+std::optional<T> ConvertParameter(const Value& parameter) {
     return parameter.IsText() ? TryParse<T>(parameter.AsText()) : parameter.TryAs<T>();
 }
 
-void RequireCount(int count, int maxCount) {
+void RequireAtMost(int count, int maxCount) {
     if (count > maxCount)
         throw Refusal(Format("You've chosen too many things. Choose {0} at most.", maxCount));
 }
@@ -27,12 +27,12 @@ void RequireLimits(const Value& value, int maxLength) {
     if (value.IsText() && Utf16Length(value.AsText()) > maxLength)
         throw Refusal(Format("This text is too long. Please write {0} characters at most.", maxLength));
     if (value.IsList()) {
-        RequireCount(value.AsList().Count(), Call::longestList);
+        RequireAtMost(value.AsList().Count(), Call::longestList);
         for (const Value& item : value.AsList())
             RequireLimits(item, maxLength);
     }
     if (value.IsDictionary()) {
-        RequireCount(value.AsDictionary().Count(), Call::longestList);
+        RequireAtMost(value.AsDictionary().Count(), Call::longestList);
         for (const auto& [key, member] : value.AsDictionary()) {
             RequireLimits(key, maxLength);
             RequireLimits(member, maxLength);
@@ -58,15 +58,15 @@ std::string Call::Text(std::string_view name, int maxLength) const {
 }
 
 int Call::Int(std::string_view name) const {
-    return Require(Convert<int>(Parameter(name)), name);
+    return Require(ConvertParameter<int>(Parameter(name)), name);
 }
 
 int64_t Call::Long(std::string_view name) const {
-    return Require(Convert<int64_t>(Parameter(name)), name);
+    return Require(ConvertParameter<int64_t>(Parameter(name)), name);
 }
 
 bool Call::Bool(std::string_view name) const {
-    return Require(Convert<bool>(Parameter(name)), name);
+    return Require(ConvertParameter<bool>(Parameter(name)), name);
 }
 
 Value Call::ParsedJson(std::string_view name) const {
@@ -82,20 +82,21 @@ std::vector<int64_t> Call::Longs(std::string_view name, int maxCount) const {
     const Value& parameter = request.parameters.Get(name);
     if (!parameter.IsList())
         return {Long(name)};
-    HashSet<int64_t> numbers;
+    HashSet<int64_t> numbers; // Leaves out duplicates.
     for (const Value& item : parameter.AsList())
-        numbers.Add(Require(Convert<int64_t>(item), name));
-    RequireCount(numbers.Count(), maxCount);
+        numbers.Add(Require(ConvertParameter<int64_t>(item), name));
+    RequireAtMost(numbers.Count(), maxCount);
     return numbers.ToVector();
 }
 
-void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& action) const {
-    const std::vector<int64_t> numbers = Longs(list);
+void Call::ForEach(std::string_view parameter, const std::function<void(int64_t)>& action) const {
+    const std::vector<int64_t> numbers = Longs(parameter);
     size_t refusedCount = 0;
     for (const int64_t number : numbers) {
         try {
             action(number);
         } catch (const Refusal&) {
+            // Refuses the call only if the action has refused every number.
             if (++refusedCount == numbers.size())
                 throw;
         }
@@ -124,7 +125,9 @@ int Call::UserId() const {
 }
 
 void Call::DropForgottenRows(const ValueDictionary& rows) const {
-    if (!answer.Contains("access_token"))
+    const bool isLogin = answer.Contains("access_token");
+    // At any other time, the nulls tell the client which rows it must remove.
+    if (!isLogin)
         return;
     for (const std::string& id : rows.Keys()) {
         if (rows.At(id).IsNull())

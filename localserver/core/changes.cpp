@@ -3,29 +3,30 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* rowVersion = "row_version";
+constexpr const char* rowVersionKey = "row_version";
 
 /// Returns `after` without the rows that haven't changed. A row is a dictionary with a "row_version".
 Value ChangedRows(const Value& after, const Value& before) {
-    if (!after.IsDictionary() || !before.IsDictionary() || !after.Get(rowVersion).IsNull())
+    const bool isRow = !after.Get(rowVersionKey).IsNull();
+    if (!after.IsDictionary() || !before.IsDictionary() || isRow)
         return after;
-    const ValueDictionary changed;
+    const ValueDictionary changedRows;
     for (const auto& [key, value] : after.AsDictionary()) {
         if (value != before.Get(key))
-            changed.Set(key, ChangedRows(value, before.Get(key)));
+            changedRows.Set(key, ChangedRows(value, before.Get(key)));
     }
-    return changed;
+    return changedRows;
 }
 
 } // namespace
 
-void Stamp(const Value& after, const Value& before, int64_t time) {
+void RaiseVersions(const Value& after, const Value& before, int64_t time) {
     if (!after.IsDictionary() || after == before)
         return;
     const ValueDictionary record = after.AsDictionary();
     for (const auto& [key, value] : record)
-        Stamp(value, before.Get(key), time);
-    for (const char* key : {rowVersion, "version"}) {
+        RaiseVersions(value, before.Get(key), time);
+    for (const char* key : {rowVersionKey, "version"}) {
         if (Value* version = record.Find(key))
             *version = before.Get(key).AsOr<int64_t>() + 1;
     }
@@ -42,8 +43,8 @@ ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const Value
             continue;
         const Value changed = member.isSentByRow ? ChangedRows(value, before.Get(member.key)) : value;
         changes.Set(member.key, member.complete(state, changed));
-        if (!member.bringsAlong.empty())
-            changes.Set(member.bringsAlong, after.Get(member.bringsAlong));
+        if (!member.companionKey.empty())
+            changes.Set(member.companionKey, after.Get(member.companionKey));
     }
     return changes;
 }

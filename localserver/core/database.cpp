@@ -63,7 +63,7 @@ public:
     }
 
     /// Moves to the next row of the result. Returns false if there is none.
-    bool Step() {
+    bool NextRow() {
         const int result = sqlite3_step(statement);
         if (result != SQLITE_ROW && result != SQLITE_DONE)
             Check(connection, result);
@@ -77,7 +77,7 @@ public:
 
     std::vector<std::string> AllTexts() {
         std::vector<std::string> texts;
-        while (Step())
+        while (NextRow())
             texts.push_back(Text());
         return texts;
     }
@@ -104,7 +104,7 @@ Database::Database(std::filesystem::path path) : file(std::move(path)), copy(fil
     if (!IsSound() || (IsNew() && std::filesystem::exists(copy)))
         Recover();
     else if (!IsNew())
-        KeepCopy();
+        MakeCopy();
     // The write-ahead log survives when the process is killed, so no change is lost that a client has been told about.
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = NORMAL");
@@ -149,12 +149,12 @@ void Database::Recover() {
 }
 
 /// Copies the save. If this fails, for example because the disk is full, the server runs without a new copy.
-void Database::KeepCopy() {
+void Database::MakeCopy() {
     const std::string unfinished = copy.string() + halfWrittenExtension;
     try {
         // Creates an empty file first, which only the owner can read. SQLite would make the copy readable by everyone.
         WriteFileAtomically(unfinished, {}, FileAccess::OwnerOnly);
-        Query(*this, "VACUUM INTO ?").Bind(unfinished).Step();
+        Query(*this, "VACUUM INTO ?").Bind(unfinished).NextRow();
         std::filesystem::rename(unfinished, copy);
     } catch (const std::exception& error) {
         Console::LogWarning(Format("There is no new copy of the save. {0}", error));
@@ -185,7 +185,7 @@ void Database::Execute(const char* sql) {
 
 std::string Database::Read(std::string_view kind, std::string_view id) {
     Query query(*this, "SELECT content FROM documents WHERE kind = ? AND id = ?");
-    return query.Bind(kind).Bind(id).Step() ? query.Text() : std::string();
+    return query.Bind(kind).Bind(id).NextRow() ? query.Text() : std::string();
 }
 
 std::vector<std::string> Database::Ids(std::string_view kind) {
@@ -193,9 +193,10 @@ std::vector<std::string> Database::Ids(std::string_view kind) {
 }
 
 std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    const std::string condition = Format("kind = '{0}' AND json_extract(content, '$.{1}')", kind, path);
-    const std::string sql = Format("SELECT id FROM documents WHERE {0} = ? ORDER BY length(id), id", condition);
-    if (!statements.contains(sql))
+    const std::string indexedCondition = Format("kind = '{0}' AND json_extract(content, '$.{1}')", kind, path);
+    const std::string sql = Format("SELECT id FROM documents WHERE {0} = ? ORDER BY length(id), id", indexedCondition);
+    const bool isFirstSearch = !statements.contains(sql);
+    if (isFirstSearch)
         Execute(Format("CREATE INDEX IF NOT EXISTS \"{0}.{1}\" ON documents (json_extract(content, '$.{1}')) "
                        "WHERE kind = '{0}'",
                        kind, path)
@@ -208,7 +209,7 @@ std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::
 
 std::string Database::FirstId(std::string_view kind) {
     Query query(*this, "SELECT id FROM documents WHERE kind = ? ORDER BY id LIMIT 1");
-    return query.Bind(kind).Step() ? query.Text() : std::string();
+    return query.Bind(kind).NextRow() ? query.Text() : std::string();
 }
 
 void Database::Save(const std::vector<Change>& changes) {
@@ -218,9 +219,9 @@ void Database::Save(const std::vector<Change>& changes) {
     try {
         for (const auto& [kind, id, content] : changes) {
             if (content.empty())
-                Query(*this, "DELETE FROM documents WHERE kind = ? AND id = ?").Bind(kind).Bind(id).Step();
+                Query(*this, "DELETE FROM documents WHERE kind = ? AND id = ?").Bind(kind).Bind(id).NextRow();
             else
-                Query(*this, "REPLACE INTO documents VALUES (?, ?, ?)").Bind(kind).Bind(id).Bind(content).Step();
+                Query(*this, "REPLACE INTO documents VALUES (?, ?, ?)").Bind(kind).Bind(id).Bind(content).NextRow();
         }
         Execute("COMMIT");
     } catch (...) {

@@ -63,7 +63,7 @@ private:
     bool IsNew();
     bool IsSound();
     void Recover();
-    void KeepCopy();
+    void MakeCopy();
     void Execute(const char* sql);
 
     std::filesystem::path file;

@@ -16,13 +16,13 @@ namespace LocalServer {
 namespace {
 
 constexpr int invalidPayloadCloseCode = 1007;
-constexpr size_t longestSubscription = 10'000;
-constexpr double secondsAfterFailedSave = 5;
-constexpr size_t mostSocketsOfPlayer = 8;
+constexpr size_t maxSubscriptionSize = 10'000;
+constexpr double secondsBetweenSaveAttempts = 5;
+constexpr size_t maxSocketsOfPlayer = 8;
 /// If a push was sent less than this many seconds ago, the client may not have received it yet.
-constexpr double secondsOnTheWay = 0.5;
+constexpr double secondsOfDelivery = 0.5;
 /// A player who has done nothing for this long counts as away.
-constexpr int64_t secondsOfAttention = 600;
+constexpr int64_t secondsUntilAway = 600;
 
 bool IsHandshake(const Request& request) {
     return request.overSocket && request.method == "GET" && request.path == Request::handshake;
@@ -34,9 +34,9 @@ bool IsAboutSubscription(const Request& request) {
 
 /// Whether this request counts as a deed of the player. Polls, reports and calls with "/get_" in their path don't.
 bool IsDeed(const Request& request) {
-    constexpr const char* habits[] = {"/poll", "/nonessential/", "/metrics/", "/get_"};
+    constexpr const char* pathsWithoutDeeds[] = {"/poll", "/nonessential/", "/metrics/", "/get_"};
     return request.method == "POST" &&
-           std::ranges::none_of(habits, [&](const char* habit) { return Contains(request.path, habit); });
+           std::ranges::none_of(pathsWithoutDeeds, [&](const char* part) { return Contains(request.path, part); });
 }
 
 } // namespace
@@ -53,23 +53,25 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
     };
     state.playingUsers = [this] {
         std::set<int> users = state.ConnectedUsers();
-        std::erase_if(users, [&](int userId) {
-            const auto latest = latestDeeds.find(userId);
-            return latest == latestDeeds.end() || state.Now() >= latest->second + secondsOfAttention;
-        });
+        const auto isAway = [&](int userId) {
+            const auto latestDeed = latestDeedTimes.find(userId);
+            return latestDeed == latestDeedTimes.end() || state.Now() >= latestDeed->second + secondsUntilAway;
+        };
+        std::erase_if(users, isAway);
         return users;
     };
     state.Transact([&] {
-        if (!state.Global().Contains("client_secret")) {
+        const bool isNewSave = !state.Global().Contains("client_secret");
+        if (isNewSave) {
             Accounts(state).MakeClientSecret();
             state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
             game.CreateWorld(state);
         }
         if (state.GetLoss() != Database::Loss::None)
-            NoteLoss(state);
+            NotifyOfLostData(state);
         game.ScheduleRecurringEvents(state);
     });
-    game.BringUpToDate(state);
+    game.RunStartSteps(state);
     RunDueEvents();
 }
 
@@ -91,30 +93,30 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
 
 void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
     std::optional<int> userId;
-    state.Transact([&] { userId = UserWith(handshake.accessToken); });
+    state.Transact([&] { userId = UserWithToken(handshake.accessToken); });
     clients[handshake.connectionId] = {
         .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
     if (!userId)
         return;
     // Cuts the connections of the player's oldest sockets if there are too many. Each of them may have a long queue of
     // messages that nobody reads.
-    const std::vector<std::shared_ptr<Socket>> own = SocketsOf({.userId = userId});
-    for (size_t i = mostSocketsOfPlayer; i < own.size(); ++i)
-        own[i - mostSocketsOfPlayer]->Drop();
-    PushAgain(*userId);
+    const std::vector<std::shared_ptr<Socket>> oldestFirst = SocketsOf({.userId = userId});
+    for (size_t i = 0; i + maxSocketsOfPlayer < oldestFirst.size(); ++i)
+        oldestFirst[i]->Drop();
+    RepeatLostPushes(*userId);
 }
 
-void Dispatcher::PushAgain(int userId) {
+void Dispatcher::RepeatLostPushes(int userId) {
     const ValueDictionary members;
     state.Transact([&] {
-        for (const std::string& key : pushedMembers[userId]) {
+        for (const std::string& key : possiblyLostMembers[userId]) {
             if (const Member* member = game.FindPlayerMember(key))
                 members[key] = member->complete(state, Player(state, userId).Saved().Get(key));
         }
     });
     if (!members.IsEmpty())
         Push(members, {.userId = userId});
-    pushedMembers.erase(userId);
+    possiblyLostMembers.erase(userId);
 }
 
 void Dispatcher::OnFrame(int connectionId, std::string text) {
@@ -135,10 +137,10 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     bool endsSessions = false;
     try {
         std::optional<int> caller;
-        state.Transact([&] { caller = UserWith(request.accessToken); });
+        state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
-            latestDeeds[*caller] = state.CurrentTime();
+            latestDeedTimes[*caller] = state.CurrentTime();
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
@@ -163,23 +165,26 @@ Reply Dispatcher::Answer(Call& call) {
     }
     if (IsAboutSubscription(call.request)) {
         ChangeSubscription(call);
-    } else if (!AnswerAgain(call)) {
+    } else if (!AnswerIfRepeated(call)) {
         game.Serve(call);
-        game.React(call);
+        game.RunReactions(call);
     }
     DeliverChanges(call);
+    // A call that has changed nothing can simply be served again.
     if (state.HasChanges())
         KeepAnswer(call);
+    // The answer to a login contains the whole state, so nothing is missing any more.
     if (call.answer.Contains("game_state"))
-        pushedMembers.erase(call.UserId());
+        possiblyLostMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};
 }
 
 void Dispatcher::DeliverChanges(Call& call) {
-    HashSet<std::string> answered;
+    HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.TakeChanges()) {
-        if (!audience.userId || audience.userId != call.LoggedInUser()) {
+        const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
+        if (!isForCaller) {
             state.Push(audience, members);
             continue;
         }
@@ -189,20 +194,20 @@ void Dispatcher::DeliverChanges(Call& call) {
         // An answer can contain each member only once. If the changes of another document have already added one of
         // these members to the answer, this document's changes are pushed instead.
         const std::vector<std::string> keys = members.Keys();
-        if (std::ranges::any_of(keys, [&](const std::string& key) { return answered.Contains(key); })) {
+        if (std::ranges::any_of(keys, [&](const std::string& key) { return answeredKeys.Contains(key); })) {
             state.Push(audience, members);
             continue;
         }
         for (const std::string& key : keys) {
-            answered.Add(key);
+            answeredKeys.Add(key);
             if (!call.answer.Contains(key))
                 call.answer.Set(key, members.At(key));
         }
         // If another push was sent just now, it may reach the client after this answer, and replace the changes with
         // older values. So the changes are also pushed. Pushes arrive in order, so the client ends up with the new
         // values.
-        const Stopwatch& sincePush = sinceLatestPush[call.UserId()];
-        if (sincePush.IsRunning() && sincePush.Elapsed().TotalSeconds() < secondsOnTheWay)
+        const Stopwatch& sinceLatestPushToCaller = sinceLatestPush[call.UserId()];
+        if (sinceLatestPushToCaller.IsRunning() && sinceLatestPushToCaller.Elapsed().TotalSeconds() < secondsOfDelivery)
             state.Push(audience, members);
     }
 }
@@ -212,22 +217,24 @@ void Dispatcher::SendPushes() {
         Push(payload, audience);
 }
 
-void Dispatcher::Act(const std::function<void(State&)>& action, std::optional<int64_t> moment) {
+void Dispatcher::RunAction(const std::function<void(State&)>& action, std::optional<int64_t> time) {
     state.Transact(
         [&] {
             action(state);
             for (const auto& [audience, members] : state.TakeChanges())
                 state.Push(audience, members);
         },
-        moment);
+        time);
     SendPushes();
 }
 
 void Dispatcher::RunDueEvents() {
-    if (sinceSaveFailed.IsRunning() && sinceSaveFailed.Elapsed().TotalSeconds() < secondsAfterFailedSave)
+    const bool hasJustFailed =
+        sinceSaveFailed.IsRunning() && sinceSaveFailed.Elapsed().TotalSeconds() < secondsBetweenSaveAttempts;
+    if (hasJustFailed)
         return;
     try {
-        BridgeLeap();
+        HandleLeap();
         while (const std::optional<State::Event> event = state.NextDueEvent())
             RunEvent(*event);
         sinceSaveFailed.Reset();
@@ -238,14 +245,15 @@ void Dispatcher::RunDueEvents() {
     }
 }
 
-void Dispatcher::BridgeLeap() {
+void Dispatcher::HandleLeap() {
+    // Reading the time is what detects a jump.
     state.CurrentTime();
     const int64_t seconds = state.TakeLeap();
     if (seconds == 0)
         return;
     for (const std::string& id : state.Ids("players")) {
         try {
-            Act([&](State&) { game.BridgeLeap({state, std::stoi(id)}, seconds); });
+            RunAction([&](State&) { game.RunLeapSteps({state, std::stoi(id)}, seconds); });
         } catch (const SaveOutOfReachError&) {
             throw;
         } catch (const std::exception& error) {
@@ -255,11 +263,11 @@ void Dispatcher::BridgeLeap() {
 }
 
 void Dispatcher::RunEvent(const State::Event& event) {
-    const auto drop = [&] { state.Transact([&] { TakeOffQueue(event); }, event.due); };
+    const auto dropEvent = [&] { state.Transact([&] { RemoveAndRepeat(event); }, event.due); };
     try {
-        Act(
+        RunAction(
             [&](State&) {
-                TakeOffQueue(event);
+                RemoveAndRepeat(event);
                 game.RunEvent(state, event.kind, event.arguments);
             },
             event.due);
@@ -269,16 +277,16 @@ void Dispatcher::RunEvent(const State::Event& event) {
         throw;
     } catch (const Refusal& refusal) {
         Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));
-        drop();
+        dropEvent();
     } catch (const std::exception& error) {
         Console::LogError(Format("The event {0} failed and is dropped: {1}", event.kind, error));
-        drop();
+        dropEvent();
     }
 }
 
-void Dispatcher::TakeOffQueue(const State::Event& event) {
+void Dispatcher::RemoveAndRepeat(const State::Event& event) {
     state.RemoveEvent(event);
-    game.Repeat(state, event.kind);
+    game.ScheduleNext(state, event.kind);
 }
 
 void Dispatcher::AdvanceClock(int64_t seconds) {
@@ -294,7 +302,7 @@ void Dispatcher::ChangeSubscription(Call& call) {
             Format("Something went wrong in the game. Please restart it and try again. (Error: unknown channel {0})",
                    request.path),
             404);
-    if (request.body.size() > longestSubscription)
+    if (request.body.size() > maxSubscriptionSize)
         throw Refusal("Something went wrong in the game. Please restart it and try again. (Error: request too long)");
     const auto client = clients.find(request.connectionId);
     if (client == clients.end())
@@ -307,7 +315,7 @@ void Dispatcher::ChangeSubscription(Call& call) {
     call.answer["success"] = true;
 }
 
-std::optional<int> Dispatcher::UserWith(const std::string& accessToken) {
+std::optional<int> Dispatcher::UserWithToken(const std::string& accessToken) {
     return Accounts(state).UserWithAccessToken(accessToken);
 }
 
@@ -315,7 +323,7 @@ void Dispatcher::DropEndedSessions() {
     state.Transact([&] {
         std::erase_if(clients, [&](const auto& entry) {
             const Client& client = entry.second;
-            const bool hasEnded = UserWith(client.accessToken) != client.userId;
+            const bool hasEnded = UserWithToken(client.accessToken) != client.userId;
             if (hasEnded)
                 client.socket->Drop();
             return hasEnded;
@@ -327,9 +335,9 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
     const std::string channel = WithoutLeadingSlash(audience.channel);
     std::vector<std::shared_ptr<Socket>> sockets;
     for (const auto& [id, client] : clients) {
-        if ((!audience.userId || audience.userId == client.userId) &&
-            (!audience.exceptUserId || audience.exceptUserId != client.userId) &&
-            (channel.empty() || client.subscriptions.Includes(channel, audience.where)))
+        const bool isRightUser = (!audience.userId || audience.userId == client.userId) &&
+                                 (!audience.exceptUserId || audience.exceptUserId != client.userId);
+        if (isRightUser && (channel.empty() || client.subscriptions.Includes(channel, audience.where)))
             sockets.push_back(client.socket);
     }
     return sockets;
@@ -339,10 +347,11 @@ void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) 
     payload["server_time"] = state.CurrentTime();
     for (const auto& socket : SocketsOf(audience))
         socket->Send(PushFrame(payload));
+    // Only a push to a single player can be repeated if it gets lost.
     if (!audience.userId)
         return;
     sinceLatestPush[*audience.userId].Restart();
-    pushedMembers[*audience.userId].AddAll(payload.Keys());
+    possiblyLostMembers[*audience.userId].AddAll(payload.Keys());
 }
 
 void Dispatcher::Inject(std::string path, Fault fault, int times) {
@@ -350,17 +359,18 @@ void Dispatcher::Inject(std::string path, Fault fault, int times) {
 }
 
 std::optional<Fault> Dispatcher::TakeFault(const Request& request) {
-    const auto laid = std::ranges::find(faults, request.path, &LaidFault::path);
-    if (laid == faults.end())
+    const auto injected = std::ranges::find(faults, request.path, &InjectedFault::path);
+    if (injected == faults.end())
         return chooseFault ? chooseFault(request) : std::nullopt;
-    const Fault fault = laid->fault;
-    if (--laid->timesLeft <= 0)
-        faults.erase(laid);
+    const Fault fault = injected->fault;
+    if (--injected->timesLeft <= 0)
+        faults.erase(injected);
     return fault;
 }
 
 void Dispatcher::ReleaseDelayed() {
-    for (const Delayed& waiting : std::exchange(delayed, {}))
+    const std::vector<Delayed> released = std::exchange(delayed, {});
+    for (const Delayed& waiting : released)
         Serve(waiting.request, [&](const Reply& reply) { waiting.responder->Respond(reply); });
 }
 

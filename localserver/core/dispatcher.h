@@ -24,9 +24,9 @@ public:
     /// Serves a request, passes the answer to `respond`, and then sends the pushes that the request has caused.
     void Serve(const Request& request, const std::function<void(const Reply&)>& respond);
     void RunDueEvents();
-    /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `moment` during the action,
+    /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `time` during the action,
     /// or the current time if there is none.
-    void Act(const std::function<void(State&)>& action, std::optional<int64_t> moment = {});
+    void RunAction(const std::function<void(State&)>& action, std::optional<int64_t> time = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
     void Push(const ValueDictionary& payload, const Audience& audience);
@@ -51,7 +51,7 @@ private:
         Subscriptions subscriptions;
     };
 
-    struct LaidFault {
+    struct InjectedFault {
         std::string path;
         Fault fault;
         int timesLeft;
@@ -63,7 +63,7 @@ private:
     };
 
     std::optional<Fault> TakeFault(const Request& request);
-    std::optional<int> UserWith(const std::string& accessToken);
+    std::optional<int> UserWithToken(const std::string& accessToken);
     /// Cuts the sockets whose access token is no longer valid.
     void DropEndedSessions();
     Reply Answer(Call& call);
@@ -73,26 +73,27 @@ private:
     void SendPushes();
     /// Runs the steps of `Game::OnLeap` if the server's time has jumped. This must happen before the events that became
     /// due during the jump.
-    void BridgeLeap();
+    void HandleLeap();
     void RunEvent(const State::Event& event);
-    void TakeOffQueue(const State::Event& event);
+    /// Removes the event from the schedule. If it is a recurring event, schedules its next time.
+    void RemoveAndRepeat(const State::Event& event);
     void ChangeSubscription(Call& call);
     /// Pushes the current values of members whose earlier pushes the player may have missed. This is done when the
     /// player opens a socket.
-    void PushAgain(int userId);
+    void RepeatLostPushes(int userId);
 
     State state;
     bool recordsRequests;
     std::vector<Request> requests;
     std::map<int, Client> clients;
     /// When each player last made a call that counts as a deed, in Unix seconds; see `IsDeed`.
-    std::map<int, int64_t> latestDeeds;
+    std::map<int, int64_t> latestDeedTimes;
     /// For each player, the keys of the members that were pushed only to them since they last opened a socket or
     /// received their whole state. Some of these pushes may have been lost, for example because the player had no open
     /// socket.
-    std::map<int, HashSet<std::string>> pushedMembers;
+    std::map<int, HashSet<std::string>> possiblyLostMembers;
     std::map<int, Stopwatch> sinceLatestPush;
-    std::vector<LaidFault> faults;
+    std::vector<InjectedFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;
     /// This stopwatch runs only while events can't be saved, and measures the time since the last attempt to save them.

@@ -3,20 +3,20 @@
 namespace LocalServer {
 namespace {
 
-std::vector<Feature::Share>& Shares() {
-    static std::vector<Feature::Share> shares;
-    return shares;
+std::vector<Feature::Registration>& Registrations() {
+    static std::vector<Feature::Registration> registrations;
+    return registrations;
 }
 
 } // namespace
 
-Feature::Feature(Share share) {
-    Shares().push_back(share);
+Feature::Feature(Registration registration) {
+    Registrations().push_back(registration);
 }
 
 void Feature::AddAll(Game& game) {
-    for (const Share share : Shares())
-        share(game);
+    for (const Registration registration : Registrations())
+        registration(game);
 }
 
 } // namespace LocalServer

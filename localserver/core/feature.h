@@ -13,9 +13,10 @@ namespace LocalServer {
 ///     });
 class Feature {
 public:
-    using Share = void (*)(Game&);
+    /// A function that adds what one source file contributes.
+    using Registration = void (*)(Game&);
 
-    explicit Feature(Share share);
+    explicit Feature(Registration registration);
 
     /// Adds all features to the game, in no particular order.
     static void AddAll(Game& game);

@@ -13,20 +13,20 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* userIdKey = "user_id";
-constexpr int64_t secondsMadeUpFor = 3600;
+constexpr int64_t maxSecondsMadeUpFor = 3600;
 
 /// Returns when a recurring event that was due at `due` happens next. Skips the times that the server has missed by
 /// more than an hour.
 int64_t NextTime(int64_t due, int64_t period, int64_t now) {
-    const int64_t missed = std::max<int64_t>((now - secondsMadeUpFor - due) / period, 0);
-    return due + (missed + 1) * period;
+    const int64_t skippedPeriods = std::max<int64_t>((now - maxSecondsMadeUpFor - due) / period, 0);
+    return due + (skippedPeriods + 1) * period;
 }
 
 Handler ForCaller(PlayerHandler handler) {
     return [handler = std::move(handler)](Call& call) { handler(call, call.Caller()); };
 }
 
-void Attempt(State& state, const std::string& subject, const std::function<void()>& step) {
+void TryToUpdate(State& state, const std::string& subject, const std::function<void()>& step) {
     try {
         state.Transact(step);
     } catch (const std::exception& error) {
@@ -42,10 +42,10 @@ void AddNewMembers(const Player& player) {
     }
 }
 
-void AnswerWithSavedMembers(Call& call, const Value& members) {
+void AnswerWithSavedMembers(Call& call, const Value& defaults) {
     const Player player = call.Caller();
-    for (const auto& [key, empty] : members.AsDictionary())
-        call.answer[key] = player.Saved().Contains(key) ? player[key] : empty;
+    for (const auto& [key, defaultValue] : defaults.AsDictionary())
+        call.answer[key] = player.Saved().Contains(key) ? player[key] : defaultValue;
 }
 
 } // namespace
@@ -55,12 +55,12 @@ Game::Game() {
                 [](State&, const std::string& id) { return std::vector{Audience{.userId = std::stoi(id)}}; });
     OnStart(AddNewMembers);
     Feature::AddAll(*this);
-    for (const auto& [kind, documents] : shared) {
-        if (!documents.audience)
+    for (const auto& [kind, sharedKind] : sharedKinds) {
+        if (!sharedKind.audience)
             throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
     }
-    for (const auto* followers : {&reactions, &consequences}) {
-        for (const auto& [path, handlers] : *followers) {
+    for (const auto* addedHandlers : {&reactions, &consequences}) {
+        for (const auto& [path, handlers] : *addedHandlers) {
             if (!calls.Contains(path) && !fallbacks.Contains(path))
                 throw InvalidOperationError(Format("Something follows from {0}, which nobody serves", path));
         }
@@ -97,16 +97,16 @@ void Game::AddChannel(std::string_view path) {
 }
 
 void Game::AddMember(const std::string& kind, Member member) {
-    std::vector<Member>& members = shared[kind].members;
+    std::vector<Member>& members = sharedKinds[kind].members;
     if (std::ranges::count(members, member.key, &Member::key) > 0)
         throw ArgumentError(Format("The member {0} of {1} is added twice", member.key, kind));
     members.push_back(std::move(member));
 }
 
 void Game::AddAudience(const std::string& kind, decltype(SharedKind::audience) audience) {
-    if (shared[kind].audience)
+    if (sharedKinds[kind].audience)
         throw ArgumentError(Format("The audience of {0} is added twice", kind));
-    shared[kind].audience = std::move(audience);
+    sharedKinds[kind].audience = std::move(audience);
 }
 
 void Game::AddEvent(std::string_view kind, EventHandler handler) {
@@ -125,7 +125,7 @@ void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::func
 }
 
 const Member* Game::FindPlayerMember(const std::string& key) const {
-    const std::vector<Member>& members = shared.At("players").members;
+    const std::vector<Member>& members = sharedKinds.At("players").members;
     const auto found = std::ranges::find(members, key, &Member::key);
     return found == members.end() ? nullptr : &*found;
 }
@@ -137,19 +137,19 @@ const RewardRules& Game::RulesOf(RewardType type) const {
     return *rules;
 }
 
-const PrerequisiteValue& Game::ValueFor(const std::string& group) const {
+const PrerequisiteValue& Game::ValueFunctionFor(const std::string& group) const {
     const PrerequisiteValue* value = prerequisites.Find(group);
     if (!value)
         throw Error(Format("The local server does not know the prerequisite group {0}", group));
     return *value;
 }
 
-ValueDictionary Game::CardOf(const Player& player) const {
+ValueDictionary Game::MakeCard(const Player& player) const {
     const ValueDictionary card;
-    for (const auto& [key, note] : cardNotes) {
-        if (!HasLeft(player))
-            card[key] = note(player);
-    }
+    if (HasLeft(player))
+        return card;
+    for (const auto& [key, valueOf] : cardValues)
+        card[key] = valueOf(player);
     return card;
 }
 
@@ -158,10 +158,10 @@ void Game::Serve(Call& call) const {
     const Route* route = calls.Find(request.path);
     const Handler* fallback = fallbacks.Find(request.path);
     if ((!route && !fallback) || request.method != "POST") {
-        const std::string refusal = Format("The local server does not serve {0} {1}", request.method, request.path);
+        const std::string message = Format("The local server does not serve {0} {1}", request.method, request.path);
         // The error is also logged here, since a client may ignore the refusal.
-        Console::LogError(refusal);
-        throw Refusal(refusal, 404);
+        Console::LogError(message);
+        throw Refusal(message, 404);
     }
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
@@ -170,7 +170,7 @@ void Game::Serve(Call& call) const {
         consequence(call, call.Caller());
 }
 
-void Game::React(Call& call) const {
+void Game::RunReactions(Call& call) const {
     for (const PlayerHandler& reaction : reactions.Get(call.request.path))
         reaction(call, call.Caller());
 }
@@ -179,27 +179,29 @@ void Game::RunEvent(State& state, const std::string& kind, const ValueDictionary
     events.At(kind).handler(state, arguments);
 }
 
-void Game::Repeat(State& state, const std::string& kind) const {
+void Game::ScheduleNext(State& state, const std::string& kind) const {
     const Event* event = events.Find(kind);
-    if (event && event->periodSeconds > 0)
+    const bool isRecurring = event && event->periodSeconds > 0;
+    if (isRecurring)
         state.Schedule(NextTime(state.Now(), event->periodSeconds, state.CurrentTime()), kind);
 }
 
 void Game::ScheduleRecurringEvents(State& state) const {
     for (const auto& [kind, event] : events) {
-        if (event.periodSeconds > 0 && state.IdsWhere("events", "event", kind).empty())
+        const bool isRecurring = event.periodSeconds > 0;
+        if (isRecurring && state.IdsWhere("events", "event", kind).empty())
             state.Schedule(state.Now() + event.periodSeconds, kind);
     }
 }
 
 void Game::CreateWorld(State& state) const {
-    for (const auto& step : worldSteps)
+    for (const auto& step : newWorldSteps)
         step(state);
 }
 
-void Game::CompletePlayer(const Player& player) const {
+void Game::SetUpNewPlayer(const Player& player) const {
     player.Patch(World::Setting("new_player").AsDictionary());
-    for (const auto& step : playerSteps)
+    for (const auto& step : newPlayerSteps)
         step(player);
 }
 
@@ -208,23 +210,24 @@ void Game::CleanUpAfter(const Player& player) const {
         step(player);
 }
 
-void Game::BridgeLeap(const Player& player, int64_t seconds) const {
+void Game::RunLeapSteps(const Player& player, int64_t seconds) const {
     for (const auto& step : leapSteps)
         step(player, seconds);
 }
 
 void Game::OnStart(std::function<void(State&)> step) {
-    startSteps.push_back([step = std::move(step)](State& state) { Attempt(state, "The world", [&] { step(state); }); });
+    startSteps.push_back(
+        [step = std::move(step)](State& state) { TryToUpdate(state, "The world", [&] { step(state); }); });
 }
 
 void Game::OnStart(std::function<void(const Player&)> step) {
     startSteps.push_back([step = std::move(step)](State& state) {
         for (const std::string& id : state.Ids("players"))
-            Attempt(state, Format("Player {0}", id), [&] { step({state, std::stoi(id)}); });
+            TryToUpdate(state, Format("Player {0}", id), [&] { step({state, std::stoi(id)}); });
     });
 }
 
-void Game::BringUpToDate(State& state) const {
+void Game::RunStartSteps(State& state) const {
     for (const auto& step : startSteps)
         step(state);
 }
@@ -233,7 +236,7 @@ void Game::FillLoginPacket(Call& call) const {
     for (const Handler& step : loginSteps)
         step(call);
     const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
-    for (const Member& member : shared.At("players").members) {
+    for (const Member& member : sharedKinds.At("players").members) {
         if (member.isInGameState && call.Caller().Saved().Contains(member.key))
             gameState.Set(member.key, member.complete(call.state, call.Caller()[member.key]));
     }

@@ -20,7 +20,7 @@ using PrerequisiteValue = std::function<Value(const Player&, const std::string& 
 /// Returns by how much the player's possessions of one kind, such as furniture, increase an attribute.
 using AttributeSource = std::function<float(const Player&, const std::string& attribute)>;
 
-using PlayerNote = std::function<Value(const Player&)>;
+using CardValue = std::function<Value(const Player&)>;
 
 enum class Access { LoggedIn, Anyone };
 
@@ -31,7 +31,7 @@ struct Member {
     /// "row_version".
     bool isSentByRow = false;
     /// The key of another member that is sent with each change of this one, even if it hasn't changed itself.
-    std::string bringsAlong;
+    std::string companionKey;
     /// Whether the "game_state" that a player receives at a login contains this member.
     bool isInGameState = true;
     /// Converts the saved value to the form in which clients receive it. With `isSentByRow`, the value may contain only
@@ -92,10 +92,10 @@ public:
 
     /// Adds a value to the players' cards, by which players can be searched or ranked; see `State::Cards`. The value
     /// may only depend on the player's own saved state, since the card is updated only when this state changes.
-    void AddToCard(std::string_view key, PlayerNote note) { cardNotes.Add(key, std::move(note)); }
+    void AddToCard(std::string_view key, CardValue value) { cardValues.Add(key, std::move(value)); }
 
     /// The step runs once, when the server starts with an empty save.
-    void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
+    void OnNewWorld(std::function<void(State&)> step) { newWorldSteps.push_back(std::move(step)); }
     /// The step runs at every start, to update what an earlier version of the server has saved. If a step fails, its
     /// changes are undone, and the next step runs.
     void OnStart(std::function<void(State&)> step);
@@ -107,7 +107,7 @@ public:
     /// clock was put back.
     void OnLeap(std::function<void(const Player&, int64_t seconds)> step) { leapSteps.push_back(std::move(step)); }
     /// The step runs for each new player, after they have received the members in `data/server/new_player/`.
-    void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
+    void OnNewPlayer(std::function<void(const Player&)> step) { newPlayerSteps.push_back(std::move(step)); }
     /// The step runs when a player deletes their account. Their saved state is kept, since other players may refer to
     /// it.
     void OnDeletedPlayer(std::function<void(const Player&)> step) { deletionSteps.push_back(std::move(step)); }
@@ -119,29 +119,29 @@ public:
     /// Runs the handler of a call, and then the functions of `AddConsequence`. Refuses the call if nobody serves its
     /// path, or if the caller has to log in first.
     void Serve(Call& call) const;
-    void React(Call& call) const;
+    void RunReactions(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
-    const SharedKind* FindShared(const std::string& kind) const { return shared.Find(kind); }
+    const SharedKind* FindShared(const std::string& kind) const { return sharedKinds.Find(kind); }
     /// Returns null if players have no such member, or if clients don't receive it.
     const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
     const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }
-    const PrerequisiteValue& ValueFor(const std::string& prerequisiteGroup) const;
+    const PrerequisiteValue& ValueFunctionFor(const std::string& prerequisiteGroup) const;
     /// Returns the player's card, a summary with the values that features have added with `AddToCard`. Empty for a
     /// player whose account was deleted.
-    ValueDictionary CardOf(const Player& player) const;
+    ValueDictionary MakeCard(const Player& player) const;
 
     void RequireEvent(std::string_view kind) const { events.At(kind); }
     void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
     /// Schedules the next time of a recurring event. Does nothing for any other event.
-    void Repeat(State& state, const std::string& kind) const;
+    void ScheduleNext(State& state, const std::string& kind) const;
     void ScheduleRecurringEvents(State& state) const;
 
     void CreateWorld(State& state) const;
-    void CompletePlayer(const Player& player) const;
+    void SetUpNewPlayer(const Player& player) const;
     void CleanUpAfter(const Player& player) const;
-    void BridgeLeap(const Player& player, int64_t seconds) const;
-    void BringUpToDate(State& state) const;
+    void RunLeapSteps(const Player& player, int64_t seconds) const;
+    void RunStartSteps(State& state) const;
     void FillLoginPacket(Call& call) const;
 
 private:
@@ -161,15 +161,15 @@ private:
     Dictionary<std::string, std::vector<PlayerHandler>> reactions;
     Dictionary<std::string, std::vector<PlayerHandler>> consequences;
     HashSet<std::string> channels;
-    Dictionary<std::string, SharedKind> shared;
+    Dictionary<std::string, SharedKind> sharedKinds;
     Dictionary<std::string, Event> events;
     Dictionary<RewardType, RewardRules> rewards;
     Dictionary<std::string, PrerequisiteValue> prerequisites;
     std::vector<AttributeSource> attributeSources;
-    Dictionary<std::string, PlayerNote> cardNotes;
-    std::vector<std::function<void(State&)>> worldSteps;
+    Dictionary<std::string, CardValue> cardValues;
+    std::vector<std::function<void(State&)>> newWorldSteps;
     std::vector<std::function<void(State&)>> startSteps;
-    std::vector<std::function<void(const Player&)>> playerSteps;
+    std::vector<std::function<void(const Player&)>> newPlayerSteps;
     std::vector<std::function<void(const Player&)>> deletionSteps;
     std::vector<std::function<void(const Player&, int64_t)>> leapSteps;
     std::vector<Handler> loginSteps;

@@ -5,10 +5,10 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* kind = "players";
+constexpr const char* playersKind = "players";
 
-ValueDictionary Find(State& state, int id) {
-    const auto player = state.Find(kind, id);
+ValueDictionary RequireSaved(State& state, int id) {
+    const auto player = state.Find(playersKind, id);
     if (!player)
         throw Refusal("This player doesn't exist.", 404);
     return *player;
@@ -32,7 +32,7 @@ void Merge(const ValueDictionary& target, const ValueDictionary& patch) {
 
 } // namespace
 
-Player::Player(State& state, int id) : state(state), id(id), saved(Find(state, id)) {}
+Player::Player(State& state, int id) : state(state), id(id), saved(RequireSaved(state, id)) {}
 
 Player& Player::operator=(const Player& other) {
     id = other.id;
@@ -48,7 +48,7 @@ std::vector<Player> Player::Playing(State& state) {
 }
 
 std::vector<Player> Player::Where(State& state, const std::string& path, const Value& value) {
-    return ToPlayers(state, state.IdsWhere(kind, path, value));
+    return ToPlayers(state, state.IdsWhere(playersKind, path, value));
 }
 
 const Value& Player::Row(std::string_view member, const DocumentId& rowId) const {
@@ -67,18 +67,18 @@ void Player::Patch(const ValueDictionary& patch) const {
 }
 
 void Player::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) const {
-    const ValueDictionary completed = arguments.Clone();
-    completed["user_id"] = id;
-    state.Schedule(due, event, completed);
+    const ValueDictionary completeArguments = arguments.Clone();
+    completeArguments["user_id"] = id;
+    state.Schedule(due, event, completeArguments);
 }
 
-void Player::PutOff(std::string_view event, int64_t seconds) const {
+void Player::Postpone(std::string_view event, int64_t seconds) const {
     for (const std::string& eventId : state.IdsWhere("events", "event", std::string(event))) {
-        const ValueDictionary planned = state.Document("events", eventId);
-        const ValueDictionary arguments = planned.At("arguments").AsDictionary();
+        const ValueDictionary scheduledEvent = state.Document("events", eventId);
+        const ValueDictionary arguments = scheduledEvent.At("arguments").AsDictionary();
         if (arguments.Get("user_id") != Value(id))
             continue;
-        state.Schedule(planned.At("due").As<int64_t>() + seconds, event, arguments);
+        state.Schedule(scheduledEvent.At("due").As<int64_t>() + seconds, event, arguments);
         state.Remove("events", eventId);
     }
 }

@@ -41,7 +41,7 @@ public:
     /// Schedules an event whose handler receives this player.
     void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {}) const;
     /// Postpones all scheduled events with this name that concern this player.
-    void PutOff(std::string_view event, int64_t seconds) const;
+    void Postpone(std::string_view event, int64_t seconds) const;
 
     State& state;
 

@@ -14,7 +14,8 @@ std::optional<char> EscapedByte(std::string_view text) {
         return std::nullopt;
     unsigned char byte = 0;
     const char* end = text.data() + 3;
-    return std::from_chars(text.data() + 1, end, byte, 16).ptr == end ? std::optional<char>(byte) : std::nullopt;
+    const bool isHexadecimal = std::from_chars(text.data() + 1, end, byte, /*base=*/16).ptr == end;
+    return isHexadecimal ? std::optional<char>(byte) : std::nullopt;
 }
 
 std::string Unescape(std::string_view text) {

@@ -24,14 +24,14 @@ constexpr const char* playersKind = "players";
 /// jump. Such small differences come from rounding to whole seconds.
 constexpr double clockTolerance = 2;
 
-std::string TextOf(const ValueDictionary& content) {
+std::string JsonTextOf(const ValueDictionary& content) {
     return content.IsEmpty() ? std::string() : Json::Write(content);
 }
 
 } // namespace
 
-bool State::Loaded::HasChanged() const {
-    return !isUnchanged && TextOf(content) != saved;
+bool State::LoadedDocument::HasChanged() const {
+    return !isUnchanged && JsonTextOf(content) != saved;
 }
 
 ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key) {
@@ -56,18 +56,19 @@ State::State(const std::filesystem::path& file, const Game& game, bool isQuiet)
     latestTime = clock.Get("time").AsOr<int64_t>();
 }
 
-State::Loaded& State::Load(std::string_view kind, const DocumentId& id) {
-    if (!isActing)
+State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) {
+    if (!isInTransaction)
         throw InvalidOperationError("The state is only there for a call, an event or Server::WithState");
-    const auto [found, isNew] = documents.try_emplace({std::string(kind), id.text});
-    Loaded& document = found->second;
+    const auto [entry, isNew] = documents.try_emplace({std::string(kind), id.text});
+    LoadedDocument& document = entry->second;
+    // The caller may change the document.
     document.isUnchanged = false;
     if (isNew) {
         document.saved = database.Read(kind, id.text);
         if (!document.saved.empty())
-            document.content = Json::Parse(document.saved, found->first.first).AsDictionary();
-        if (lookedAt)
-            lookedAt->push_back(found->first);
+            document.content = Json::Parse(document.saved, entry->first.first).AsDictionary();
+        if (loadedByLook)
+            loadedByLook->push_back(entry->first);
     }
     return document;
 }
@@ -77,7 +78,8 @@ ValueDictionary State::Document(std::string_view kind, const DocumentId& id) {
 }
 
 std::optional<ValueDictionary> State::Find(std::string_view kind, const DocumentId& id) {
-    const Loaded& document = Load(kind, id);
+    const LoadedDocument& document = Load(kind, id);
+    // The content is also empty if there is no such document.
     return document.content.IsEmpty() ? std::nullopt : std::optional(document.content);
 }
 
@@ -86,48 +88,51 @@ void State::Remove(std::string_view kind, const DocumentId& id) {
 }
 
 std::vector<std::string> State::Ids(const std::string& kind) {
-    return Correct(database.Ids(kind), kind, [](const ValueDictionary&) { return true; });
+    return CorrectIds(database.Ids(kind), kind, [](const ValueDictionary&) { return true; });
 }
 
 std::vector<std::string> State::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    return Correct(database.IdsWhere(kind, path, value), kind, [&](const ValueDictionary& content) {
+    return CorrectIds(database.IdsWhere(kind, path, value), kind, [&](const ValueDictionary& content) {
         const Value* found = Json::Select(content, path);
         return found && *found == value;
     });
 }
 
-std::vector<std::string> State::Correct(std::vector<std::string> ids, std::string_view kind,
-                                        const std::function<bool(const ValueDictionary&)>& isMeant) const {
+std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::string_view kind,
+                                           const std::function<bool(const ValueDictionary&)>& matches) const {
+    // The database doesn't know yet what the current action has added, changed or removed.
     for (const auto& [name, document] : documents) {
-        if (name.first != kind)
+        const auto& [documentKind, id] = name;
+        if (documentKind != kind)
             continue;
-        const auto place = std::ranges::find(ids, name.second);
-        if (document.content.IsEmpty() || !isMeant(document.content)) {
-            if (place != ids.end())
-                ids.erase(place);
-        } else if (place == ids.end()) {
-            ids.push_back(name.second);
-        }
+        const auto position = std::ranges::find(ids, id);
+        const bool isFound = position != ids.end();
+        const bool belongs = !document.content.IsEmpty() && matches(document.content);
+        if (isFound && !belongs)
+            ids.erase(position);
+        else if (!isFound && belongs)
+            ids.push_back(id);
     }
     return ids;
 }
 
 void State::Look(const std::function<void()>& look) {
-    if (lookedAt)
+    const bool isInsideAnotherLook = loadedByLook.has_value();
+    if (isInsideAnotherLook)
         return look();
-    lookedAt.emplace();
-    const auto forget = [this] {
-        for (const DocumentName& name : *lookedAt)
+    loadedByLook.emplace();
+    const auto releaseDocuments = [this] {
+        for (const DocumentName& name : *loadedByLook)
             documents.erase(name);
-        lookedAt.reset();
+        loadedByLook.reset();
     };
     try {
         look();
     } catch (...) {
-        forget();
+        releaseDocuments();
         throw;
     }
-    forget();
+    releaseDocuments();
 }
 
 const std::map<int, ValueDictionary>& State::Cards() {
@@ -144,7 +149,7 @@ const std::map<int, ValueDictionary>& State::Cards() {
                 // Skips ids that belong to no player. `outdatedCards` contains such an id after a call has asked for an
                 // unknown player and was refused.
                 if (Find(playersKind, id))
-                    cards[id] = game.CardOf({*this, id});
+                    cards[id] = game.MakeCard({*this, id});
             } catch (const std::exception& error) {
                 Console::LogWarning(Format("Player {0} can neither be found nor ranked: {1}", id, error));
             }
@@ -154,9 +159,9 @@ const std::map<int, ValueDictionary>& State::Cards() {
 }
 
 int State::NextId(std::string_view kind) {
-    Value& last = Document("last_ids", std::string(kind))["id"];
-    last = last.AsOr(0) + 1;
-    return last.As<int>();
+    Value& lastId = Document("last_ids", std::string(kind))["id"];
+    lastId = lastId.AsOr(0) + 1;
+    return lastId.As<int>();
 }
 
 void State::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) {
@@ -187,19 +192,23 @@ std::optional<State::Event> State::NextDueEvent() {
 }
 
 int64_t State::CurrentTime() {
-    const int64_t before = latestTime,
-                  time = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
-    const TimeSpan moment = Clock::Current().Monotonic();
-    const double secondsPassed = (moment - std::exchange(latestMoment, moment)).TotalSeconds();
+    const int64_t previousTime = latestTime;
+    const int64_t systemTime = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
+    const TimeSpan monotonic = Clock::Current().Monotonic();
+    const double secondsPassed = (monotonic - monotonicAtLatestTime).TotalSeconds();
+    monotonicAtLatestTime = monotonic;
     // The server's time must never go back. So if the system's clock is behind the server's latest time, at least this
     // many seconds are added to the clock's time.
-    const int64_t neededOffset = std::max<int64_t>(before - time, 0);
-    if (neededOffset > clockOffset)
+    const int64_t neededOffset = std::max<int64_t>(previousTime - systemTime, 0);
+    const bool wasClockPutBack = neededOffset > clockOffset;
+    if (wasClockPutBack)
         leap = clockOffset - neededOffset;
     clockOffset = neededOffset > 0 ? std::max(clockOffset, neededOffset) : 0;
-    latestTime = time + clockOffset;
-    if (before > 0 && static_cast<double>(latestTime - before) > secondsPassed + clockTolerance)
-        leap = latestTime - before - static_cast<int64_t>(secondsPassed);
+    latestTime = systemTime + clockOffset;
+    const int64_t advance = latestTime - previousTime;
+    const bool hasJumpedAhead = previousTime > 0 && static_cast<double>(advance) > secondsPassed + clockTolerance;
+    if (hasJumpedAhead)
+        leap = advance - static_cast<int64_t>(secondsPassed);
     return latestTime;
 }
 
@@ -212,7 +221,8 @@ int64_t State::MidnightAfter(int64_t time) const {
 
 void State::AdvanceClock(int64_t seconds) {
     secondsAdvanced += seconds;
-    latestMoment -= TimeSpan::FromSeconds(static_cast<double>(seconds));
+    // Lets the monotonic clock advance by the same time, so that this doesn't count as a jump.
+    monotonicAtLatestTime -= TimeSpan::FromSeconds(static_cast<double>(seconds));
     database.Save({SavedClock()});
 }
 
@@ -223,30 +233,31 @@ Database::Change State::SavedClock() {
             Json::Write(ValueDictionary{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
 }
 
-void State::Transact(const std::function<void()>& action, std::optional<int64_t> moment) {
-    if (isActing)
+void State::Transact(const std::function<void()>& action, std::optional<int64_t> time) {
+    if (isInTransaction)
         throw InvalidOperationError("An action cannot begin within another");
-    now = moment.value_or(CurrentTime());
+    now = time.value_or(CurrentTime());
     pushes.clear();
-    isActing = true;
-    const auto end = [this] {
+    isInTransaction = true;
+    const auto endTransaction = [this] {
         documents.clear();
-        isActing = false;
+        isInTransaction = false;
     };
     try {
         action();
         Save();
-        end();
+        endTransaction();
     } catch (...) {
         pushes.clear();
+        // The cards may have been made from changes that are now discarded.
         for (const auto& [name, document] : documents)
-            OutdateCard(name);
-        end();
+            MarkCardAsOutdated(name);
+        endTransaction();
         throw;
     }
 }
 
-void State::OutdateCard(const DocumentName& name) {
+void State::MarkCardAsOutdated(const DocumentName& name) {
     if (outdatedCards && name.first == playersKind)
         outdatedCards->insert(std::stoi(name.second));
 }
@@ -256,9 +267,9 @@ void State::Save() {
     for (const auto& [name, document] : documents) {
         if (document.isUnchanged)
             continue;
-        if (std::string text = TextOf(document.content); text != document.saved) {
+        if (std::string text = JsonTextOf(document.content); text != document.saved) {
             changes.push_back({name.first, name.second, std::move(text)});
-            OutdateCard(name);
+            MarkCardAsOutdated(name);
         }
     }
     if (!changes.empty())
@@ -273,15 +284,16 @@ bool State::HasChanges() const {
 std::vector<State::PendingPush> State::TakeChanges() {
     std::vector<PendingPush> changes;
     for (auto& [name, document] : documents) {
-        const SharedKind* kind = game.FindShared(name.first);
+        const SharedKind* sharedKind = game.FindShared(name.first);
         document.isUnchanged = !document.HasChanged();
-        if (!kind || document.isUnchanged)
+        const bool isForClients = sharedKind != nullptr;
+        if (!isForClients || document.isUnchanged)
             continue;
-        const Value before = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
-        Stamp(document.content, before, now);
-        if (const ValueDictionary members = ChangedMembers(*this, *kind, document.content, before);
+        const Value savedContent = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
+        RaiseVersions(document.content, savedContent, now);
+        if (const ValueDictionary members = ChangedMembers(*this, *sharedKind, document.content, savedContent);
             !members.IsEmpty()) {
-            for (Audience& audience : kind->audience(*this, name.second))
+            for (Audience& audience : sharedKind->audience(*this, name.second))
                 changes.push_back({std::move(audience), members});
         }
     }

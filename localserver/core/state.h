@@ -95,8 +95,8 @@ public:
     };
 
     /// Runs `action` and saves its changes. If it throws, its changes are discarded. Until `action` ends, `Now` returns
-    /// `moment`, or the current time if there is none.
-    void Transact(const std::function<void()>& action, std::optional<int64_t> moment = {});
+    /// `time`, or the current time if there is none.
+    void Transact(const std::function<void()>& action, std::optional<int64_t> time = {});
 
     /// Whether the current action has changed any document so far.
     bool HasChanges() const;
@@ -128,7 +128,7 @@ private:
     /// The document's kind and id.
     using DocumentName = std::pair<std::string, std::string>;
 
-    struct Loaded {
+    struct LoadedDocument {
         /// The document's text in the database. Empty if the document isn't in the database.
         std::string saved;
         /// Empty if the document doesn't exist or was removed.
@@ -139,19 +139,19 @@ private:
         bool HasChanged() const;
     };
 
-    Loaded& Load(std::string_view kind, const DocumentId& id);
+    LoadedDocument& Load(std::string_view kind, const DocumentId& id);
     /// Corrects the result of a database query. The database doesn't yet know the documents that the current action has
     /// added, changed or removed.
-    std::vector<std::string> Correct(std::vector<std::string> ids, std::string_view kind,
-                                     const std::function<bool(const ValueDictionary&)>& isMeant) const;
-    void OutdateCard(const DocumentName& name);
+    std::vector<std::string> CorrectIds(std::vector<std::string> ids, std::string_view kind,
+                                        const std::function<bool(const ValueDictionary&)>& matches) const;
+    void MarkCardAsOutdated(const DocumentName& name);
     void Save();
     Database::Change SavedClock();
 
     Database database;
-    std::map<DocumentName, Loaded> documents;
+    std::map<DocumentName, LoadedDocument> documents;
     /// The documents that the function `Look` has loaded, and must release at its end. Null while `Look` isn't running.
-    std::optional<std::vector<DocumentName>> lookedAt;
+    std::optional<std::vector<DocumentName>> loadedByLook;
     std::map<int, ValueDictionary> cards;
     /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
     /// players.
@@ -163,10 +163,10 @@ private:
     int64_t secondsAdvanced = 0;
     int64_t latestTime = 0;
     /// When `latestTime` was read, by the monotonic clock, which stops while the device is asleep.
-    TimeSpan latestMoment = Clock::Current().Monotonic();
+    TimeSpan monotonicAtLatestTime = Clock::Current().Monotonic();
     int64_t leap = 0;
     int64_t now = 0;
-    bool isActing = false;
+    bool isInTransaction = false;
 };
 
 } // namespace LocalServer

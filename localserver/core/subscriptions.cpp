@@ -7,12 +7,14 @@ namespace {
 
 /// How many subscriptions a socket can have for the same channel. Each has another query, such as another part of the
 /// map. If there are more, the oldest one is removed.
-constexpr size_t mostQueries = 50;
+constexpr size_t maxQueries = 50;
 
-bool Covers(const Value& subscribed, const Value& wanted) {
-    if (wanted.IsList())
-        return std::ranges::any_of(wanted.AsList(), [&](const Value& item) { return Covers(subscribed, item); });
-    return subscribed == wanted || std::ranges::count(subscribed.AsOr<ValueList>().Items(), wanted) > 0;
+bool Covers(const Value& subscribedValue, const Value& wantedValue) {
+    if (wantedValue.IsList())
+        return std::ranges::any_of(wantedValue.AsList(),
+                                   [&](const Value& item) { return Covers(subscribedValue, item); });
+    return subscribedValue == wantedValue ||
+           std::ranges::count(subscribedValue.AsOr<ValueList>().Items(), wantedValue) > 0;
 }
 
 bool Matches(const ValueDictionary& query, const ValueDictionary& where) {
@@ -29,10 +31,10 @@ void Subscriptions::Add(const std::string& channel, const ValueDictionary& query
     if (query.Get("replace").AsOr(false))
         queries.Remove(channel);
     Remove(channel, query);
-    std::vector<ValueDictionary>& all = queries[channel];
-    all.push_back(query);
-    if (all.size() > mostQueries)
-        all.erase(all.begin());
+    std::vector<ValueDictionary>& queriesOfChannel = queries[channel];
+    queriesOfChannel.push_back(query);
+    if (queriesOfChannel.size() > maxQueries)
+        queriesOfChannel.erase(queriesOfChannel.begin());
 }
 
 void Subscriptions::Remove(const std::string& channel, const ValueDictionary& query) {

@@ -25,13 +25,13 @@ Texts ReadFolder(const std::filesystem::path& folder) {
 
 struct Tables {
     Tables() {
-        std::string everything;
+        std::string allTexts;
         for (const auto& [name, text] : ReadFolder(ShippedDataFolder() / "world")) {
             names.push_back(name);
             byName.Set(name, Json::Parse(text, name));
-            everything += name + text;
+            allTexts += name + text;
         }
-        digest = DigestOf(everything);
+        digest = DigestOf(allTexts);
     }
 
     Dictionary<std::string, Value> byName;
@@ -39,7 +39,7 @@ struct Tables {
     std::string digest;
 };
 
-const Tables& TheTables() {
+const Tables& LoadedTables() {
     static const Tables tables;
     return tables;
 }
@@ -65,11 +65,11 @@ Dictionary<std::string, Value> ReadSettings() {
 } // namespace
 
 const std::vector<std::string>& World::TableNames() {
-    return TheTables().names;
+    return LoadedTables().names;
 }
 
 const Value& World::Table(const std::string& name) {
-    const Value* table = TheTables().byName.Find(name);
+    const Value* table = LoadedTables().byName.Find(name);
     if (!table)
         throw Refusal(
             Format("Something went wrong in the game. Please restart it and try again. (Error: missing data table {0})",
@@ -94,12 +94,12 @@ const Value& World::Setting(const std::string& name) {
 }
 
 int World::Version(State& state) {
-    const ValueDictionary seen = state.Document("global", "tables");
-    if (seen.Get("digest").ToString() != TheTables().digest) {
-        seen["digest"] = TheTables().digest;
-        seen["version"] = state.NextId("tables");
+    const ValueDictionary latestTables = state.Document("global", "tables");
+    if (latestTables.Get("digest").ToString() != LoadedTables().digest) {
+        latestTables["digest"] = LoadedTables().digest;
+        latestTables["version"] = state.NextId("tables");
     }
-    return seen.At("version").As<int>();
+    return latestTables.At("version").As<int>();
 }
 
 } // namespace LocalServer

@@ -12,10 +12,10 @@ namespace {
 
 /// Answers with the furniture that is in use in another player's home. The answer consists of nested dictionaries.
 /// Their keys are first an `EntityType`, then the id of the hero or the land, and then the id of the slot.
-void ScoutEquipment(Call& call) {
+void GetFurnitureOfOther(Call& call) {
     const Player other(call.state, call.Int("target_user_id"));
     for (const auto& [id, piece] : other.Rows(piecesKey)) {
-        if (piece.IsNull() || !IsWorn(piece.AsDictionary()))
+        if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
         const ValueDictionary entities = DictionaryAt(call.answer, piece.Get("attached_entity_type").ToString());
         DictionaryAt(entities, piece.Get("attached_entity_id").ToString())
@@ -56,23 +56,25 @@ int LevelOf(const Player& player, EntityType type, int entityId) {
 
 /// Whether a row of the table "equip_eligibility_groups" applies to this piece. The row's conditions are about the
 /// piece's level, tier and rarity.
-bool Covers(const Value& row, const ValueDictionary& piece) {
+bool AppliesTo(const Value& row, const ValueDictionary& piece) {
     return std::ranges::all_of(std::array{"a", "b", "c"}, [&](const std::string& track) {
         const Value& condition = row.Get("condition_" + track);
-        const auto value = piece.At(track + "_progression").As<int>(), limit = row.Get(track + "_value").AsOr<int>();
-        return condition.IsNull() || (condition.AsText() == "LE" ? value <= limit : value == limit);
+        const auto value = piece.At(track + "_progression").As<int>(),
+                   comparedValue = row.Get(track + "_value").AsOr<int>();
+        return condition.IsNull() || (condition.AsText() == "LE" ? value <= comparedValue : value == comparedValue);
     });
 }
 
-int64_t ReadCurve(const ValueDictionary& piece, const Value& unlock, const std::string& curveId) {
+int64_t AmountOfBonus(const ValueDictionary& piece, const Value& unlock, const std::string& curveId) {
+    // `vector` is the key under which `unlock` names a track: A, B or C.
     const auto progressOn = [&](const char* vector) {
         return piece.At(ToLower(unlock.Get(vector).AsText()) + "_progression").ToString();
     };
-    const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOn("vector_2d"));
-    const Value& curve =
-        World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
-    return curve.Get(progressOn("vector_1d")).Get("value").As<int64_t>() * scaling.Get("scale").As<int64_t>() / 10000 +
-           scaling.Get("addition").As<int64_t>();
+    const Value& row2d = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOn("vector_2d"));
+    const Value& amounts =
+        World::Table("equipment_attribute_1d_curves").Get(row2d.Get("attribute_1d_curve_id").AsText());
+    const auto amount = amounts.Get(progressOn("vector_1d")).Get("value").As<int64_t>();
+    return amount * row2d.Get("scale").As<int64_t>() / 10000 + row2d.Get("addition").As<int64_t>();
 }
 
 /// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out
@@ -80,14 +82,14 @@ int64_t ReadCurve(const ValueDictionary& piece, const Value& unlock, const std::
 float AttributeOfFurniture(const Player& player, const std::string& attribute) {
     int64_t sum = 0;
     for (const auto& [id, piece] : player.Rows(piecesKey)) {
-        if (piece.IsNull() || !IsWorn(piece.AsDictionary()))
+        if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
         for (const auto& [unlockId, unlock] :
-             UsesOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<ValueDictionary>()) {
-            const Value& cluster = World::Table("equipment_attribute_clusters");
-            const Value& grant = cluster.Get(unlock.Get("attribute_cluster_id").AsText()).Get(attribute);
-            if (grant.Get("is_global").AsOr(false))
-                sum += ReadCurve(piece.AsDictionary(), unlock, grant.Get("attribute_curve_id").AsText());
+             ActiveRecordOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<ValueDictionary>()) {
+            const Value& clusters = World::Table("equipment_attribute_clusters");
+            const Value& bonus = clusters.Get(unlock.Get("attribute_cluster_id").AsText()).Get(attribute);
+            if (bonus.Get("is_global").AsOr(false))
+                sum += AmountOfBonus(piece.AsDictionary(), unlock, bonus.Get("attribute_curve_id").AsText());
         }
     }
     return static_cast<float>(sum);
@@ -97,7 +99,7 @@ const Feature feature([](Game& game) {
     game.AddAttributeSource(AttributeOfFurniture);
     game.AddMember({.key = piecesKey, .isSentByRow = true});
     game.AddReward(RewardType::Furniture, {.grant = GrantFurniture});
-    game.AddCall("game/equipment/scout/scout_equipped_equipment", ScoutEquipment);
+    game.AddCall("game/equipment/scout/scout_equipped_equipment", GetFurnitureOfOther);
 });
 
 } // namespace
@@ -105,8 +107,8 @@ const Feature feature([](Game& game) {
 ValueDictionary AddPiece(const Player& player, int equipmentId) {
     const ValueDictionary pieces = player.Rows(piecesKey);
     int id = 1;
-    for (const std::string& other : pieces.Keys())
-        id = std::max(id, std::stoi(other) + 1);
+    for (const std::string& existingId : pieces.Keys())
+        id = std::max(id, std::stoi(existingId) + 1);
     const ValueDictionary piece{{"instance_id", id},  {"equipment_id", equipmentId}, {"a_progression", 1},
                                 {"b_progression", 1}, {"c_progression", 1},          {"active", true},
                                 {"row_version", 1}};
@@ -125,12 +127,12 @@ const Value& RecordOf(const ValueDictionary& piece) {
     return World::RequireRow("equipment", piece.At("equipment_id").As<int>());
 }
 
-const Value& UsesOf(const ValueDictionary& piece) {
+const Value& ActiveRecordOf(const ValueDictionary& piece) {
     const Value& record = World::Table("equipment").Get(piece.At("equipment_id").ToString());
     return record.Get("active") == Value(true) ? record : Value::Null();
 }
 
-bool IsWorn(const ValueDictionary& piece) {
+bool IsInSlot(const ValueDictionary& piece) {
     return !piece.Get("attached_slot_id").IsNull();
 }
 
@@ -141,7 +143,7 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
         return false;
     const Value& rows = World::Table("equip_eligibility_groups").Get(slot.Get("equip_eligibility_group_id").AsText());
     return std::ranges::any_of(rows.AsList(), [&](const Value& row) {
-        return Covers(row, piece) && LevelOf(player, type, entityId) >= row.Get("equip_target_level").As<int>();
+        return AppliesTo(row, piece) && LevelOf(player, type, entityId) >= row.Get("equip_target_level").As<int>();
     });
 }
 
@@ -151,14 +153,14 @@ void PlaceInRoom(const Player& player, const ValueDictionary& piece) {
         if (other.Get("attached_slot_id") == Value(slotId))
             PutAway(other.AsDictionary());
     }
-    PlaceWith(piece, LandWithSlot(slotId));
+    PlaceInSlotOf(piece, LandWithSlot(slotId));
 }
 
-void PlaceWith(const ValueDictionary& piece, int wearerId) {
-    const Value& fitting = RecordOf(piece).Get("equipability");
-    piece["attached_entity_type"] = fitting.Get("required_entity_type");
+void PlaceInSlotOf(const ValueDictionary& piece, int wearerId) {
+    const Value& equipability = RecordOf(piece).Get("equipability");
+    piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = wearerId;
-    piece["attached_slot_id"] = fitting.Get("required_slot_id");
+    piece["attached_slot_id"] = equipability.Get("required_slot_id");
 }
 
 void PutAway(const ValueDictionary& piece) {

@@ -18,9 +18,9 @@ ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t ins
 const Value& RecordOf(const ValueDictionary& piece);
 /// Returns the piece's row in the table "equipment", or null if the row is missing or inactive. Then the piece has no
 /// effects and can't be placed.
-const Value& UsesOf(const ValueDictionary& piece);
+const Value& ActiveRecordOf(const ValueDictionary& piece);
 
-bool IsWorn(const ValueDictionary& piece);
+bool IsInSlot(const ValueDictionary& piece);
 /// Whether this hero or room has that slot, and a level that is high enough for the piece.
 bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
              const ValueDictionary& piece);
@@ -29,7 +29,7 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 void PlaceInRoom(const Player& player, const ValueDictionary& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceWith(const ValueDictionary& piece, int wearerId);
+void PlaceInSlotOf(const ValueDictionary& piece, int wearerId);
 void PutAway(const ValueDictionary& piece);
 
 } // namespace LocalServer

@@ -14,14 +14,16 @@ bool IsOnSale(const Value& product, int64_t now) {
 
 /// Sells the player a new piece of furniture. This must not change the player's other pieces: the answer contains all
 /// changed pieces, and the client assumes that the first one of this kind is the new one.
-void Buy(Call& call, const Player& player) {
+void BuyFurniture(Call& call, const Player& player) {
     const int equipmentId = call.Int("equipment_id");
     const Value& product = World::RequireRow("equipment_products", equipmentId).Get(call.Text("product_id"));
     if (!IsOnSale(product, player.Now()))
         throw Refusal("This furniture isn't for sale right now.");
+    // If one of the checks below fails, the refusal takes the piece away again.
     const ValueDictionary piece = AddPiece(player, equipmentId);
     for (const char* track : {"a_progression", "b_progression", "c_progression"})
         piece[track] = product.Get(track);
+    // Refuses the call if its path is for furniture of the other kind, for rooms or for heroes.
     RequirePiece(call, player, piece.At("instance_id").As<int>());
 
     const bool isForHero = RecordOf(piece).Get("equipment_type") == Value("hero");
@@ -32,8 +34,8 @@ void Buy(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddCall("game/equipment/land/buy", Buy);
-    game.AddCall("game/equipment/hero/buy", Buy);
+    game.AddCall("game/equipment/land/buy", BuyFurniture);
+    game.AddCall("game/equipment/hero/buy", BuyFurniture);
 });
 
 } // namespace

@@ -26,14 +26,15 @@ struct Slot {
 /// first.
 ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t instanceId) {
     const ValueDictionary piece = RequirePiece(call, player, instanceId);
-    if (IsWorn(piece))
+    if (IsInSlot(piece))
         throw Refusal("This furniture is already in use. Put it away first.");
     return piece;
 }
 
-void Place(const Player& player, const ValueDictionary& piece, const Slot& slot) {
-    const Value& fitting = UsesOf(piece).Get("equipability");
-    if (fitting.Get("required_entity_type") != Value(slot.wearer) || fitting.Get("required_slot_id") != Value(slot.id))
+void PlaceInSlot(const Player& player, const ValueDictionary& piece, const Slot& slot) {
+    const Value& equipability = ActiveRecordOf(piece).Get("equipability");
+    if (equipability.Get("required_entity_type") != Value(slot.wearer) ||
+        equipability.Get("required_slot_id") != Value(slot.id))
         throw Refusal("This furniture doesn't fit into this slot. Choose another piece of furniture.");
     if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))
         throw Refusal(slot.wearer == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
@@ -49,7 +50,7 @@ void Place(const Player& player, const ValueDictionary& piece, const Slot& slot)
 }
 
 void Equip(Call& call, const Player& player) {
-    Place(player, RequireFreePiece(call, player, call.Long("user_equipment_instance_id")), Slot(call));
+    PlaceInSlot(player, RequireFreePiece(call, player, call.Long("user_equipment_instance_id")), Slot(call));
 }
 
 void Unequip(Call& call, const Player& player) {
@@ -65,7 +66,7 @@ void EquipReplace(Call& call, const Player& player) {
     const ValueDictionary replacement =
         RequireFreePiece(call, player, call.Long("user_equipment_replacer_instance_id"));
     PutAway(replaced);
-    Place(player, replacement, slot);
+    PlaceInSlot(player, replacement, slot);
 }
 
 const Feature feature([](Game& game) {

@@ -21,8 +21,8 @@ Value& ProgressionOf(const ValueDictionary& piece, const std::string& track) {
 
 /// In the table "equipment", the row of a piece has some members once for each track, such as "a_upgrade_track_id" for
 /// track A. Returns the one for `track`. `member` is its key without the track, such as "upgrade_track_id".
-const Value& MemberFor(const std::string& track, const ValueDictionary& piece, const char* member) {
-    return UsesOf(piece).Get(ToLower(track) + "_" + member);
+const Value& TrackMemberOf(const std::string& track, const ValueDictionary& piece, const char* member) {
+    return ActiveRecordOf(piece).Get(ToLower(track) + "_" + member);
 }
 
 /// Returns the rows that a price list has for a level. If `determinant` names a track, there are several lists, and the
@@ -40,13 +40,13 @@ ValueList RowsOfCurve(const std::string& kind, const Value& curveId, const Value
 
 std::vector<Reward> CostsOfStep(const ValueDictionary& piece, const std::string& track, int target) {
     std::vector<Reward> costs;
-    for (const Value& row : RowsOfCurve("upgrade_cost", MemberFor(track, piece, "upgrade_cost_curve_id"),
-                                        MemberFor(track, piece, "upgrade_cost_determinant"), piece, target))
+    for (const Value& row : RowsOfCurve("upgrade_cost", TrackMemberOf(track, piece, "upgrade_cost_curve_id"),
+                                        TrackMemberOf(track, piece, "upgrade_cost_determinant"), piece, target))
         costs.push_back(Reward::Read(row));
     return costs;
 }
 
-void RequireGates(const ValueDictionary& piece, const Value& step) {
+void RequireMinimumProgress(const ValueDictionary& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
             throw Refusal(
@@ -55,13 +55,13 @@ void RequireGates(const ValueDictionary& piece, const Value& step) {
 }
 
 /// Gives the piece the style for its new tier, if there is one, such as "single_bed2".
-void Refine(const ValueDictionary& piece, int tier) {
+void ApplyStyleOfTier(const ValueDictionary& piece, int tier) {
     const std::string style = RecordOf(piece).Get("base_style_id").AsText() + ToText(tier);
     if (!World::Table("equipment_styles").Get(style).IsNull())
         piece["style_id_override"] = style;
 }
 
-void Upgrade(Call& call, const Player& player) {
+void ImproveFurniture(Call& call, const Player& player) {
     const ValueDictionary piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
@@ -69,23 +69,25 @@ void Upgrade(Call& call, const Player& player) {
     if (call.Long("amount") != 0)
         throw Refusal("Items that give experience are for Razezes, not for furniture.");
     const int target = ProgressionOf(piece, track).As<int>() + 1;
-    const Value& steps =
-        World::Table("equipment_upgrade_tracks").Get(MemberFor(track, piece, "upgrade_track_id").AsOr<std::string>());
+    const Value& steps = World::Table("equipment_upgrade_tracks")
+                             .Get(TrackMemberOf(track, piece, "upgrade_track_id").AsOr<std::string>());
     const Value& step = steps.Get(ToText(target));
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
         throw Refusal("This furniture can't be improved any further.");
-    RequireGates(piece, step);
+    RequireMinimumProgress(piece, step);
     Charge(player, CostsOfStep(piece, track, target));
 
     ProgressionOf(piece, track) = target;
     if (track == "B")
-        Refine(piece, target);
-    const Value& experience =
-        World::Table("equipment_xp_curves").Get(MemberFor(track, piece, "xp_curve_id").AsOr<std::string>());
-    if (const Value& least = experience.Get(ToText(target)).Get("xp_required"); !least.IsNull())
-        piece[ToLower(track) + "_xp"] = least;
-    if (IsWorn(piece) &&
+        ApplyStyleOfTier(piece, target);
+    const Value& experienceCurve =
+        World::Table("equipment_xp_curves").Get(TrackMemberOf(track, piece, "xp_curve_id").AsOr<std::string>());
+    if (const Value& requiredExperience = experienceCurve.Get(ToText(target)).Get("xp_required");
+        !requiredExperience.IsNull())
+        piece[ToLower(track) + "_xp"] = requiredExperience;
+    // The improved piece may need a higher level of its hero or room.
+    if (IsInSlot(piece) &&
         !MayWear(player, piece.At("attached_entity_type").As<EntityType>(), piece.At("attached_entity_id").As<int>(),
                  piece.At("attached_slot_id").AsText(), piece))
         PutAway(piece);
@@ -93,48 +95,49 @@ void Upgrade(Call& call, const Player& player) {
 }
 
 /// Returns what the player gets for a piece according to one row of the price list. Some amounts are random.
-std::vector<Reward> PaymentOf(const Value& row) {
-    const Value& draw = row.Get("reward_descriptions");
-    return draw.IsNull() ? std::vector{Reward::Read(row)} : Draw(draw);
+std::vector<Reward> RewardsOfRow(const Value& row) {
+    const Value& randomRewards = row.Get("reward_descriptions");
+    return randomRewards.IsNull() ? std::vector{Reward::Read(row)} : DrawRewards(randomRewards);
 }
 
 /// Adds a reward to the list. If the list already has this kind of reward, their amounts are added up.
-void Collect(std::vector<Reward>& collected, const Reward& reward) {
+void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
     const auto same = std::ranges::find_if(
-        collected, [&](const Reward& other) { return other.type == reward.type && other.id == reward.id; });
-    if (same == collected.end())
-        collected.push_back(reward);
+        totals, [&](const Reward& other) { return other.type == reward.type && other.id == reward.id; });
+    if (same == totals.end())
+        totals.push_back(reward);
     else
         same->amount += reward.amount;
 }
 
-std::vector<Reward> WorthOf(const ValueDictionary& piece) {
+std::vector<Reward> RewardsForRecycling(const ValueDictionary& piece) {
     const Value& record = RecordOf(piece);
-    const Value& track = record.Get("sell_value_determinant_1d");
-    if (track.IsNull())
+    const Value& levelTrack = record.Get("sell_value_determinant_1d");
+    if (levelTrack.IsNull())
         throw Refusal("This kind of furniture can't be recycled.");
-    std::vector<Reward> worth;
-    for (const Value& row :
-         RowsOfCurve("sell_value", record.Get("sell_value_curve_id"), record.Get("sell_value_determinant_2d"), piece,
-                     ProgressionOf(piece, track.AsText()).As<int>())) {
-        for (const Reward& reward : PaymentOf(row))
-            worth.push_back(reward);
+    std::vector<Reward> rewards;
+    const int level = ProgressionOf(piece, levelTrack.AsText()).As<int>();
+    const ValueList rows = RowsOfCurve("sell_value", record.Get("sell_value_curve_id"),
+                                       record.Get("sell_value_determinant_2d"), piece, level);
+    for (const Value& row : rows) {
+        for (const Reward& reward : RewardsOfRow(row))
+            rewards.push_back(reward);
     }
-    return worth;
+    return rewards;
 }
 
 void SellAll(Call& call, const Player& player, const std::vector<int64_t>& instanceIds) {
-    std::vector<Reward> collected;
+    std::vector<Reward> totals;
     for (const int64_t id : instanceIds) {
-        for (const Reward& reward : WorthOf(RequirePiece(call, player, id)))
-            Collect(collected, reward);
+        for (const Reward& reward : RewardsForRecycling(RequirePiece(call, player, id)))
+            AddToTotals(totals, reward);
         player.Rows(piecesKey)[ToText(id)] = nullptr;
     }
     UpdateProduction(player);
-    const ValueList answer = ListAt(call.answer, "collected_rewards");
-    for (const Reward& reward : collected) {
+    const ValueList collectedRewards = ListAt(call.answer, "collected_rewards");
+    for (const Reward& reward : totals) {
         Grant(player, reward);
-        answer.Add(reward.Write());
+        collectedRewards.Add(reward.Write());
     }
 }
 
@@ -147,11 +150,11 @@ void SellMany(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    const std::vector<std::string> changed{piecesKey, "resources", "user_items", "bank_account"};
+    const std::vector<std::string> changedMembers{piecesKey, "resources", "user_items", "bank_account"};
     for (const std::string path : {"game/equipment/land/", "game/equipment/hero/"}) {
-        game.AddCall(path + "apply_xp_and_upgrade_progression_level", Once(Upgrade, changed));
+        game.AddCall(path + "apply_xp_and_upgrade_progression_level", Once(ImproveFurniture, changedMembers));
         game.AddCall(path + "sell", Sell);
-        game.AddCall(path + "sell_many", Once(SellMany, changed));
+        game.AddCall(path + "sell_many", Once(SellMany, changedMembers));
     }
 });
 

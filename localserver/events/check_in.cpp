@@ -18,24 +18,26 @@ constexpr const char* timeKey = "next_check_in_time";
 /// call a little too early.
 constexpr int graceSeconds = 2;
 
-void Collect(Call& call, const Player& player) {
+void CollectDailyReward(Call& call, const Player& player) {
     const ValueDictionary status = player.Rows(statusKey);
     const int day = status.At(dayKey).As<int>();
     const auto due = status.At(timeKey).As<int64_t>();
     if (player.Now() + graceSeconds < due)
         throw Refusal("You've already collected your daily reward. Come back tomorrow for the next one.");
     const Value& track = World::RequireRow("checkin_reward_tracks", status.At("track_id").As<int>());
-    call.answer["collected_rewards"] = GrantAll(player, ValueList{track.Get("rewards").Get(ToText(day))});
+    const Value& rewardOfDay = track.Get("rewards").Get(ToText(day));
+    call.answer["collected_rewards"] = GrantAll(player, ValueList{rewardOfDay});
     call.answer["check_in_result"] = ValueDictionary{{"check_in_day", day}, {"reward_reveal_asset", ""}};
     status[timeKey] = player.state.MidnightAfter(std::max(player.Now(), due));
-    status[dayKey] = day == status.At("max_check_in_day").As<int>() ? 1 : day + 1;
+    const bool isLastDay = day == status.At("max_check_in_day").As<int>();
+    status[dayKey] = isLastDay ? 1 : day + 1;
 }
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = statusKey});
     game.AddCall("game/check_in/get_user_check_in_reward_status",
                  [](Call& call, const Player& player) { call.answer[statusKey] = player.Rows(statusKey); });
-    game.AddCall("game/check_in/collect_user_check_in_reward", Collect);
+    game.AddCall("game/check_in/collect_user_check_in_reward", CollectDailyReward);
     // Makes the next reward due at the next midnight at the latest. It may be due much later if the player collected
     // the last reward while the system's clock was ahead.
     game.OnLeap([](const Player& player, int64_t) {

@@ -21,33 +21,33 @@ namespace {
 
 constexpr const char* chestsKey = "user_clan_chests";
 constexpr const char* statsKey = "user_clan_chest_reward_stats";
-constexpr const char* loyaltyKey = "loyalty";
+constexpr const char* experienceKey = "loyalty";
 constexpr int loyaltyGiftId = 2;
 
 /// The experience at which each loyalty level begins.
-constexpr std::array<int64_t, 6> levels{0, 60, 200, 500, 1000, 2000};
+constexpr std::array<int64_t, 6> levelStarts{0, 60, 200, 500, 1000, 2000};
 
-Value& LoyaltyOf(State& state, int crewId) {
-    return state.Document("crews", crewId)[loyaltyKey];
+Value& LoyaltyExperienceOf(State& state, int crewId) {
+    return state.Document("crews", crewId)[experienceKey];
 }
 
-ValueDictionary StatsOf(State& state, int crewId) {
-    const auto experience = LoyaltyOf(state, crewId).AsOr<int64_t>();
-    const auto next = std::ranges::upper_bound(levels, experience);
+ValueDictionary LoyaltyStatsOf(State& state, int crewId) {
+    const auto experience = LoyaltyExperienceOf(state, crewId).AsOr<int64_t>();
+    const auto nextLevelStart = std::ranges::upper_bound(levelStarts, experience);
     return {{"group_id", crewId},
-            {"level", next - levels.begin()},
+            {"level", nextLevelStart - levelStarts.begin()}, // The first level is 1.
             {"experience", experience},
-            {"level_experience_start", *std::prev(next)},
-            {"level_experience_end", next == levels.end() ? Value() : Value(*next)},
+            {"level_experience_start", *std::prev(nextLevelStart)},
+            {"level_experience_end", nextLevelStart == levelStarts.end() ? Value() : Value(*nextLevelStart)},
             {"keys", 0},
             {"displayed_asset", "Chests/Hamper"}};
 }
 
 /// Returns the player's opened or unopened chests of one chest group, the oldest first.
-std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool areOpened) {
+std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool isOpened) {
     std::vector<ValueDictionary> found;
     for (const auto& [id, chest] : player.Rows(chestsKey)) {
-        if (chest.IsNull() || chest.Get("collected") != Value(areOpened))
+        if (chest.IsNull() || chest.Get("collected") != Value(isOpened))
             continue;
         const Value& definition = World::RequireRow("clan_chests", chest.Get("clan_chest_id").As<int>());
         if (definition.Get("clan_chest_group_id") == Value(groupId))
@@ -62,9 +62,13 @@ void AddChest(const Player& player, int chestId, const Value& sender) {
     if (IsNeighbour(player))
         return;
     const int groupId = World::RequireRow("clan_chests", chestId).Get("clan_chest_group_id").As<int>();
-    if (!sender.IsNull() && World::RequireRow("clan_chest_groups", groupId).Get("limited").AsOr(false) &&
-        static_cast<float>(ChestsOf(player, groupId, false).size()) >= Attribute(player, "clan_chest_slots"))
-        return;
+    const bool needsSlot =
+        !sender.IsNull() && World::RequireRow("clan_chest_groups", groupId).Get("limited").AsOr(false);
+    if (needsSlot) {
+        const auto usedSlots = static_cast<float>(ChestsOf(player, groupId, /*isOpened=*/false).size());
+        if (usedSlots >= Attribute(player, "clan_chest_slots"))
+            return;
+    }
     const int id = player.state.NextId("chests");
     player.Rows(chestsKey)[ToText(id)] = ValueDictionary{{"instance_id", id},
                                                          {"clan_chest_id", chestId},
@@ -78,7 +82,7 @@ void AddChests(const Player& player, const Reward& reward, const Value& sender =
         AddChest(player, reward.id, sender);
 }
 
-void TreatCrewmates(const Player& player, const Reward& reward) {
+void GiveChestsToCrewmates(const Player& player, const Reward& reward) {
     const std::vector<Player> mates = CrewmatesOf(player);
     if (mates.empty())
         throw Refusal(
@@ -89,40 +93,40 @@ void TreatCrewmates(const Player& player, const Reward& reward) {
 
 void AddExperience(const Player& player, const Reward& reward) {
     const int crewId = CrewIdOf(player).value();
-    Value& loyalty = LoyaltyOf(player.state, crewId);
-    loyalty = loyalty.AsOr<int64_t>() + reward.amount;
+    Value& experience = LoyaltyExperienceOf(player.state, crewId);
+    experience = experience.AsOr<int64_t>() + reward.amount;
     std::ranges::for_each(MembersOf(player.state, crewId), UpdateLoyalty);
 }
 
 void AddKeys(const Player& player, const Reward& reward) {
-    const auto needed = World::Setting("config").Get("keys_for_clan_chest").As<int64_t>();
+    const auto keysPerGift = World::Setting("config").Get("keys_for_clan_chest").As<int64_t>();
     Value& keys = player.Rows(statsKey)["keys"];
-    const int64_t sum = keys.As<int64_t>() + reward.amount;
-    keys = sum % needed;
-    AddChests(player, {RewardType::ClanChest, loyaltyGiftId, sum / needed});
+    const int64_t totalKeys = keys.As<int64_t>() + reward.amount;
+    keys = totalKeys % keysPerGift;
+    AddChests(player, {RewardType::ClanChest, loyaltyGiftId, totalKeys / keysPerGift});
 }
 
 /// Draws the random amounts of a chest's rewards. Draws again for each loyalty level of the crew above 1, and keeps the
 /// highest amount of each reward.
-std::vector<Reward> DrawFor(const Player& player, const Value& descriptions) {
-    std::vector<Reward> best = Draw(descriptions);
+std::vector<Reward> DrawBestRewards(const Player& player, const Value& descriptions) {
+    std::vector<Reward> best = DrawRewards(descriptions);
     for (int level = player[statsKey].Get("level").AsOr(1); level > 1; --level) {
-        const std::vector<Reward> other = Draw(descriptions);
+        const std::vector<Reward> drawnAgain = DrawRewards(descriptions);
         for (size_t i = 0; i < best.size(); ++i)
-            best[i].amount = std::max(best[i].amount, other[i].amount);
+            best[i].amount = std::max(best[i].amount, drawnAgain[i].amount);
     }
     return best;
 }
 
 /// Opens a chest, gives its rewards to the player, and returns them. A player without a crew gets no keys and no
 /// experience for the crew.
-ValueList Open(const Player& player, const ValueDictionary& chest) {
+ValueList OpenChest(const Player& player, const ValueDictionary& chest) {
     const Value& definition = World::RequireRow("clan_chests", chest.At("clan_chest_id").As<int>());
     const ValueList rewards;
-    for (const Reward& reward : DrawFor(player, definition.Get("reward_descriptions"))) {
-        const bool isLoyalty =
+    for (const Reward& reward : DrawBestRewards(player, definition.Get("reward_descriptions"))) {
+        const bool isForCrew =
             reward.type == RewardType::ClanChestExperience || reward.type == RewardType::ClanChestKeys;
-        if (!isLoyalty || CrewIdOf(player))
+        if (!isForCrew || CrewIdOf(player))
             rewards.Add(reward.Write());
     }
     chest["collected"] = true;
@@ -130,37 +134,37 @@ ValueList Open(const Player& player, const ValueDictionary& chest) {
     return GrantAll(player, rewards);
 }
 
-void Clear(const Player& player, const Value& instanceId) {
+void RemoveChest(const Player& player, const Value& instanceId) {
     player.Rows(chestsKey)[instanceId.ToString()] = nullptr;
 }
 
-void OpenOne(Call& call, const Player& player) {
+void OpenChestInCall(Call& call, const Player& player) {
     const ValueDictionary chest =
         player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
     call.answer["collected_rewards"] =
-        chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : Open(player, chest);
+        chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
     if (call.Bool("clear_on_open"))
-        Clear(player, chest.At("instance_id"));
+        RemoveChest(player, chest.At("instance_id"));
 }
 
 /// Adds all of the player's chests to the answer, even if none has changed. They are needed when a client has lost the
 /// answer and repeats the call.
-void ShowChests(Call& call, const Player& player) {
+void AnswerWithChests(Call& call, const Player& player) {
     call.answer[chestsKey] = player[chestsKey];
 }
 
-void ClearOne(Call& call, const Player& player) {
+void RemoveChestInCall(Call& call, const Player& player) {
     const Value& chest = player.Row(chestsKey, call.Long("instance_id"));
     if (chest.Get("collected") == Value(false))
         throw Refusal("Open this chest first. Then you can remove it from the list.");
     if (!chest.IsNull())
-        Clear(player, chest.Get("instance_id"));
-    ShowChests(call, player);
+        RemoveChest(player, chest.Get("instance_id"));
+    AnswerWithChests(call, player);
 }
 
 /// Returns a digest of the chests' ids. The client sends the same digest, to say which chests it wants to open. It is
 /// the MD5 digest of the ids as little-endian 64-bit numbers, in Base64.
-std::string Fingerprint(const std::vector<ValueDictionary>& chests) {
+std::string DigestOfIds(const std::vector<ValueDictionary>& chests) {
     std::vector<uint8_t> bytes;
     for (const ValueDictionary& chest : chests) {
         const auto id = chest.At("instance_id").As<int64_t>();
@@ -174,29 +178,29 @@ std::string Fingerprint(const std::vector<ValueDictionary>& chests) {
     return {text.begin(), text.begin() + length};
 }
 
-void OpenAll(Call& call, const Player& player) {
+void OpenAllChests(Call& call, const Player& player) {
     if (Attribute(player, "open_all_level") < 1)
         throw Refusal(
             "You can't open all your chests with one tap yet. To unlock this, upgrade your Living Room to level 2.");
-    const std::vector<ValueDictionary> chests = ChestsOf(player, call.Int("clan_chest_group_id"), false);
-    call.Expect("hashed_instance_ids", Fingerprint(chests));
+    const std::vector<ValueDictionary> chests = ChestsOf(player, call.Int("clan_chest_group_id"), /*isOpened=*/false);
+    call.Expect("hashed_instance_ids", DigestOfIds(chests));
     const ValueList collected = ListAt(call.answer, "collected_rewards");
     for (const ValueDictionary& chest : chests) {
-        for (const Value& reward : Open(player, chest))
+        for (const Value& reward : OpenChest(player, chest))
             collected.Add(reward);
     }
 }
 
-void ClearAll(Call& call, const Player& player) {
-    for (const ValueDictionary& chest : ChestsOf(player, call.Int("clan_chest_group_id"), true))
-        Clear(player, chest.At("instance_id"));
-    ShowChests(call, player);
+void RemoveOpenedChests(Call& call, const Player& player) {
+    for (const ValueDictionary& chest : ChestsOf(player, call.Int("clan_chest_group_id"), /*isOpened=*/true))
+        RemoveChest(player, chest.At("instance_id"));
+    AnswerWithChests(call, player);
 }
 
 void GetCrewStats(Call& call) {
     const int crewId = call.Int("group_id");
-    CrewCard(call.state, crewId);
-    call.answer = StatsOf(call.state, crewId);
+    CrewCard(call.state, crewId); // Refuses the call if the crew doesn't exist.
+    call.answer = LoyaltyStatsOf(call.state, crewId);
 }
 
 const Feature feature([](Game& game) {
@@ -212,32 +216,33 @@ const Feature feature([](Game& game) {
                    {.grant = [](const Player& player, const Reward& reward) { AddChests(player, reward); }});
     game.AddReward(RewardType::SharedClanChest, {.grant = [](const Player& player, const Reward& reward) {
                        AddChests(player, reward);
-                       TreatCrewmates(player, reward);
+                       GiveChestsToCrewmates(player, reward);
                    }});
-    game.AddReward(RewardType::CrewmatesClanChest, {.grant = TreatCrewmates});
+    game.AddReward(RewardType::CrewmatesClanChest, {.grant = GiveChestsToCrewmates});
 
     const std::string path = "game/clan_reward/";
     game.AddCall(path + "get_user_clan_chest_reward_stats/",
                  [](Call& call, const Player& player) { call.answer[statsKey] = player[statsKey]; });
     game.AddCall(path + "get_group_clan_chest_reward_stats/", GetCrewStats);
-    const std::vector<std::string> changed{chestsKey, statsKey, "resources", "user_items", "bank_account"};
-    game.AddCall(path + "open_user_clan_chest/", Once(OpenOne, changed, "instance_id"));
-    game.AddCall(path + "clear_user_clan_chest/", ClearOne);
-    game.AddCall(path + "collect_all_user_clan_chest/", Once(OpenAll, changed, "hashed_instance_ids"));
-    game.AddCall(path + "clear_all_user_clan_chest/", ClearAll);
+    const std::vector<std::string> changedMembers{chestsKey, statsKey, "resources", "user_items", "bank_account"};
+    game.AddCall(path + "open_user_clan_chest/", Once(OpenChestInCall, changedMembers, "instance_id"));
+    game.AddCall(path + "clear_user_clan_chest/", RemoveChestInCall);
+    game.AddCall(path + "collect_all_user_clan_chest/", Once(OpenAllChests, changedMembers, "hashed_instance_ids"));
+    game.AddCall(path + "clear_all_user_clan_chest/", RemoveOpenedChests);
 });
 
 } // namespace
 
 void UpdateLoyalty(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
-    const Value before = player[statsKey];
+    const Value previousStats = player[statsKey];
     player[statsKey] = nullptr;
     if (!crewId)
         return;
-    const ValueDictionary stats = StatsOf(player.state, *crewId);
-    if (before.Get("group_id") == Value(*crewId))
-        stats["keys"] = before.Get("keys");
+    const ValueDictionary stats = LoyaltyStatsOf(player.state, *crewId);
+    const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
+    if (isSameCrew)
+        stats["keys"] = previousStats.Get("keys");
     player[statsKey] = stats;
 }
 

@@ -32,24 +32,25 @@ namespace {
 
 constexpr const char* contestsKey = "contests";
 constexpr const char* pointsKind = "contest_points";
-constexpr const char* unfolding = "COMPETITION_CLIENT";
+constexpr const char* contestsUnfolding = "COMPETITION_CLIENT";
 constexpr const char* snapshotPath = "game/equipment/land/snapshot";
-constexpr const char* startKey = "contests_since";
+constexpr const char* firstAnnouncementKey = "contests_since";
 constexpr const char* conclusionEvent = "contest_conclusion";
 constexpr const char* endEvent = "contest_end";
 
 constexpr int64_t secondsBetweenRuns = 900;
-constexpr int64_t secondsAnnounced = 180;
+constexpr int64_t secondsBeforeStart = 180;
 constexpr int64_t secondsRunning = 600;
 /// How long players can collect their prizes after a run. Then the server gives them the remaining prizes.
-constexpr int64_t secondsKept = 300;
+constexpr int64_t secondsToCollect = 300;
 constexpr int secondsBetweenPrizeGivings = 30;
 /// A new save begins as if contests had been announced earlier: contest 1 `firstHeadStart` seconds before the save was
-/// created, contest 2 another `headStart` seconds before that, and so on.
-constexpr int64_t firstHeadStart = 120, headStart = 225;
-constexpr int secondsBetweenGuests = 60;
+/// created, contest 2 another `headStartPerContest` seconds before that, and so on.
+constexpr int64_t firstHeadStart = 120, headStartPerContest = 225;
+constexpr int secondsBetweenSubmissions = 60;
 
 constexpr int classId = 1, divisionId = 1;
+constexpr int unlockedState = 0, lockedState = 1;
 enum class Threshold { Score = 1, Rank = 2 };
 
 struct Run {
@@ -57,9 +58,9 @@ struct Run {
     const Value& contest;
     int64_t announced;
 
-    int64_t Start() const { return announced + secondsAnnounced; }
+    int64_t Start() const { return announced + secondsBeforeStart; }
     int64_t End() const { return Start() + secondsRunning; }
-    int64_t Expiry() const { return End() + secondsKept; }
+    int64_t Expiry() const { return End() + secondsToCollect; }
     bool IsRunning(int64_t now) const { return now >= Start() && now < End(); }
 
     const Value& Property(const char* name) const { return contest.Get("properties").Get(name); }
@@ -72,19 +73,23 @@ constexpr int idsPerRun = 100;
 
 /// Finds a run by its id. Returns null if the tables no longer have the contest.
 std::optional<Run> FindRun(State& state, int id) {
-    const int contestId = id % idsPerRun;
+    const int contestId = id % idsPerRun, runNumber = id / idsPerRun;
     const Value& contest = World::Table("competitions").Get(ToText(contestId));
-    const int64_t first = state.Global().Get(startKey).AsOr<int64_t>() - firstHeadStart - (contestId - 1) * headStart;
-    return contest.IsNull() ? std::nullopt
-                            : std::optional(Run{id, contest, first + id / idsPerRun * secondsBetweenRuns});
+    const int64_t firstAnnouncement = state.Global().Get(firstAnnouncementKey).AsOr<int64_t>() - firstHeadStart -
+                                      (contestId - 1) * headStartPerContest;
+    if (contest.IsNull())
+        return std::nullopt;
+    return Run{id, contest, firstAnnouncement + runNumber * secondsBetweenRuns};
 }
 
 /// Returns the runs of a contest that have not expired at `time`, the oldest first. The last one has not been announced
 /// yet at this time.
-std::vector<Run> RunsSince(State& state, int contestId, int64_t time) {
-    const int64_t latest = (time - FindRun(state, contestId).value().announced) / secondsBetweenRuns;
+std::vector<Run> UnexpiredRuns(State& state, int contestId, int64_t time) {
+    // The id of the first run, which has the number 0, equals the id of the contest.
+    const Run firstRun = FindRun(state, contestId).value();
+    const int64_t latestAnnounced = (time - firstRun.announced) / secondsBetweenRuns;
     std::vector<Run> runs;
-    for (int64_t number = std::max<int64_t>(latest - 1, 0); number <= latest + 1; ++number) {
+    for (int64_t number = std::max<int64_t>(latestAnnounced - 1, 0); number <= latestAnnounced + 1; ++number) {
         const Run run = FindRun(state, static_cast<int>(number * idsPerRun + contestId)).value();
         if (time < run.Expiry())
             runs.push_back(run);
@@ -95,11 +100,11 @@ std::vector<Run> RunsSince(State& state, int contestId, int64_t time) {
 std::vector<Run> CurrentRuns(State& state) {
     std::vector<Run> runs;
     for (const auto& [id, contest] : World::Table("competitions").AsDictionary())
-        std::ranges::move(RunsSince(state, std::stoi(id), state.Now()), std::back_inserter(runs));
+        std::ranges::move(UnexpiredRuns(state, std::stoi(id), state.Now()), std::back_inserter(runs));
     return runs;
 }
 
-Run CurrentRun(State& state, int id) {
+Run RequireCurrentRun(State& state, int id) {
     for (const Run& run : CurrentRuns(state)) {
         if (run.id == id)
             return run;
@@ -107,12 +112,12 @@ Run CurrentRun(State& state, int id) {
     throw Refusal("This contest is over.");
 }
 
-Run RequireRun(const Call& call) {
-    return CurrentRun(call.state, call.Int("competition_instance_id"));
+Run RequireRunInCall(const Call& call) {
+    return RequireCurrentRun(call.state, call.Int("competition_instance_id"));
 }
 
 /// Returns the player's record for a run of a contest. Adds it if it is missing.
-ValueDictionary RecordIn(const Player& player, const Run& run) {
+ValueDictionary RecordOfRun(const Player& player, const Run& run) {
     return DictionaryAt(player.Rows(contestsKey), ToText(run.id));
 }
 
@@ -128,24 +133,24 @@ std::optional<int> ParticipantIdOf(const Player& player, const Run& run) {
 
 /// Returns the points in a run of a contest. The keys are the ids of the participants, which are players or crews. Each
 /// value maps the ids of players to the points that they have earned for this participant.
-ValueDictionary PointsIn(State& state, const Run& run) {
+ValueDictionary PointsInRun(State& state, const Run& run) {
     return state.Document(pointsKind, run.id);
 }
 
-int64_t PointsOf(const Player& player, const Run& run) {
-    const Value points = PointsIn(player.state, run).Get(Value(ParticipantIdOf(player, run)).ToString());
+int64_t PointsOfPlayer(const Player& player, const Run& run) {
+    const Value points = PointsInRun(player.state, run).Get(Value(ParticipantIdOf(player, run)).ToString());
     return points.Get(ToText(player.Id())).AsOr<int64_t>();
 }
 
 void SetPoints(const Player& player, const Run& run, int64_t points) {
     const std::string participantId = ToText(ParticipantIdOf(player, run).value());
-    DictionaryAt(PointsIn(player.state, run), participantId)[ToText(player.Id())] = points;
+    DictionaryAt(PointsInRun(player.state, run), participantId)[ToText(player.Id())] = points;
 }
 
 /// Ranks the participants of a run. A crew's score is the sum of its members' points.
 std::vector<Place> Ranking(State& state, const Run& run) {
     std::map<int, int64_t> scores;
-    for (const auto& [id, members] : PointsIn(state, run)) {
+    for (const auto& [id, members] : PointsInRun(state, run)) {
         for (const auto& [userId, points] : members.AsDictionary())
             scores[std::stoi(id)] += points.As<int64_t>();
     }
@@ -153,19 +158,19 @@ std::vector<Place> Ranking(State& state, const Run& run) {
 }
 
 bool HasReached(const Value& level, int64_t score, std::optional<int> rank, bool hasEnded) {
-    const int minimum = level.Get("threshold_min").As<int>();
+    const int threshold = level.Get("threshold_min").As<int>();
     if (level.Get("threshold_type") == Value(Threshold::Score))
-        return score >= minimum;
-    return hasEnded && rank >= minimum && rank <= level.Get("threshold_max").AsOr(minimum);
+        return score >= threshold;
+    return hasEnded && rank >= threshold && rank <= level.Get("threshold_max").AsOr(threshold);
 }
 
-ValueDictionary StandingOf(const Player& player, const Run& run) {
+ValueDictionary StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> participantId = ParticipantIdOf(player, run);
     const std::vector<Place> ranking = Ranking(player.state, run);
-    const auto own = std::ranges::find(ranking, participantId, &Place::id);
-    const bool isRanked = own != ranking.end();
-    const int64_t score = isRanked ? own->score : 0;
-    const std::optional<int> rank = isRanked ? std::optional(own->rank) : std::nullopt;
+    const auto ownPlace = std::ranges::find(ranking, participantId, &Place::id);
+    const bool isRanked = ownPlace != ranking.end();
+    const int64_t score = isRanked ? ownPlace->score : 0;
+    const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
     const bool isInvited = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
@@ -181,7 +186,7 @@ ValueDictionary StandingOf(const Player& player, const Run& run) {
             {"class_id", classId},
             {"division_id", divisionId},
             {"participant_id", participantId},
-            {"state", isInvited ? 0 : 1},
+            {"state", isInvited ? unlockedState : lockedState},
             {"levels_collected", collected},
             {"uncollected_levels", uncollected},
             {"global_collect_unlocked", isInvited},
@@ -192,7 +197,7 @@ ValueDictionary StandingOf(const Player& player, const Run& run) {
 /// Adds all current contests to the answer, with the player's score and rank. Contests that have not changed are
 /// included, because some prerequisites depend on running contests, and clients only check these prerequisites when
 /// they receive contests.
-void Tell(const ValueDictionary& answer, const Player& player) {
+void AddContests(const ValueDictionary& answer, const Player& player) {
     const ValueDictionary instances = DictionaryAt(answer, "competition_instances");
     const ValueDictionary standings = DictionaryAt(answer, "competition_progresses");
     for (const Run& run : CurrentRuns(player.state)) {
@@ -205,54 +210,56 @@ void Tell(const ValueDictionary& answer, const Player& player) {
                                                       {"reward_start_date", run.End()},
                                                       {"reward_end_date", run.Expiry()},
                                                       {"last_updated_date", run.announced}});
-        standings.Set(ToText(run.id), StandingOf(player, run));
+        standings.Set(ToText(run.id), StandingInRun(player, run));
     }
 }
 
-void Poll(Call& call, const Player& player) {
+void PollContests(Call& call, const Player& player) {
     const ValueDictionary instances = DictionaryAt(call.answer, "competition_instances");
+    // A null tells the client to remove the contest. `AddContests` replaces the nulls of those that still exist.
     for (const int64_t id : call.Longs("existing_competition_instance_ids"))
         instances.Set(ToText(id), nullptr);
-    Tell(call.answer, player);
+    AddContests(call.answer, player);
 }
 
 /// Returns how many points the contest gives for a deed. `deed` is the "action_hook_type" of the deed.
-int64_t WorthOfDeed(const Run& run, int deed) {
-    int64_t worth = 0;
+int64_t PointsForDeed(const Run& run, int deed) {
+    int64_t points = 0;
     for (const Value& action : run.Property("actions_description").AsList()) {
         if (action.Get("action_hook_type") == Value(deed))
-            worth += run.contest.Get("score_views").Get(ToText(deed)).Get("points").As<int64_t>() *
-                     std::stoll(action.Get("points").AsText());
+            points += run.contest.Get("score_views").Get(ToText(deed)).Get("points").As<int64_t>() *
+                      std::stoll(action.Get("points").AsText());
     }
-    return worth;
+    return points;
 }
 
 /// Adds the points for a deed to the player's score in all running contests. Returns true if the player's client must
 /// receive the new score.
-bool Score(const Player& player, int deed) {
+bool AddPointsForDeed(const Player& player, int deed) {
     // A player whose account was deleted earns no points, although one of their marches may still come home with
     // something.
-    if (HasLeft(player) || !IsUnfolded(player, unfolding))
+    if (HasLeft(player) || !IsUnfolded(player, contestsUnfolding))
         return false;
     bool hasScored = false;
     for (const Run& run : CurrentRuns(player.state)) {
-        const int64_t worth = run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? WorthOfDeed(run, deed) : 0;
-        if (worth == 0)
+        const int64_t points =
+            run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? PointsForDeed(run, deed) : 0;
+        if (points == 0)
             continue;
-        SetPoints(player, run, PointsOf(player, run) + worth);
+        SetPoints(player, run, PointsOfPlayer(player, run) + points);
         hasScored = true;
     }
     return hasScored && !IsNeighbour(player);
 }
 
-/// Gives the player all prizes that they have earned in a run but not collected. If `wanted` is a level, gives only the
-/// prizes of this level.
-ValueList GivePrizes(const Player& player, const Run& run, std::optional<int> wanted = {}) {
-    const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes;
-    const ValueList uncollected = StandingOf(player, run).At("uncollected_levels").AsList();
+/// Gives the player all prizes that they have earned in a run but not collected. If `onlyLevel` is a level, gives only
+/// the prizes of this level.
+ValueList GrantPrizes(const Player& player, const Run& run, std::optional<int> onlyLevel = {}) {
+    const ValueList collected = ListAt(RecordOfRun(player, run), "collected"), prizes;
+    const ValueList uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
     for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
         const Value& number = level.Get("level");
-        if (std::ranges::count(uncollected, number) == 0 || (wanted && number != Value(wanted)))
+        if (std::ranges::count(uncollected, number) == 0 || (onlyLevel && number != Value(onlyLevel)))
             continue;
         collected.Add(number);
         for (const Value& reward : GrantAll(player, level.Get("rewards")))
@@ -261,81 +268,83 @@ ValueList GivePrizes(const Player& player, const Run& run, std::optional<int> wa
     return prizes;
 }
 
-void Collect(Call& call, const Player& player) {
-    const Run run = RequireRun(call);
+void CollectPrizes(Call& call, const Player& player) {
+    const Run run = RequireRunInCall(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
-    const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes = GivePrizes(player, run, level);
+    const ValueList prizes = GrantPrizes(player, run, level);
+    const ValueList collectedLevels = ListAt(RecordOfRun(player, run), "collected");
     // Accepts the call even if the player had collected this prize before, because a client that has lost the answer
     // repeats the call.
-    if (level && std::ranges::count(collected, Value(level)) == 0)
+    if (level && std::ranges::count(collectedLevels, Value(level)) == 0)
         throw Refusal("You can't collect this prize yet. First you have to win it. For the Garden Ball, you also need "
                       "a Ball Invitation.");
     call.answer["collected_rewards"] = prizes;
-    Tell(call.answer, player);
+    AddContests(call.answer, player);
 }
 
-void Invite(const Player& player, const Run& run) {
-    RecordIn(player, run)["is_invited"] = true;
-    // Saves the player's points for this run, even if they are 0. Otherwise, `Conclude` would not run for this player.
-    SetPoints(player, run, PointsOf(player, run));
+void InviteToRun(const Player& player, const Run& run) {
+    RecordOfRun(player, run)["is_invited"] = true;
+    // Saves the player's points for this run, even if they are 0. Otherwise, `ConcludeRun` would not run for this
+    // player.
+    SetPoints(player, run, PointsOfPlayer(player, run));
 }
 
-/// Invites a player who has won nothing in the run `missed` to another run of the same contest. This is the first run
+/// Invites a player who has won nothing in the run `lostRun` to another run of the same contest. This is the first run
 /// that has not ended and to which the player is not invited yet.
-void PassOnInvitation(const Player& player, const Run& missed) {
+void InviteToNextRun(const Player& player, const Run& lostRun) {
     const int64_t now = player.state.CurrentTime();
-    for (int id = missed.id;; id += idsPerRun) {
+    for (int id = lostRun.id;; id += idsPerRun) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))
             continue;
-        Invite(player, next);
-        RecordIn(player, next)["is_passed_on"] = true;
+        InviteToRun(player, next);
+        RecordOfRun(player, next)["is_passed_on"] = true;
         return;
     }
 }
 
 /// Ends a run of a contest for a player. Gives them the prizes that they have not collected. If they were invited to
 /// this run but have won nothing, invites them to another run.
-void Conclude(const Player& player, const Run& run) {
+void ConcludeRun(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
-    if (const ValueList prizes = GivePrizes(player, run); !prizes.IsEmpty()) {
+    if (const ValueList prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
         CountForQuests(player, "game/competition/collect_rewards/");
         // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
         // letter, because there would be one after each run.
-        if (PointsOf(player, run) > 0)
+        if (PointsOfPlayer(player, run) > 0)
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
-    } else if (IsInvited(player, run) && ListAt(RecordIn(player, run), "collected").IsEmpty()) {
-        PassOnInvitation(player, run);
+    } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
+        InviteToNextRun(player, run);
         // A player who misses several runs in a row gets this letter only once.
-        if (!RecordIn(player, run).Contains("is_passed_on"))
+        if (!RecordOfRun(player, run).Contains("is_passed_on"))
             SendMail(player, "Mabel", title,
                      "We haven't won a prize this time. But your invitation is also valid for the next ball!");
     }
     player.Rows(contestsKey).Remove(ToText(run.id));
-    const ValueDictionary news;
-    Tell(news, player);
-    DictionaryAt(news, "competition_instances").Set(ToText(run.id), nullptr);
-    player.state.Push({.userId = player.Id()}, news);
+    const ValueDictionary update;
+    AddContests(update, player);
+    DictionaryAt(update, "competition_instances").Set(ToText(run.id), nullptr);
+    player.state.Push({.userId = player.Id()}, update);
 }
 
 /// Removes a player from the contests when their account is deleted. The points that they have earned for their crew
 /// are removed when they leave it; see `ForgetCrewPoints`.
-void Withdraw(const Player& player) {
+void RemoveFromContests(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         // After the end of a run, removing the player would change the ranks of other players, and so their prizes. So
         // the player stays in the ranking.
         if (!run.IsForCrews() && player.Now() < run.End())
-            PointsIn(player.state, run).Remove(ToText(player.Id()));
+            PointsInRun(player.state, run).Remove(ToText(player.Id()));
     }
 }
 
 /// Returns the ids of the players who may have won prizes in a run. If crews compete in this contest, these are all
 /// members of the crews.
-std::vector<int> CompetitorsIn(State& state, const Run& run) {
+std::vector<int> PossibleWinnersOf(State& state, const Run& run) {
     std::vector<int> ids;
-    for (const std::string& participantId : PointsIn(state, run).Keys()) {
+    for (const std::string& participantId : PointsInRun(state, run).Keys()) {
         if (!run.IsForCrews()) {
             ids.push_back(std::stoi(participantId));
             continue;
@@ -353,13 +362,13 @@ void ConcludeFormerRuns(State& state) {
         const std::optional<Run> run = FindRun(state, std::stoi(id));
         if (run && state.Now() < run->Expiry())
             continue;
-        for (const int userId : run ? CompetitorsIn(state, *run) : std::vector<int>())
+        for (const int userId : run ? PossibleWinnersOf(state, *run) : std::vector<int>())
             state.Schedule(state.Now(), conclusionEvent, {{"user_id", userId}, {"run_id", run->id}});
         state.Schedule(state.Now(), endEvent, {{"run_id", id}});
     }
 }
 
-ValueDictionary RowOfPlayer(const Player& player) {
+ValueDictionary RowWithProfile(const Player& player) {
     const ValueDictionary profile = ProfileOf(player);
     return {{"group_id", profile.Get("group_id")},
             {"group_tag", profile.Get("group_tag")},
@@ -368,23 +377,23 @@ ValueDictionary RowOfPlayer(const Player& player) {
 }
 
 void GetLeaderboard(Call& call, const Player& player) {
-    const Run run = RequireRun(call);
+    const Run run = RequireRunInCall(call);
     call.Expect("class_id", classId);
     call.Expect("division_id", divisionId);
-    call.Int("leaderboard_type");
+    call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
     const ValueList rows;
-    for (const Place& each : Ranking(call.state, run)) {
-        const ValueDictionary row = run.IsForCrews() ? ValueDictionary() : RowOfPlayer({call.state, each.id});
-        row["participant_id"] = each.id;
-        row["score"] = each.score;
-        row["rank"] = each.rank;
-        row["is_own_participant"] = each.id == ParticipantIdOf(player, run);
+    for (const Place& place : Ranking(call.state, run)) {
+        const ValueDictionary row = run.IsForCrews() ? ValueDictionary() : RowWithProfile({call.state, place.id});
+        row["participant_id"] = place.id;
+        row["score"] = place.score;
+        row["rank"] = place.rank;
+        row["is_own_participant"] = place.id == ParticipantIdOf(player, run);
         if (run.IsForCrews()) {
-            const ValueDictionary card = CrewCard(call.state, each.id);
+            const ValueDictionary card = CrewCard(call.state, place.id);
             row["participant_name"] = card.Get("name");
             row["group_tag"] = card.Get("tag");
         } else {
-            row["participant_name"] = Player(call.state, each.id)["user"].Get("username");
+            row["participant_name"] = Player(call.state, place.id)["user"].Get("username");
         }
         rows.Add(row);
     }
@@ -393,20 +402,20 @@ void GetLeaderboard(Call& call, const Player& player) {
                                               {"leaderboard", rows},
                                               {"total_num_participants", rows.Count()}};
     // Sends the player's own rank again, because the scores of other players may have changed it.
-    Tell(call.answer, player);
+    AddContests(call.answer, player);
 }
 
 void GetContributions(Call& call, const Player& player) {
-    const Run run = RequireRun(call);
+    const Run run = RequireRunInCall(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("You can only see what your own Crew has contributed.");
     std::map<int, int64_t> points;
     for (const Player& member : run.IsForCrews() ? MembersOf(call.state, *CrewIdOf(player)) : std::vector{player})
-        points[member.Id()] = PointsOf(member, run);
+        points[member.Id()] = PointsOfPlayer(member, run);
     const ValueList rows;
     for (const Place& place : Rank(points)) {
         const Player member(call.state, place.id);
-        const ValueDictionary row = RowOfPlayer(member);
+        const ValueDictionary row = RowWithProfile(member);
         row["contribution_id"] = place.id;
         row["amount"] = place.score;
         row["rank"] = place.rank;
@@ -424,7 +433,7 @@ void GetContributions(Call& call, const Player& player) {
 /// Submits the player's home to the running contests in which homes are compared. The latest score counts, even if an
 /// earlier one was higher.
 void SubmitHome(Call& call, const Player& player) {
-    const auto expected = call.Parsed<ValueDictionary>("expected_attribute_group_map");
+    const auto expectedValues = call.Parsed<ValueDictionary>("expected_attribute_group_map");
     bool isSubmitted = false;
     for (const Run& run : CurrentRuns(call.state)) {
         if (!run.IsSubmitted() || !run.IsRunning(player.Now()))
@@ -432,22 +441,22 @@ void SubmitHome(Call& call, const Player& player) {
         int64_t score = 0;
         for (const Value& action : run.Property("actions_description").AsList()) {
             const std::string group = action.Get("action_target_id").AsText();
-            const int value = GroupValue(player, group);
-            if (expected.Get(group) != Value(value))
+            const int value = AttributeGroupValue(player, group);
+            if (expectedValues.Get(group) != Value(value))
                 throw Refusal(
                     "Your home has changed, so its score has changed, too. Check the new score, and submit it again.");
-            score += value * WorthOfDeed(run, action.Get("action_hook_type").As<int>());
+            score += value * PointsForDeed(run, action.Get("action_hook_type").As<int>());
         }
         SetPoints(player, run, score);
         isSubmitted = true;
     }
     if (!isSubmitted)
         throw Refusal("You can't submit a score right now, because the contest isn't running.");
-    Tell(call.answer, player);
+    AddContests(call.answer, player);
 }
 
 /// Makes a neighbour submit their home, if a contest that compares homes is running. The neighbours take turns.
-void InviteNextGuest(State& state) {
+void SubmitHomeOfNextNeighbour(State& state) {
     if (state.isQuiet)
         return;
     const Player neighbour = NextNeighbour(state, "guests");
@@ -455,21 +464,21 @@ void InviteNextGuest(State& state) {
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
         Perform(neighbour, snapshotPath,
                 {{"expected_attribute_group_map",
-                  Json::Write(ValueDictionary{{"status", GroupValue(neighbour, "status")}})}});
+                  Json::Write(ValueDictionary{{"status", AttributeGroupValue(neighbour, "status")}})}});
 }
 
 /// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run that can
 /// still bring them prizes and to which they are not invited yet. Refuses the purchase if there is no such run.
-void AcceptInvitation(Call& call, const Player& player) {
+void UseBoughtInvitation(Call& call, const Player& player) {
     bool isInvitation = false;
     for (const Run& run : CurrentRuns(call.state)) {
         if (run.Property("unlock_product_id") != Value(call.Text("product_id")))
             continue;
         isInvitation = true;
-        if (IsInvited(player, run) || (player.Now() >= run.End() && PointsOf(player, run) == 0))
+        if (IsInvited(player, run) || (player.Now() >= run.End() && PointsOfPlayer(player, run) == 0))
             continue;
-        Invite(player, run);
-        return Tell(call.answer, player);
+        InviteToRun(player, run);
+        return AddContests(call.answer, player);
     }
     if (isInvitation)
         throw Refusal(
@@ -477,27 +486,27 @@ void AcceptInvitation(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.OnNewWorld([](State& state) { state.Global()[startKey] = state.Now(); });
-    game.OnLogin([](Call& call) { Tell(DictionaryAt(call.answer, "game_state"), call.Caller()); });
-    game.OnDeletedPlayer(Withdraw);
-    game.AddCall("game/poll/competitions/", Poll);
-    game.AddCall("game/competition/collect_rewards/", Collect);
+    game.OnNewWorld([](State& state) { state.Global()[firstAnnouncementKey] = state.Now(); });
+    game.OnLogin([](Call& call) { AddContests(DictionaryAt(call.answer, "game_state"), call.Caller()); });
+    game.OnDeletedPlayer(RemoveFromContests);
+    game.AddCall("game/poll/competitions/", PollContests);
+    game.AddCall("game/competition/collect_rewards/", CollectPrizes);
     game.AddCall("game/competition/get_leaderboard/", GetLeaderboard);
     game.AddCall("game/competition/get_participant_contributions/", GetContributions);
     game.AddCall(snapshotPath, SubmitHome);
-    game.AddConsequence("game/purchase/buy_local_store_product/", AcceptInvitation);
+    game.AddConsequence("game/purchase/buy_local_store_product/", UseBoughtInvitation);
     for (const auto& [path, deed] : World::Setting("contest_deeds").AsDictionary()) {
         if (World::Table("action_records").Get(path).IsNull())
             game.AddConsequence(path, [deed = deed.As<int>()](Call& call, const Player& player) {
-                if (Score(player, deed))
-                    Tell(call.answer, player);
+                if (AddPointsForDeed(player, deed))
+                    AddContests(call.answer, player);
             });
     }
-    game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenGuests, InviteNextGuest);
+    game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenSubmissions, SubmitHomeOfNextNeighbour);
     game.AddRecurringEvent("prize_givings", secondsBetweenPrizeGivings, ConcludeFormerRuns);
     game.AddEvent(conclusionEvent, [](const Player& player, const ValueDictionary& arguments) {
-        if (!IsNeighbour(player) && IsUnfolded(player, unfolding))
-            Conclude(player, FindRun(player.state, arguments.At("run_id").As<int>()).value());
+        if (!IsNeighbour(player) && IsUnfolded(player, contestsUnfolding))
+            ConcludeRun(player, FindRun(player.state, arguments.At("run_id").As<int>()).value());
     });
     game.AddEvent(endEvent, [](State& state, const ValueDictionary& arguments) {
         state.Remove(pointsKind, arguments.At("run_id").AsText());
@@ -508,28 +517,28 @@ const Feature feature([](Game& game) {
 
 void CountForContests(const Player& player, const std::string& action) {
     const Value& deed = World::Setting("contest_deeds").Get(action);
-    if (deed.IsNull() || !Score(player, deed.As<int>()))
+    if (deed.IsNull() || !AddPointsForDeed(player, deed.As<int>()))
         return;
-    const ValueDictionary news;
-    Tell(news, player);
-    player.state.Push({.userId = player.Id()}, news);
+    const ValueDictionary update;
+    AddContests(update, player);
+    player.state.Push({.userId = player.Id()}, update);
 }
 
 void ForgetCrewPoints(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         if (!run.IsForCrews())
             continue;
-        for (const auto& [crewId, members] : PointsIn(player.state, run))
+        for (const auto& [crewId, members] : PointsInRun(player.state, run))
             members.AsDictionary().Remove(ToText(player.Id()));
     }
 }
 
 int64_t PointsInContest(const Player& player, int runId) {
-    return PointsOf(player, CurrentRun(player.state, runId));
+    return PointsOfPlayer(player, RequireCurrentRun(player.state, runId));
 }
 
 void SetPointsInContest(const Player& player, int runId, int64_t points) {
-    SetPoints(player, CurrentRun(player.state, runId), points);
+    SetPoints(player, RequireCurrentRun(player.state, runId), points);
 }
 
 } // namespace LocalServer

@@ -15,15 +15,15 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* errandsKey = "duration_quests";
-constexpr const char* unfolding = "DURATION_QUEST";
+constexpr const char* errandsUnfolding = "DURATION_QUEST";
 
 /// An errand counts as finished this many seconds early, and new errands are offered this much earlier. The client
 /// knows the time only to a second, so it may make its calls a little too early.
 constexpr int graceSeconds = 2;
 constexpr int refreshSeconds = 300;
-constexpr size_t offerSize = 4;
-constexpr int slots = 2;
-constexpr int videos = 3;
+constexpr size_t maxErrands = 4;
+constexpr int maxRunningErrands = 2;
+constexpr int maxVideoRefreshes = 3;
 
 struct Pool {
     /// The name of this pool of errands, such as "city". In answers, the members about the pool begin with this name,
@@ -32,14 +32,14 @@ struct Pool {
     int questType;
 };
 
-const Pool city{"city", 6};
-const Pool clan{"clan", 7};
+const Pool cityPool{"city", 6};
+const Pool crewPool{"clan", 7};
 
-ValueList QuestsOf(const Player& player, const Pool& pool) {
+ValueList ErrandsOf(const Player& player, const Pool& pool) {
     return ListAt(player.Rows(errandsKey), pool.name + "_quests");
 }
 
-ValueDictionary UpdateOf(const Player& player, const Pool& pool) {
+ValueDictionary RefreshStatusOf(const Player& player, const Pool& pool) {
     return DictionaryAt(player.Rows(errandsKey), pool.name + "_quest_update");
 }
 
@@ -52,8 +52,8 @@ bool IsRunning(const Value& errand) {
 ValueDictionary NextErrand(const Player& player, const Pool& pool) {
     const int id = player.state.NextId("errand");
     const int turn = player.state.NextId(Format("{0}_errand_{1}", pool.name, player.Id()));
-    const ValueList all = World::Setting("errands").Get(pool.name).AsList();
-    const ValueDictionary errand = all[turn % all.Count()].DeepClone().AsDictionary();
+    const ValueList errandsInTurn = World::Setting("errands").Get(pool.name).AsList();
+    const ValueDictionary errand = errandsInTurn[turn % errandsInTurn.Count()].DeepClone().AsDictionary();
     errand["id"] = id;
     errand["quest_type"] = pool.questType;
     errand["sort_rank"] = id;
@@ -63,52 +63,53 @@ ValueDictionary NextErrand(const Player& player, const Pool& pool) {
 
 /// Replaces all errands that the player has not started. The new ones differ from each other and from those that are
 /// running.
-void RenewOffer(const Player& player, const Pool& pool) {
-    const ValueList errands = QuestsOf(player, pool);
+void ReplaceOffers(const Player& player, const Pool& pool) {
+    const ValueList errands = ErrandsOf(player, pool);
     std::erase_if(errands.Items(), [](const Value& errand) { return !IsRunning(errand); });
-    while (errands.Items().size() < offerSize) {
-        const ValueDictionary next = NextErrand(player, pool);
-        if (std::ranges::none_of(errands,
-                                 [&](const Value& errand) { return errand.Get("quest_id") == next["quest_id"]; }))
-            errands.Add(next);
+    while (errands.Items().size() < maxErrands) {
+        const ValueDictionary newErrand = NextErrand(player, pool);
+        const auto isSame = [&](const Value& errand) { return errand.Get("quest_id") == newErrand["quest_id"]; };
+        if (std::ranges::none_of(errands, isSame))
+            errands.Add(newErrand);
     }
 }
 
-bool IsOpen(const Player& player, const Pool& pool) {
-    return IsUnfolded(player, unfolding) && (&pool == &city || CrewIdOf(player));
+bool IsPoolUnlocked(const Player& player, const Pool& pool) {
+    return IsUnfolded(player, errandsUnfolding) && (&pool == &cityPool || CrewIdOf(player));
 }
 
-void BringUpToDate(const Player& player, const Pool& pool) {
-    const ValueDictionary update = UpdateOf(player, pool);
-    const ValueDictionary packet = player.Rows(errandsKey);
-    packet[pool.name + "_quest_total_slots"] = slots;
-    packet[pool.name + "_quest_total_ad_refreshes"] = videos;
-    update["quest_type"] = pool.questType;
-    update["duration"] = refreshSeconds;
-    update["unlocked"] = IsOpen(player, pool);
-    if (!IsOpen(player, pool) || player.Now() + graceSeconds < update.Get("next_refresh").AsOr<int64_t>())
+void RefreshIfDue(const Player& player, const Pool& pool) {
+    const ValueDictionary refreshStatus = RefreshStatusOf(player, pool);
+    const ValueDictionary allErrands = player.Rows(errandsKey);
+    allErrands[pool.name + "_quest_total_slots"] = maxRunningErrands;
+    allErrands[pool.name + "_quest_total_ad_refreshes"] = maxVideoRefreshes;
+    refreshStatus["quest_type"] = pool.questType;
+    refreshStatus["duration"] = refreshSeconds;
+    refreshStatus["unlocked"] = IsPoolUnlocked(player, pool);
+    const bool isDue = player.Now() + graceSeconds >= refreshStatus.Get("next_refresh").AsOr<int64_t>();
+    if (!IsPoolUnlocked(player, pool) || !isDue)
         return;
-    update["next_refresh"] = player.Now() + refreshSeconds;
-    update["ad_refresh_count"] = 0;
-    RenewOffer(player, pool);
+    refreshStatus["next_refresh"] = player.Now() + refreshSeconds;
+    refreshStatus["ad_refresh_count"] = 0;
+    ReplaceOffers(player, pool);
 }
 
-void Answer(Call& call, const Player& player) {
-    const ValueDictionary packet = player.Rows(errandsKey);
-    packet["last_updated"] = player.Now();
-    call.answer[errandsKey] = packet;
+void AnswerWithErrands(Call& call, const Player& player) {
+    const ValueDictionary allErrands = player.Rows(errandsKey);
+    allErrands["last_updated"] = player.Now();
+    call.answer[errandsKey] = allErrands;
 }
 
-void RequireOpen(const Player& player, const Pool& pool) {
-    if (!IsOpen(player, pool))
+void RequirePoolUnlocked(const Player& player, const Pool& pool) {
+    if (!IsPoolUnlocked(player, pool))
         throw Refusal(
-            &pool == &clan && !CrewIdOf(player)
+            &pool == &crewPool && !CrewIdOf(player)
                 ? "Join a Crew to run these errands."
                 : "You haven't unlocked errands yet. You'll get them soon after your Living Room reaches level 2.");
 }
 
 /// Returns the errand whose id is in the call. Refuses the call if `errands` doesn't contain it.
-std::vector<Value>::iterator Find(const Call& call, std::vector<Value>& errands) {
+std::vector<Value>::iterator RequireErrand(const Call& call, std::vector<Value>& errands) {
     const auto found = std::ranges::find(errands, Value(call.Int("quest_instance_id")),
                                          [](const Value& errand) { return errand.Get("id"); });
     if (found == errands.end())
@@ -116,70 +117,71 @@ std::vector<Value>::iterator Find(const Call& call, std::vector<Value>& errands)
     return found;
 }
 
-void Start(Call& call, const Player& player, const Pool& pool) {
-    RequireOpen(player, pool);
-    std::vector<Value>& errands = QuestsOf(player, pool).Items();
-    const ValueDictionary errand = Find(call, errands)->AsDictionary();
+void StartErrand(Call& call, const Player& player, const Pool& pool) {
+    RequirePoolUnlocked(player, pool);
+    std::vector<Value>& errands = ErrandsOf(player, pool).Items();
+    const ValueDictionary errand = RequireErrand(call, errands)->AsDictionary();
     // Leaves the errand as it is if it is already running. This happens when a client has lost the answer and repeats
     // the call.
     if (!IsRunning(errand)) {
-        if (std::ranges::count_if(errands, IsRunning) >= slots)
+        if (std::ranges::count_if(errands, IsRunning) >= maxRunningErrands)
             throw Refusal(Format(
                 "You can only run {0} errands at the same time. Wait until one is finished, and collect its reward.",
-                slots));
+                maxRunningErrands));
         errand["start_date"] = player.Now();
         errand["completion_date"] = player.Now() + errand.At("duration").As<int>();
         errand["last_update"] = player.Now();
         // Puts the errand that ends next first, because the client's timer menu shows only the first running errand.
-        SortBy(errands, [](const Value& each) { return each.Get("completion_date").AsOr(INT64_MAX); });
+        SortBy(errands, [](const Value& errandInList) { return errandInList.Get("completion_date").AsOr(INT64_MAX); });
     }
-    Answer(call, player);
+    AnswerWithErrands(call, player);
 }
 
-void Collect(Call& call, const Player& player, const Pool& pool) {
-    RequireOpen(player, pool);
-    std::vector<Value>& errands = QuestsOf(player, pool).Items();
-    const auto errand = Find(call, errands);
+void CollectReward(Call& call, const Player& player, const Pool& pool) {
+    RequirePoolUnlocked(player, pool);
+    std::vector<Value>& errands = ErrandsOf(player, pool).Items();
+    const auto errand = RequireErrand(call, errands);
     if (!IsRunning(*errand) || player.Now() + graceSeconds < errand->Get("completion_date").As<int64_t>())
         throw Refusal("You can collect this reward when the errand is finished.");
     call.answer["collected_rewards"] = GrantAll(player, errand->Get("rewards"));
     errands.erase(errand);
-    Answer(call, player);
+    AnswerWithErrands(call, player);
 }
 
 void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
-    RequireOpen(player, pool);
-    const ValueDictionary update = UpdateOf(player, pool);
-    const int used = update.Get("ad_refresh_count").AsOr<int>();
-    if (used >= videos)
+    RequirePoolUnlocked(player, pool);
+    const ValueDictionary refreshStatus = RefreshStatusOf(player, pool);
+    const int usedRefreshes = refreshStatus.Get("ad_refresh_count").AsOr<int>();
+    if (usedRefreshes >= maxVideoRefreshes)
         throw Refusal("You can't get more errands by watching videos now. You'll get new errands in a few minutes.");
-    update["ad_refresh_count"] = used + 1;
-    RenewOffer(player, pool);
-    Answer(call, player);
+    refreshStatus["ad_refresh_count"] = usedRefreshes + 1;
+    ReplaceOffers(player, pool);
+    AnswerWithErrands(call, player);
 }
 
-void AddPool(Game& game, const Pool& pool) {
-    const auto add = [&](const std::string& path, void (*handler)(Call&, const Player&, const Pool&)) {
+void AddCallsOfPool(Game& game, const Pool& pool) {
+    const auto addCall = [&](const std::string& path, void (*handler)(Call&, const Player&, const Pool&)) {
         game.AddCall("game/duration_quests/" + path, [&pool, handler](Call& call, const Player& player) {
-            BringUpToDate(player, pool);
+            RefreshIfDue(player, pool);
             handler(call, player, pool);
         });
     };
-    add("get_" + pool.name + "_quests/", [](Call& call, const Player& player, const Pool&) { Answer(call, player); });
-    add("start_" + pool.name + "_quest/", Start);
-    add("collect_" + pool.name + "_quest/", Collect);
-    add("refresh_" + pool.name + "_quests_with_rewarded_video/", RefreshWithVideo);
+    addCall("get_" + pool.name + "_quests/",
+            [](Call& call, const Player& player, const Pool&) { AnswerWithErrands(call, player); });
+    addCall("start_" + pool.name + "_quest/", StartErrand);
+    addCall("collect_" + pool.name + "_quest/", CollectReward);
+    addCall("refresh_" + pool.name + "_quests_with_rewarded_video/", RefreshWithVideo);
 }
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = errandsKey, .isInGameState = false});
     game.AddCall("game/duration_quests/get_quests/", [](Call& call, const Player& player) {
-        BringUpToDate(player, city);
-        BringUpToDate(player, clan);
-        Answer(call, player);
+        RefreshIfDue(player, cityPool);
+        RefreshIfDue(player, crewPool);
+        AnswerWithErrands(call, player);
     });
-    AddPool(game, city);
-    AddPool(game, clan);
+    AddCallsOfPool(game, cityPool);
+    AddCallsOfPool(game, crewPool);
 });
 
 } // namespace

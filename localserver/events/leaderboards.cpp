@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int boardLength = 10;
+constexpr int maxLeaders = 10;
 
 constexpr const char* crewKey = "crew_id";
 constexpr const char* statusKey = "status";
@@ -37,7 +37,7 @@ std::vector<Place> RankCrews(State& state) {
     return Rank(scores);
 }
 
-ValueDictionary LineOfPlayer(State& state, const Place& place) {
+ValueDictionary RowOfPlayer(State& state, const Place& place) {
     const Player player(state, place.id);
     return With(player.Rows("user"),
                 {{"group_name", CrewIdOf(player) ? player["group_info"].Get("group_name") : Value()},
@@ -45,7 +45,7 @@ ValueDictionary LineOfPlayer(State& state, const Place& place) {
                  {"rank", place.rank}});
 }
 
-ValueDictionary LineOfCrew(State& state, const Place& place) {
+ValueDictionary RowOfCrew(State& state, const Place& place) {
     const ValueDictionary card = CrewCard(state, place.id);
     return {{"group_id", place.id},        {"group_name", card.At("name")},
             {"group_tag", card.At("tag")}, {"group_avatar_id", card.At("group_avatar_id")},
@@ -54,35 +54,35 @@ ValueDictionary LineOfCrew(State& state, const Place& place) {
 
 /// Answers with the first places of a leaderboard, and with the place of the player or crew whose id is `ownId`. The
 /// keys in the answer begin with `board`.
-void Answer(Call& call, const std::string& board, const std::vector<Place>& places, std::optional<int> ownId,
-            ValueDictionary (*lineOf)(State&, const Place&)) {
+void AnswerWithLeaderboard(Call& call, const std::string& board, const std::vector<Place>& places,
+                           std::optional<int> ownId, ValueDictionary (*makeRow)(State&, const Place&)) {
     const ValueList leaders = ListAt(call.answer, board + "_leaderboard_leaders");
-    Value& own = call.answer[board + "_leaderboard_user_info"];
+    Value& ownRow = call.answer[board + "_leaderboard_user_info"];
     for (const Place& place : places) {
-        if (leaders.Count() < boardLength)
-            leaders.Add(lineOf(call.state, place));
+        if (leaders.Count() < maxLeaders)
+            leaders.Add(makeRow(call.state, place));
         if (place.id == ownId)
-            own = lineOf(call.state, place);
+            ownRow = makeRow(call.state, place);
     }
 }
 
-void GetStatus(Call& call, const Player& player) {
+void GetStatusLeaderboard(Call& call, const Player& player) {
     const auto status = [](const ValueDictionary& card) { return card.Get(statusKey); };
-    Answer(call, "user_status", RankPlayers(call.state, status), player.Id(), LineOfPlayer);
+    AnswerWithLeaderboard(call, "user_status", RankPlayers(call.state, status), player.Id(), RowOfPlayer);
 }
 
-void GetItem(Call& call, const Player& player) {
+void GetItemLeaderboard(Call& call, const Player& player) {
     const int item = call.Int("counter_unit_id");
     World::RequireRow("items", item);
     const auto count = [key = ToText(item)](const ValueDictionary& card) { return card.Get(itemsKey).Get(key); };
-    Answer(call, "user_status", RankPlayers(call.state, count), player.Id(), LineOfPlayer);
+    AnswerWithLeaderboard(call, "user_status", RankPlayers(call.state, count), player.Id(), RowOfPlayer);
 }
 
-void GetCrews(Call& call, const Player& player) {
-    Answer(call, "group_status", RankCrews(call.state), CrewIdOf(player), LineOfCrew);
+void GetCrewLeaderboard(Call& call, const Player& player) {
+    AnswerWithLeaderboard(call, "group_status", RankCrews(call.state), CrewIdOf(player), RowOfCrew);
 }
 
-Value ItemsOf(const Player& player) {
+Value ItemCountsOf(const Player& player) {
     const ValueDictionary counts;
     for (const auto& [id, item] : player.Rows("user_items"))
         counts[id] = item.Get("count");
@@ -92,12 +92,12 @@ Value ItemsOf(const Player& player) {
 const Feature feature([](Game& game) {
     game.AddToCard(crewKey, CrewIdOf);
     game.AddToCard(statusKey, StatusOf);
-    game.AddToCard(itemsKey, ItemsOf);
+    game.AddToCard(itemsKey, ItemCountsOf);
     game.AddPrerequisite("city_rank",
                          [](const Player& player, const std::string&) { return StandingOf(player).Get("rank"); });
-    game.AddCall("game/leaderboard/get_user_status_leaderboard/", GetStatus);
-    game.AddCall("game/leaderboard/get_user_counter_unit_leaderboard/", GetItem);
-    game.AddCall("game/leaderboard/get_group_status_leaderboard/", GetCrews);
+    game.AddCall("game/leaderboard/get_user_status_leaderboard/", GetStatusLeaderboard);
+    game.AddCall("game/leaderboard/get_user_counter_unit_leaderboard/", GetItemLeaderboard);
+    game.AddCall("game/leaderboard/get_group_status_leaderboard/", GetCrewLeaderboard);
 });
 
 } // namespace
@@ -109,8 +109,10 @@ std::vector<Place> Rank(const std::map<int, int64_t>& scores) {
             places.push_back({id, score});
     }
     SortBy(places, [](const Place& place) { return -place.score; });
-    for (size_t i = 0; i < places.size(); ++i)
-        places[i].rank = i > 0 && places[i].score == places[i - 1].score ? places[i - 1].rank : static_cast<int>(i + 1);
+    for (size_t i = 0; i < places.size(); ++i) {
+        const bool isTie = i > 0 && places[i].score == places[i - 1].score;
+        places[i].rank = isTie ? places[i - 1].rank : static_cast<int>(i + 1);
+    }
     return places;
 }
 
@@ -121,14 +123,14 @@ ValueDictionary StandingOf(const Player& player) {
     const auto isAhead = [&](const auto& entry) {
         return entry.first != player.Id() && entry.second.Get(statusKey).template AsOr<int64_t>() > status;
     };
-    const auto ahead = std::ranges::count_if(player.state.Cards(), isAhead);
-    return LineOfPlayer(player.state, {player.Id(), status, static_cast<int>(ahead) + 1});
+    const auto playersAhead = std::ranges::count_if(player.state.Cards(), isAhead);
+    return RowOfPlayer(player.state, {player.Id(), status, static_cast<int>(playersAhead) + 1});
 }
 
 ValueDictionary CrewStandings(State& state) {
     const ValueDictionary standings;
     for (const Place& place : RankCrews(state))
-        standings[ToText(place.id)] = LineOfCrew(state, place);
+        standings[ToText(place.id)] = RowOfCrew(state, place);
     return standings;
 }
 

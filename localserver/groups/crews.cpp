@@ -32,12 +32,12 @@ std::vector<Player> MembersAndApplicantsOf(State& state, int crewId) {
     return Player::Where(state, "group_info.group_id", crewId);
 }
 
-bool HasPower(CrewRole role, CrewPower power) {
+bool IsAllowed(CrewRole role, CrewPower power) {
     const ValueList powers = World::RequireRow("group_roles", static_cast<int>(role)).Get("permission_ids").AsList();
     return std::ranges::count(powers, Value(power)) > 0;
 }
 
-ValueDictionary Roster(State& state, int crewId) {
+ValueDictionary RosterOf(State& state, int crewId) {
     const ValueList members;
     int onlineCount = 0;
     for (const Player& member : MembersOf(state, crewId)) {
@@ -55,31 +55,32 @@ void SetMembership(const Player& player, const Value& membership) {
     // the player's name.
     for (const char* key : {"group_id", "group_tag"})
         player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
+    // These four also depend on the player's crew.
     UpdateHome(player);
     UpdateLoyalty(player);
     ForgetCrewPoints(player);
-    CountInvitations(player);
+    UpdateInvitationCounts(player);
 }
 
 /// Updates the crew's leader and number of members, and sends all members the current list of members.
-void Update(State& state, int crewId) {
+void UpdateRoster(State& state, int crewId) {
     const std::vector<Player> members = MembersOf(state, crewId);
     const ValueDictionary card = CrewCard(state, crewId);
     card["member_count"] = static_cast<int>(members.size());
-    const ValueDictionary roster = Roster(state, crewId);
+    const ValueDictionary roster = RosterOf(state, crewId);
     for (const Player& member : members) {
         if (RoleOf(member) == CrewRole::Leader)
             card["owner_id"] = member.Id();
-        CountInvitations(member);
+        UpdateInvitationCounts(member);
         // Sends the membership together with the list of members. A client drops its list when it learns that the
         // player is in another crew, so it would lose a list that came earlier.
         state.Push({.userId = member.Id()}, {{membershipKey, MembershipOf(member)}, {"group_member_info", roster}});
     }
 }
 
-void AnnounceApplication(State& state, int crewId) {
+void AlertWhoMayAdmit(State& state, int crewId) {
     for (const Player& member : MembersOf(state, crewId)) {
-        if (HasPower(RoleOf(member), CrewPower::AcceptJoin))
+        if (IsAllowed(RoleOf(member), CrewPower::AcceptJoin))
             Alert(member, "Somebody would like to join your Crew.", crewId);
     }
 }
@@ -139,8 +140,8 @@ std::vector<Player> ApplicantsOf(State& state, int crewId) {
 
 std::vector<Player> ApplicantsFor(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
-    const bool mayLetIn = crewId && HasPower(RoleOf(player), CrewPower::AcceptJoin);
-    return mayLetIn ? ApplicantsOf(player.state, *crewId) : std::vector<Player>();
+    const bool mayAdmit = crewId && IsAllowed(RoleOf(player), CrewPower::AcceptJoin);
+    return mayAdmit ? ApplicantsOf(player.state, *crewId) : std::vector<Player>();
 }
 
 ValueDictionary CrewCard(State& state, int crewId) {
@@ -171,21 +172,21 @@ ValueDictionary CrewStatusOf(const Player& player) {
         status[key] = player.Saved().Get(key).AsOr(0);
     if (const auto crewId = membership.Get("group_id").TryAs<int>()) {
         status["group"] = CrewCard(player.state, *crewId);
-        status["group_member_info"] = Roster(player.state, *crewId);
+        status["group_member_info"] = RosterOf(player.state, *crewId);
     }
     return status;
 }
 
-int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power) {
+int RequireOwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power) {
     const int crewId = call.Int("group_id");
     if (CrewIdOf(player) != crewId)
         throw Refusal("You aren't in this Crew.");
-    if (power && !HasPower(RoleOf(player), *power))
+    if (power && !IsAllowed(RoleOf(player), *power))
         throw Refusal("Your rank in the Crew is too low to do this.");
     return crewId;
 }
 
-Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant) {
+Player RequireMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant) {
     const Player member(call.state, call.Int(parameter));
     if (MembershipOf(member).Get("group_id") != Value(crewId) || IsApplicant(member) != isApplicant)
         throw Refusal(isApplicant ? "This player is no longer waiting to join your Crew."
@@ -198,35 +199,37 @@ void RequireNoCrew(const Player& player) {
         throw Refusal("You're already in a Crew. Leave it first.");
 }
 
-bool HasRoom(State& state, int crewId) {
+bool HasFreePlace(State& state, int crewId) {
     return std::ssize(MembersOf(state, crewId)) < CrewCard(state, crewId).Get("member_limit").AsOr(INT_MAX);
 }
 
-bool IsOfWorldOf(const Player& player, const ValueDictionary& card) {
+bool IsCrewInWorldOf(const Player& player, const ValueDictionary& card) {
     // A crew lives in the world of its leader. A leader can't move to another world.
     return WorldIdOf(player) == WorldIdOf({player.state, card.At("owner_id").As<int>()});
 }
 
-void RequireRoomFor(const Player& newcomer, int crewId) {
-    if (!IsOfWorldOf(newcomer, CrewCard(newcomer.state, crewId)))
+void RequireMayJoin(const Player& newcomer, int crewId) {
+    if (!IsCrewInWorldOf(newcomer, CrewCard(newcomer.state, crewId)))
         throw Refusal("Only players who live in the same city as this Crew can join it.");
-    if (!HasRoom(newcomer.state, crewId))
+    if (!HasFreePlace(newcomer.state, crewId))
         throw Refusal("This Crew is full, so nobody else can join right now.");
 }
 
 void EnterCrew(const Player& player, int crewId, CrewRole role) {
     const ValueDictionary card = CrewCard(player.state, crewId);
-    if (MembershipOf(player).Get("group_id") != Value(crewId)) {
+    // An applicant who is admitted stays in the same crew.
+    const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
+    if (isNewToCrew) {
         LeaveCrew(player);
         if (role == CrewRole::Applicant)
-            AnnounceApplication(player.state, crewId);
+            AlertWhoMayAdmit(player.state, crewId);
     }
     SetMembership(player, ValueDictionary{{"group_id", crewId},
                                           {"group_name", card.At("name")},
                                           {"group_tag", card.At("tag")},
                                           {"group_avatar_id", card.At("group_avatar_id")},
                                           {"role", role}});
-    Update(player.state, crewId);
+    UpdateRoster(player.state, crewId);
     if (role == CrewRole::Applicant)
         return;
     CountAction(player, "join_crew");
@@ -244,14 +247,18 @@ void LeaveCrew(const Player& player, Departure departure) {
     if (!crewId)
         return;
     const std::vector<Player> others = CrewmatesOf(player);
-    if (RoleOf(player) == CrewRole::Leader && others.empty())
+    const bool isLeader = RoleOf(player) == CrewRole::Leader;
+    if (isLeader && others.empty())
         return Disband(player.state, *crewId);
-    if (RoleOf(player) == CrewRole::Leader)
-        SetRole(*std::ranges::min_element(others, {}, RoleOf), CrewRole::Leader);
+    if (isLeader) {
+        // A higher role has a lower number.
+        const Player successor = *std::ranges::min_element(others, {}, RoleOf);
+        SetRole(successor, CrewRole::Leader);
+    }
     const bool wasMember = !IsApplicant(player);
     LeaveTimerHelp(player);
     SetMembership(player, nullptr);
-    Update(player.state, *crewId);
+    UpdateRoster(player.state, *crewId);
     EndFormerDefence(player);
     if (wasMember)
         AnnounceDeparture(player, *crewId, departure);
@@ -259,24 +266,24 @@ void LeaveCrew(const Player& player, Departure departure) {
 
 void SetRole(const Player& member, CrewRole role) {
     member.Rows(membershipKey)["role"] = role;
-    Update(member.state, *CrewIdOf(member));
+    UpdateRoster(member.state, *CrewIdOf(member));
 }
 
 void ShowToCrew(const Player& player) {
     if (const std::optional<int> crewId = CrewIdOf(player))
-        Update(player.state, *crewId);
+        UpdateRoster(player.state, *crewId);
 }
 
 void Disband(State& state, int crewId) {
-    const std::vector<Player> all = MembersAndApplicantsOf(state, crewId);
-    for (const Player& member : all) {
+    const std::vector<Player> membersAndApplicants = MembersAndApplicantsOf(state, crewId);
+    for (const Player& member : membersAndApplicants) {
         if (RoleOf(member) != CrewRole::Leader)
             Alert(member, "The Crew {0} has been disbanded.", crewId);
     }
-    std::ranges::for_each(all, LeaveTimerHelp);
-    for (const Player& member : all)
+    std::ranges::for_each(membersAndApplicants, LeaveTimerHelp);
+    for (const Player& member : membersAndApplicants)
         SetMembership(member, nullptr);
-    std::ranges::for_each(all, EndFormerDefence);
+    std::ranges::for_each(membersAndApplicants, EndFormerDefence);
     WithdrawInvitations(state, crewId);
     ForgetCrewChat(state, crewId);
     state.Remove(crewsKind, crewId);

@@ -31,17 +31,17 @@ ValueDictionary MemberRecord(const Player& member);
 
 /// Returns the id of the crew that the call's "group_id" names. Refuses the call if the player isn't a member of this
 /// crew, or if `power` is given and their role doesn't include it.
-int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power = {});
+int RequireOwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power = {});
 /// Returns the player whose id is in this parameter of the call. Refuses the call if they aren't a member of the crew.
 /// With `isApplicant`, they must be an applicant, and not a member.
-Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant = false);
+Player RequireMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant = false);
 
 void RequireNoCrew(const Player& player);
 /// Whether the crew lives in the same world as the player. `card` is the result of `CrewCard`.
-bool IsOfWorldOf(const Player& player, const ValueDictionary& card);
-bool HasRoom(State& state, int crewId);
+bool IsCrewInWorldOf(const Player& player, const ValueDictionary& card);
+bool HasFreePlace(State& state, int crewId);
 /// Refuses the call if the crew is full, or if the newcomer lives in another world.
-void RequireRoomFor(const Player& newcomer, int crewId);
+void RequireMayJoin(const Player& newcomer, int crewId);
 
 /// Makes the player a member of the crew, or an applicant, without checking the crew's rules and size. The player
 /// leaves their previous crew.

@@ -9,28 +9,29 @@
 namespace LocalServer {
 namespace {
 
-constexpr int maxListed = 20;
+constexpr int maxCrews = 20;
 
 void AnswerWithCrews(Call& call, const Player& player,
-                     const std::function<bool(const ValueDictionary& card)>& isMeant) {
+                     const std::function<bool(const ValueDictionary& card)>& matches) {
     const ValueList cards = ListAt(call.answer, "groups");
+    // `Look` releases the documents of the crews again.
     call.state.Look([&] {
         for (const std::string& id : call.state.Ids("crews")) {
             const ValueDictionary card = CrewCard(call.state, std::stoi(id));
-            if (cards.Count() < maxListed && isMeant(card) && IsOfWorldOf(player, card))
+            if (cards.Count() < maxCrews && matches(card) && IsCrewInWorldOf(player, card))
                 cards.Add(card);
         }
         call.answer["group_power_leaderboard_map"] = CrewStandings(call.state);
     });
 }
 
-void Recommend(Call& call, const Player& player) {
+void GetRecommendedCrews(Call& call, const Player& player) {
     AnswerWithCrews(call, player, [language = Value(call.Text("language"))](const ValueDictionary& card) {
         return card.At("language") == language && card.At("allow_join") == Value(true);
     });
 }
 
-void Search(Call& call, const Player& player) {
+void SearchCrews(Call& call, const Player& player) {
     const std::string wanted = ToLower(Trim(call.Text("name")));
     AnswerWithCrews(call, player, [&](const ValueDictionary& card) {
         return !wanted.empty() &&
@@ -38,25 +39,25 @@ void Search(Call& call, const Player& player) {
     });
 }
 
-void GetCard(Call& call, const Player& player) {
+void GetCrew(Call& call, const Player& player) {
     const ValueDictionary card = CrewCard(call.state, call.Int("group_id"));
     call.answer = card.Clone();
     // Only players from the crew's own world can join.
-    call.answer["allow_join"] = card.At("allow_join") == Value(true) && IsOfWorldOf(player, card);
+    call.answer["allow_join"] = card.At("allow_join") == Value(true) && IsCrewInWorldOf(player, card);
 }
 
 void GetMembers(Call& call) {
     const int crewId = call.Int("group_id");
-    CrewCard(call.state, crewId);
+    CrewCard(call.state, crewId); // Refuses the call if the crew doesn't exist.
     const ValueList records = ListAt(call.answer, "group_members");
     for (const Player& member : MembersOf(call.state, crewId))
         records.Add(MemberRecord(member));
 }
 
 const Feature feature([](Game& game) {
-    game.AddCall("game/group/get_recommended_groups/", Recommend);
-    game.AddCall("game/group/search_groups/", Search);
-    game.AddCall("game/group/get_group/", GetCard);
+    game.AddCall("game/group/get_recommended_groups/", GetRecommendedCrews);
+    game.AddCall("game/group/search_groups/", SearchCrews);
+    game.AddCall("game/group/get_group/", GetCrew);
     game.AddCall("game/group/get_members/", GetMembers);
 });
 

@@ -15,15 +15,15 @@ constexpr int maxLanguageLength = 20;
 constexpr int maxDescriptionLength = 400;
 constexpr int memberLimit = 20;
 /// The ids up to this one are reserved for the crews of `data/server/crews.json`.
-constexpr int lastSampleId = 100;
+constexpr int lastReservedId = 100;
 
-void RequireFree(State& state, const char* path, const std::string& text) {
+void RequireUnused(State& state, const char* path, const std::string& text) {
     if (!state.IdsWhere("crews", path, text).empty())
         throw Refusal("Another Crew already has this name or tag. Please choose another one.");
 }
 
-void Found(Call& call, const Player& player) {
-    const std::string name = Trim(Written(call, "name", maxNameLength));
+void FoundCrew(Call& call, const Player& player) {
+    const std::string name = Trim(WrittenText(call, "name", maxNameLength));
     // The name without the invisible characters that join letters or emoji. Two names must not differ only in these.
     const std::string visibleName = WrittenName(call, "name", maxNameLength);
     const std::string tag = ToUpper(WrittenName(call, "tag", maxTagLength));
@@ -31,15 +31,15 @@ void Found(Call& call, const Player& player) {
     RequireNoCrew(player);
     // Refuses the name or the tag if another crew has it. Crews from older saves and from `data/server/crews.json` have
     // no "visible_name", so this also checks their "name".
-    RequireFree(call.state, "group.name", visibleName);
-    RequireFree(call.state, "visible_name", visibleName);
-    RequireFree(call.state, "group.tag", tag);
+    RequireUnused(call.state, "group.name", visibleName);
+    RequireUnused(call.state, "visible_name", visibleName);
+    RequireUnused(call.state, "group.tag", tag);
     if (!call.Bool("use_points"))
         throw Refusal("You can only pay for a new Crew with Gems.");
     const Value& price = World::Setting("config").Get("pricing").Get("create_group_point");
     Charge(player, {RewardType::Points, 0, price.As<int64_t>()});
 
-    const int id = lastSampleId + call.state.NextId("crews");
+    const int id = lastReservedId + call.state.NextId("crews");
     call.state.Document("crews", id)["group"] =
         ValueDictionary{{"id", id},
                         {"owner_id", player.Id()},
@@ -47,7 +47,7 @@ void Found(Call& call, const Player& player) {
                         {"tag", tag},
                         {"group_avatar_id", player["user"].Get("avatar_id")},
                         {"language", call.Text("language", maxLanguageLength)},
-                        {"description", WrittenIfAnything(call, "description", maxDescriptionLength)},
+                        {"description", OptionalText(call, "description", maxDescriptionLength)},
                         {"member_limit", memberLimit},
                         {"allow_join", call.Bool("allow_join")},
                         {"auto_accept_join", call.Bool("auto_accept_join")}};
@@ -58,27 +58,28 @@ void Found(Call& call, const Player& player) {
 /// Admits all applicants for whom the crew has room. Called when the crew doesn't review applications.
 void AdmitApplicants(State& state, int crewId) {
     for (const Player& applicant : ApplicantsOf(state, crewId)) {
-        if (HasRoom(state, crewId))
+        if (HasFreePlace(state, crewId))
             Admit(applicant, crewId);
     }
 }
 
-void Edit(Call& call, const Player& player) {
-    const ValueDictionary card = CrewCard(call.state, OwnCrew(call, player));
+void EditCrew(Call& call, const Player& player) {
+    const ValueDictionary card = CrewCard(call.state, RequireOwnCrew(call, player));
     if (call.Has("avatar_id"))
         throw Refusal("A Crew's picture can't be changed.");
+    // Each of these changes needs a role that allows it.
     // An empty description is allowed, but `Has` returns false for an empty text.
     if (call.request.parameters.Contains("description")) {
-        OwnCrew(call, player, CrewPower::EditNotice);
-        card["description"] = WrittenIfAnything(call, "description", maxDescriptionLength);
+        RequireOwnCrew(call, player, CrewPower::EditNotice);
+        card["description"] = OptionalText(call, "description", maxDescriptionLength);
     }
     if (call.Has("language")) {
-        OwnCrew(call, player, CrewPower::EditNotice);
+        RequireOwnCrew(call, player, CrewPower::EditNotice);
         card["language"] = call.Text("language", maxLanguageLength);
     }
     for (const char* key : {"allow_join", "auto_accept_join"}) {
         if (call.Has(key)) {
-            OwnCrew(call, player, CrewPower::AcceptJoin);
+            RequireOwnCrew(call, player, CrewPower::AcceptJoin);
             card[key] = call.Bool(key);
         }
     }
@@ -87,10 +88,10 @@ void Edit(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddCall("game/group/create_group/", Found);
-    game.AddCall("game/group/edit_group/", Edit);
+    game.AddCall("game/group/create_group/", FoundCrew);
+    game.AddCall("game/group/edit_group/", EditCrew);
     game.AddCall("game/group/delete_group/", [](Call& call, const Player& player) {
-        Disband(call.state, OwnCrew(call, player, CrewPower::Disband));
+        Disband(call.state, RequireOwnCrew(call, player, CrewPower::Disband));
     });
 });
 

@@ -30,8 +30,8 @@ void CopyProgression(const ValueDictionary& from, const ValueDictionary& to) {
     }
 }
 
-void RequireGiftable(const Value& flag) {
-    if (flag != Value(true))
+void RequireGiftable(const Value& isGiftable) {
+    if (isGiftable != Value(true))
         throw Refusal("This can't be sent as a gift. Choose something else.");
 }
 
@@ -52,7 +52,7 @@ void TakeItems(const Player& player, const Reward& items) {
     Charge(player, items);
 }
 
-void Deliver(const Player& player, const Value& gift) {
+void GiveContent(const Player& player, const Value& gift) {
     const Reward reward = Reward::Read(gift);
     if (reward.type == RewardType::Furniture)
         CopyProgression(gift.Get("reward_instance_info").AsDictionary(), AddPiece(player, reward.id));
@@ -69,34 +69,35 @@ std::vector<Value> PendingGiftsOf(const Player& player) {
     return gifts;
 }
 
-void UpdateCount(const Player& player) {
+void UpdatePendingCount(const Player& player) {
     player[countKey] = static_cast<int>(PendingGiftsOf(player).size());
 }
 
 /// Whether the other player already has this piece of furniture as a gift that they have not answered. This happens
 /// when a client repeats the call because it has lost the answer.
-bool IsUnderway(const Call& call, const Player& player, const Player& other) {
-    return call.Has("reward_instance_id") && std::ranges::any_of(PendingGiftsOf(other), [&](const Value& gift) {
+bool HasAlreadySent(const Call& call, const Player& player, const Player& recipient) {
+    return call.Has("reward_instance_id") && std::ranges::any_of(PendingGiftsOf(recipient), [&](const Value& gift) {
                return gift.Get("user_id") == Value(player.Id()) &&
                       gift.Get("reward_instance_id") == Value(call.Long("reward_instance_id"));
            });
 }
 
-void Send(Call& call, const Player& player) {
-    const Player other(call.state, call.Int("to_user_id"));
-    if (IsUnderway(call, player, other))
+void SendGift(Call& call, const Player& player) {
+    const Player recipient(call.state, call.Int("to_user_id"));
+    // The null tells the client once more that the player no longer has this piece.
+    if (HasAlreadySent(call, player, recipient))
         return DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
-    if (other.Id() == player.Id())
+    if (recipient.Id() == player.Id())
         throw Refusal("You can't send a gift to yourself.");
     RequireUnfolded(player, "GIFTING");
-    RequireContact(player, other);
+    RequireContact(player, recipient);
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
     const int id = call.state.NextId("gifts");
     const ValueDictionary gift = reward.Write();
     gift["gift_id"] = id;
     gift["user_id"] = player.Id();
-    gift["to_user_id"] = other.Id();
-    gift["message"] = WrittenIfAnything(call, "message", maxMessageLength);
+    gift["to_user_id"] = recipient.Id();
+    gift["message"] = OptionalText(call, "message", maxMessageLength);
     gift["request_date"] = call.state.Now();
     gift["status"] = "PENDING";
     gift["row_version"] = 1;
@@ -105,12 +106,12 @@ void Send(Call& call, const Player& player) {
     else if (reward.type == RewardType::Item)
         TakeItems(player, reward);
     else
-        RequireGiftable(false);
+        RequireGiftable(/*isGiftable=*/false); // Refuses all other types of rewards.
 
-    other.Rows(pendingKey)[ToText(id)] = gift;
-    UpdateCount(other);
+    recipient.Rows(pendingKey)[ToText(id)] = gift;
+    UpdatePendingCount(recipient);
     const Value& user = player.Saved().Get("user");
-    Notify(other, NoticeType::GiftReceived,
+    Notify(recipient, NoticeType::GiftReceived,
            {{"gift_id", id},
             {"user_id", player.Id()},
             {"username", user.Get("username")},
@@ -119,30 +120,31 @@ void Send(Call& call, const Player& player) {
             {"reward_id", reward.id}});
 }
 
-void Settle(const Player& player, int64_t giftId, bool isAccepted) {
+void AcceptOrReturn(const Player& player, int64_t giftId, bool isAccepted) {
     const ValueDictionary gift =
         player.RequireRow(pendingKey, giftId, "You've already accepted or returned this gift.");
-    Deliver(isAccepted ? player : Player(player.state, gift.At("user_id").As<int>()), gift);
-    const ValueDictionary settled = gift.Clone();
-    settled["status"] = isAccepted ? "ACCEPTED" : "REJECTED";
-    settled["confirm_date"] = player.Now();
+    const int senderId = gift.At("user_id").As<int>();
+    GiveContent({player.state, isAccepted ? player.Id() : senderId}, gift);
+    const ValueDictionary answeredGift = gift.Clone();
+    answeredGift["status"] = isAccepted ? "ACCEPTED" : "REJECTED";
+    answeredGift["confirm_date"] = player.Now();
     std::vector<Value>& history = ListAt(player.Saved(), historyKey).Items();
-    history.insert(history.begin(), settled);
+    history.insert(history.begin(), answeredGift);
     if (history.size() > historyLength)
         history.pop_back();
     player.Rows(pendingKey)[ToText(giftId)] = nullptr;
-    UpdateCount(player);
+    UpdatePendingCount(player);
 }
 
-void Accept(Call& call, const Player& player) {
-    call.ForEach("gift_ids", [&](int64_t id) { Settle(player, id, true); });
+void AcceptGifts(Call& call, const Player& player) {
+    call.ForEach("gift_ids", [&](int64_t id) { AcceptOrReturn(player, id, /*isAccepted=*/true); });
 }
 
 /// Sends back all gifts that the player has not accepted yet, or only those from one sender.
-void RejectAll(const Player& player, std::optional<int> senderId = {}) {
+void ReturnAll(const Player& player, std::optional<int> senderId = {}) {
     for (const Value& gift : PendingGiftsOf(player)) {
         if (!senderId || gift.Get("user_id") == Value(senderId))
-            Settle(player, gift.Get("gift_id").As<int64_t>(), false);
+            AcceptOrReturn(player, gift.Get("gift_id").As<int64_t>(), /*isAccepted=*/false);
     }
 }
 
@@ -172,13 +174,14 @@ void GetHistory(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = pendingKey, .isSentByRow = true});
     game.AddMember({.key = countKey});
-    game.OnDeletedPlayer([](const Player& player) { RejectAll(player); });
-    game.AddCall("game/gift/send_gift_request/", Send);
-    game.AddCall("game/gift/accept_gifts/", Accept);
-    game.AddCall("game/gift/reject_gift/",
-                 [](Call& call, const Player& player) { Settle(player, call.Long("gift_id"), false); });
+    game.OnDeletedPlayer([](const Player& player) { ReturnAll(player); });
+    game.AddCall("game/gift/send_gift_request/", SendGift);
+    game.AddCall("game/gift/accept_gifts/", AcceptGifts);
+    game.AddCall("game/gift/reject_gift/", [](Call& call, const Player& player) {
+        AcceptOrReturn(player, call.Long("gift_id"), /*isAccepted=*/false);
+    });
     game.AddCall("game/gift/reject_all_from_user/",
-                 [](Call& call, const Player& player) { RejectAll(player, call.Int("from_user_id")); });
+                 [](Call& call, const Player& player) { ReturnAll(player, call.Int("from_user_id")); });
     game.AddCall("game/gift/get_pending_gifts/", GetPending);
     game.AddCall("game/gift/get_gift_history/", GetHistory);
 });

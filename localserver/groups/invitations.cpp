@@ -13,38 +13,38 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* kind = "crew_invitations";
+constexpr const char* invitationsKind = "crew_invitations";
 constexpr const char* expiryEvent = "crew_invitation_expired";
 constexpr int secondsToAnswer = 7 * 86'400;
 
 std::vector<ValueDictionary> InvitationsWhere(State& state, const char* path, int id) {
     std::vector<ValueDictionary> invitations;
-    for (const std::string& inviteId : state.IdsWhere(kind, path, id))
-        invitations.push_back(state.Document(kind, inviteId));
+    for (const std::string& inviteId : state.IdsWhere(invitationsKind, path, id))
+        invitations.push_back(state.Document(invitationsKind, inviteId));
     return invitations;
 }
 
-void Withdraw(State& state, const ValueDictionary& invitation) {
+void WithdrawInvitation(State& state, const ValueDictionary& invitation) {
     const Player invited(state, invitation.At("to_user_id").As<int>());
-    state.Remove(kind, invitation.At("invite_id").As<int>());
-    CountInvitations(invited);
+    state.Remove(invitationsKind, invitation.At("invite_id").As<int>());
+    UpdateInvitationCounts(invited);
 }
 
-void WithdrawWhere(State& state, const char* path, int id) {
+void WithdrawAllWhere(State& state, const char* path, int id) {
     for (const ValueDictionary& invitation : InvitationsWhere(state, path, id))
-        Withdraw(state, invitation);
+        WithdrawInvitation(state, invitation);
 }
 
-void Send(Call& call, const Player& player) {
-    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
+void SendInvitation(Call& call, const Player& player) {
+    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
     const Player invited(call.state, call.Int("to_user_id"));
     RequireContact(player, invited);
     if (CrewIdOf(invited) == crewId)
         throw Refusal("This player is already in your Crew.");
     if (FindInvitation(call.state, crewId, invited.Id()))
         throw Refusal("Your Crew has already invited this player.");
-    RequireRoomFor(invited, crewId);
-    const int id = call.state.NextId(kind);
+    RequireMayJoin(invited, crewId);
+    const int id = call.state.NextId(invitationsKind);
     const int64_t expiry = call.state.Now() + secondsToAnswer;
     for (const auto& [key, value] : ValueDictionary{{"invite_id", id},
                                                     {"group_id", crewId},
@@ -52,21 +52,21 @@ void Send(Call& call, const Player& player) {
                                                     {"to_user_id", invited.Id()},
                                                     {"expire_date", expiry},
                                                     {"read", false}})
-        call.state.Document(kind, id)[key] = value;
+        call.state.Document(invitationsKind, id)[key] = value;
     call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
-    CountInvitations(invited);
+    UpdateInvitationCounts(invited);
     Alert(invited, "You've been invited to join the Crew {0}.", crewId);
 }
 
-void Cancel(Call& call, const Player& player) {
-    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
+void CancelInvitation(Call& call, const Player& player) {
+    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
     if (const auto invitation = FindInvitation(call.state, crewId, call.Int("to_user_id")))
-        Withdraw(call.state, *invitation);
+        WithdrawInvitation(call.state, *invitation);
 }
 
 /// Returns an invitation in the form in which answers contain it. The caller adds the crew, or the player who is
 /// invited.
-ValueDictionary RecordOf(State& state, const ValueDictionary& invitation) {
+ValueDictionary RecordForAnswer(State& state, const ValueDictionary& invitation) {
     const ValueDictionary record = invitation.Clone();
     record["from_username"] = Player(state, invitation.At("from_user_id").As<int>())["user"].Get("username");
     return record;
@@ -74,8 +74,8 @@ ValueDictionary RecordOf(State& state, const ValueDictionary& invitation) {
 
 void GetSent(Call& call, const Player& player) {
     const ValueList sent = ListAt(call.answer, "sent_group_invites");
-    for (const ValueDictionary& saved : InvitationsWhere(call.state, "group_id", OwnCrew(call, player))) {
-        const ValueDictionary invitation = RecordOf(call.state, saved);
+    for (const ValueDictionary& saved : InvitationsWhere(call.state, "group_id", RequireOwnCrew(call, player))) {
+        const ValueDictionary invitation = RecordForAnswer(call.state, saved);
         invitation["to_user"] = ProfileOf({call.state, saved.At("to_user_id").As<int>()});
         sent.Add(invitation);
     }
@@ -84,28 +84,28 @@ void GetSent(Call& call, const Player& player) {
 void GetReceived(Call& call, const Player& player) {
     const ValueList received = ListAt(call.answer, "group_invites");
     for (const ValueDictionary& saved : InvitationsWhere(call.state, "to_user_id", player.Id())) {
-        const ValueDictionary invitation = RecordOf(call.state, saved);
+        const ValueDictionary invitation = RecordForAnswer(call.state, saved);
         invitation["group"] = CrewCard(call.state, saved.At("group_id").As<int>());
         received.Add(invitation);
         saved["read"] = true;
     }
-    CountInvitations(player);
+    UpdateInvitationCounts(player);
 }
 
-ValueDictionary OwnInvitation(const Call& call, const Player& player) {
+ValueDictionary RequireInvitation(const Call& call, const Player& player) {
     const auto invitation = FindInvitation(call.state, call.Int("group_id"), player.Id());
     if (!invitation || invitation->At("invite_id") != Value(call.Int("invite_id")))
         throw Refusal("This invitation is no longer valid. Ask the Crew for a new one.");
     return *invitation;
 }
 
-void Accept(Call& call, const Player& player) {
+void AcceptInvitation(Call& call, const Player& player) {
     // Must come first: a player who joins a crew loses all invitations, so the next check would only say that the
     // invitation is no longer valid.
     RequireNoCrew(player);
-    OwnInvitation(call, player);
+    RequireInvitation(call, player);
     RequireUnfolded(player, "GROUP");
-    RequireRoomFor(player, call.Int("group_id"));
+    RequireMayJoin(player, call.Int("group_id"));
     EnterCrew(player, call.Int("group_id"));
 }
 
@@ -114,16 +114,17 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = "group_invite_unread_count"});
     game.OnDeletedPlayer(WithdrawInvitationsTo);
     game.AddEvent(expiryEvent, [](State& state, const ValueDictionary& arguments) {
-        if (const auto invitation = state.Find(kind, arguments.At("invite_id").As<int>()))
-            Withdraw(state, *invitation);
+        if (const auto invitation = state.Find(invitationsKind, arguments.At("invite_id").As<int>()))
+            WithdrawInvitation(state, *invitation);
     });
-    game.AddCall("game/group/send_invite/", Send);
-    game.AddCall("game/group/cancel_invite/", Cancel);
+    game.AddCall("game/group/send_invite/", SendInvitation);
+    game.AddCall("game/group/cancel_invite/", CancelInvitation);
     game.AddCall("game/group/get_group_invitations/", GetSent);
     game.AddCall("game/group/get_invites_for_user/", GetReceived);
-    game.AddCall("game/group/accept_invite/", Accept);
-    game.AddCall("game/group/reject_invite/",
-                 [](Call& call, const Player& player) { Withdraw(call.state, OwnInvitation(call, player)); });
+    game.AddCall("game/group/accept_invite/", AcceptInvitation);
+    game.AddCall("game/group/reject_invite/", [](Call& call, const Player& player) {
+        WithdrawInvitation(call.state, RequireInvitation(call, player));
+    });
 });
 
 } // namespace
@@ -136,20 +137,21 @@ std::optional<ValueDictionary> FindInvitation(State& state, int crewId, int toUs
     return std::nullopt;
 }
 
-void CountInvitations(const Player& player) {
+void UpdateInvitationCounts(const Player& player) {
     const std::vector<ValueDictionary> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
     const auto isUnread = [](const ValueDictionary& invitation) { return invitation.At("read") == Value(false); };
+    // For a member of a crew, this is the number of applications that they may answer.
     player["group_invite_count"] =
         static_cast<int>(CrewIdOf(player) ? ApplicantsFor(player).size() : invitations.size());
     player["group_invite_unread_count"] = static_cast<int>(std::ranges::count_if(invitations, isUnread));
 }
 
 void WithdrawInvitations(State& state, int crewId) {
-    WithdrawWhere(state, "group_id", crewId);
+    WithdrawAllWhere(state, "group_id", crewId);
 }
 
 void WithdrawInvitationsTo(const Player& player) {
-    WithdrawWhere(player.state, "to_user_id", player.Id());
+    WithdrawAllWhere(player.state, "to_user_id", player.Id());
 }
 
 } // namespace LocalServer

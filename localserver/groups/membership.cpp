@@ -17,12 +17,12 @@ void RequestJoin(Call& call, const Player& player) {
     // Changes nothing if the player is already a member. The client has then lost the answer, and repeats the call.
     if (CrewIdOf(player) != crewId) {
         RequireUnfolded(player, "GROUP");
-        RequireRoomFor(player, crewId);
+        RequireMayJoin(player, crewId);
         const ValueDictionary card = CrewCard(call.state, crewId);
         if (card.At("allow_join") != Value(true))
             throw Refusal("This Crew isn't taking new members right now.");
-        const bool isOpen = card.At("auto_accept_join") == Value(true);
-        EnterCrew(player, crewId, isOpen ? CrewRole::Member : CrewRole::Applicant);
+        const bool acceptsEverybody = card.At("auto_accept_join") == Value(true);
+        EnterCrew(player, crewId, acceptsEverybody ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
 }
@@ -35,39 +35,39 @@ void Leave(Call& call, const Player& player) {
 
 void GetJoinRequests(Call& call, const Player& player) {
     const ValueList users = ListAt(call.answer, "users");
-    for (const Player& applicant : ApplicantsOf(call.state, OwnCrew(call, player, CrewPower::AcceptJoin)))
+    for (const Player& applicant : ApplicantsOf(call.state, RequireOwnCrew(call, player, CrewPower::AcceptJoin)))
         users.Add(ProfileOf(applicant));
 }
 
 void AcceptJoin(Call& call, const Player& player) {
-    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
-    const Player applicant = NamedMember(call, "member_id", crewId, true);
-    RequireRoomFor(applicant, crewId);
+    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+    const Player applicant = RequireMember(call, "member_id", crewId, /*isApplicant=*/true);
+    RequireMayJoin(applicant, crewId);
     Admit(applicant, crewId);
     call.answer = MemberRecord(applicant);
 }
 
 void RejectJoin(Call& call, const Player& player) {
-    const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
-    const Player applicant = NamedMember(call, "member_id", crewId, true);
+    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+    const Player applicant = RequireMember(call, "member_id", crewId, /*isApplicant=*/true);
     LeaveCrew(applicant);
     Alert(applicant, "The Crew {0} has declined your request to join.", crewId);
 }
 
-Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
-    const Player member = NamedMember(call, "member_id", OwnCrew(call, player, power));
+Player RequireLowerMember(const Call& call, const Player& player, CrewPower power) {
+    const Player member = RequireMember(call, "member_id", RequireOwnCrew(call, player, power));
     if (RoleOf(member) <= RoleOf(player))
         throw Refusal("You can only do this with members whose rank is lower than yours.");
     return member;
 }
 
 void Kick(Call& call, const Player& player) {
-    const Player member = NamedJunior(call, player, CrewPower::Kick);
+    const Player member = RequireLowerMember(call, player, CrewPower::Kick);
     LeaveCrew(member, Departure::Kicked);
     Alert(member, "You've been removed from the Crew {0}.", call.Int("group_id"));
 }
 
-void RequirePlace(State& state, int crewId, CrewRole role) {
+void RequireFreeRole(State& state, int crewId, CrewRole role) {
     const Value& row = World::RequireRow("group_roles", static_cast<int>(role));
     const auto limit = std::min(row.Get("default_cap").AsOr(INT64_MAX), row.Get("max_cap").AsOr(INT64_MAX));
     if (std::ranges::count(MembersOf(state, crewId), role, RoleOf) >= limit)
@@ -75,12 +75,13 @@ void RequirePlace(State& state, int crewId, CrewRole role) {
 }
 
 void ChangeRole(Call& call, const Player& player) {
-    const Player member = NamedJunior(call, player, CrewPower::ChangeRole);
+    const Player member = RequireLowerMember(call, player, CrewPower::ChangeRole);
     const auto role = static_cast<CrewRole>(call.Int("role"));
+    // A higher role has a lower number.
     if (role <= RoleOf(player) || (role != CrewRole::Organiser && role != CrewRole::Member))
         throw Refusal("You can't give this rank to a member. Choose a rank that's lower than yours.");
     if (role != RoleOf(member)) {
-        RequirePlace(call.state, *CrewIdOf(player), role);
+        RequireFreeRole(call.state, *CrewIdOf(player), role);
         SetRole(member, role);
     }
     call.answer = MemberRecord(member);
@@ -88,24 +89,24 @@ void ChangeRole(Call& call, const Player& player) {
 
 /// Makes another member the leader. The previous leader gets the role of this member, so that no role has too many
 /// members.
-void HandOver(Call& call, const Player& player) {
-    const Player successor = NamedMember(call, "new_owner_id", OwnCrew(call, player));
+void ChangeLeader(Call& call, const Player& player) {
+    const Player successor = RequireMember(call, "new_owner_id", RequireOwnCrew(call, player));
     if (RoleOf(player) != CrewRole::Leader || successor.Id() == player.Id())
         throw Refusal(
             "Only the leader of the Crew can choose a new leader. The new leader must be another member of the Crew.");
-    const CrewRole freed = RoleOf(successor);
+    const CrewRole roleOfSuccessor = RoleOf(successor);
     SetRole(successor, CrewRole::Leader);
-    SetRole(player, freed);
+    SetRole(player, roleOfSuccessor);
 }
 
 /// Returns the player's role in their crew, or -1 without a crew. Ignores the id in the prerequisite, as the client
 /// does.
-Value RankIn(const Player& player, const std::string& /*id*/) {
+Value RoleNumberOf(const Player& player, const std::string& /*id*/) {
     return CrewIdOf(player) ? static_cast<int>(RoleOf(player)) : -1;
 }
 
 const Feature feature([](Game& game) {
-    game.AddPrerequisite("clan_ranks", RankIn);
+    game.AddPrerequisite("clan_ranks", RoleNumberOf);
     game.AddCall("game/group/request_join/", RequestJoin);
     game.AddCall("game/group/leave_group/", Leave);
     game.AddCall("game/group/get_join_requests/", GetJoinRequests);
@@ -113,7 +114,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/group/reject_join/", RejectJoin);
     game.AddCall("game/group/drop_member/", Kick);
     game.AddCall("game/group/set_member_role/", ChangeRole);
-    game.AddCall("game/group/change_group_owner/", HandOver);
+    game.AddCall("game/group/change_group_owner/", ChangeLeader);
 });
 
 } // namespace

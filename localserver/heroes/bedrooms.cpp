@@ -11,18 +11,19 @@ constexpr int bedroomType = 10;
 /// bedroom afterwards.
 void AssignHero(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
-    const int postId = call.Int("post_id");
-    const auto buildingId = player.Row("user_lands", postId).Get("building_id").TryAs<int>();
+    const int bedroomId = call.Int("post_id");
+    const auto buildingId = player.Row("user_lands", bedroomId).Get("building_id").TryAs<int>();
     if (!buildingId || World::RequireRow("buildings", *buildingId).Get("type") != Value(bedroomType))
         throw Refusal("Your home doesn't have this bedroom yet. Choose another bedroom.");
-    for (const auto& [type, other] : player.Rows("user_heroes")) {
-        if (other.Get("post_id") != Value(postId))
+    for (const auto& [type, otherHero] : player.Rows("user_heroes")) {
+        if (otherHero.Get("post_id") != Value(bedroomId))
             continue;
-        other.AsDictionary().Set("post_id", hero.Get("post_id"));
-        if (other.Get("post_id").IsNull())
-            other.AsDictionary().Set("defending", false);
+        // The other hero moves to where this hero has lived, which may be nowhere.
+        otherHero.AsDictionary().Set("post_id", hero.Get("post_id"));
+        if (otherHero.Get("post_id").IsNull())
+            otherHero.AsDictionary().Set("defending", false);
     }
-    hero["post_id"] = postId;
+    hero["post_id"] = bedroomId;
     hero["defending"] = call.Bool("defending");
 }
 

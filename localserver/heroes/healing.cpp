@@ -15,16 +15,16 @@ namespace {
 
 /// Returns what healing this number of health points costs, or how long it takes. `rate` is the cost or the time for
 /// 10,000 points. The result is computed in single precision, as in the client.
-float ForHealth(const Value& rate, int points) {
+float RateTimesHealth(const Value& rate, int points) {
     return rate.As<float>() / 10000 * static_cast<float>(points);
 }
 
-std::vector<Reward> CostsOfHeal(const Value& hero, int points) {
+std::vector<Reward> CostsOfHealing(const Value& hero, int points) {
     std::vector<Reward> costs;
     for (const Value& rate :
          World::Table("hero_heal_costs").Get(hero.Get("hero_heal_cost_id").ToString()).AsOr<ValueList>()) {
         Reward cost = Reward::Read(rate);
-        cost.amount = static_cast<int64_t>(std::floor(ForHealth(rate.Get("amount"), points)));
+        cost.amount = static_cast<int64_t>(std::floor(RateTimesHealth(rate.Get("amount"), points)));
         costs.push_back(cost);
     }
     return costs;
@@ -39,7 +39,7 @@ ValueList ToRows(const std::vector<Reward>& costs) {
     return rows;
 }
 
-void StartHeal(Call& call, const Player& player) {
+void StartHealing(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int heroType = call.Int("hero_type"), points = call.Int("heal_amount"), health = hero.At("health").As<int>();
     if (!hero.Get("location_id").IsNull())
@@ -52,52 +52,53 @@ void StartHeal(Call& call, const Player& player) {
         World::Setting("config").Get("base_hero_healing_slots").As<float>() + Attribute(player, "hero_healing_slots");
     if (Timer::CountRunning(player, TimerType::HeroHealing) >= static_cast<int>(slots))
         throw Refusal("All healing beds are in use. Wait until another Razeze has been healed.");
-    const Value& type = World::RequireRow("hero", heroType);
-    const std::vector<Reward> costs = CostsOfHeal(type, points);
+    const Value& definition = World::RequireRow("hero", heroType);
+    const std::vector<Reward> costs = CostsOfHealing(definition, points);
     if (call.Parsed<ValueList>("expected_costs") != ToRows(costs))
         throw Refusal("The price of healing has changed. Restart the game to see the new price.");
     Charge(player, costs);
     Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
-                 Hastened(player, ForHealth(type.Get("hero_heal_time"), points), "healing_speed"));
+                 ShortenedDuration(player, RateTimesHealth(definition.Get("hero_heal_time"), points), "healing_speed"));
 }
 
-void FinishHeal(const Player& player, const Timer& heal) {
-    RecordOfHero(player, heal.Scope())["health"] = heal.Level();
+void FinishHealing(const Player& player, const Timer& heal) {
+    const int heroType = heal.Scope(), healthAfterwards = heal.Level();
+    RecordOfHero(player, heroType)["health"] = healthAfterwards;
     heal.End();
 }
 
-Timer HealOf(const Call& call, const Player& player) {
+Timer RequireHealing(const Call& call, const Player& player) {
     return {player, TimerType::HeroHealing, call.Int("hero_type")};
 }
 
 void SpeedUpWithPoints(Call& call, const Player& player) {
-    const Timer heal = HealOf(call, player);
-    heal.PayOff();
-    FinishHeal(player, heal);
+    const Timer heal = RequireHealing(call, player);
+    heal.ChargePointsToEnd();
+    FinishHealing(player, heal);
 }
 
 void SpeedUpWithTokens(Call& call, const Player& player) {
-    const Timer heal = HealOf(call, player);
+    const Timer heal = RequireHealing(call, player);
     heal.ShortenWithTokens(call);
     if (heal.IsDue())
-        FinishHeal(player, heal);
+        FinishHealing(player, heal);
 }
 
 const Feature feature([](Game& game) {
-    game.AddCall("game/hero/heal_hero_v2/", StartHeal);
+    game.AddCall("game/hero/heal_hero_v2/", StartHealing);
     game.AddCall("game/hero/speedup_hero_heal", SpeedUpWithPoints);
     game.AddCall("game/hero/speedup_hero_heal_with_tokens", SpeedUpWithTokens);
-    Timer::OnDue(game, TimerType::HeroHealing, FinishHeal);
+    Timer::OnDue(game, TimerType::HeroHealing, FinishHealing);
 });
 
 } // namespace
 
-ValueDictionary OrderToRest(const ValueDictionary& hero) {
-    const int points = MaxHealthOf(hero) - hero.At("health").As<int>();
+ValueDictionary ParametersToHeal(const ValueDictionary& hero) {
+    const int missingHealth = MaxHealthOf(hero) - hero.At("health").As<int>();
+    const Value& definition = World::RequireRow("hero", hero.At("hero_type").As<int>());
     return {{"hero_type", hero.At("hero_type")},
-            {"heal_amount", points},
-            {"expected_costs",
-             Json::Write(ToRows(CostsOfHeal(World::RequireRow("hero", hero.At("hero_type").As<int>()), points)))}};
+            {"heal_amount", missingHealth},
+            {"expected_costs", Json::Write(ToRows(CostsOfHealing(definition, missingHealth)))}};
 }
 
 } // namespace LocalServer

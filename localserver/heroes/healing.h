@@ -5,6 +5,6 @@
 namespace LocalServer {
 
 /// Returns the parameters of the call that heals this hero completely.
-ValueDictionary OrderToRest(const ValueDictionary& hero);
+ValueDictionary ParametersToHeal(const ValueDictionary& hero);
 
 } // namespace LocalServer

@@ -17,20 +17,20 @@ const Value& ShardsFor(int heroType, int rank) {
     return World::RequireRow("hero_ranks", heroType).Get(ToText(rank)).Get("shards_required");
 }
 
-const Value& TierOf(const ValueDictionary& hero) {
+const Value& TierRowOf(const ValueDictionary& hero) {
     return TierRow(hero, hero.At("hero_tier").As<int>());
 }
 
 int64_t ExperienceFor(const ValueDictionary& hero, int level) {
     const Value& levels =
-        World::RequireRow("hero_level_curves", TierOf(hero).Get("level_curve_id").As<int>()).Get("levels");
+        World::RequireRow("hero_level_curves", TierRowOf(hero).Get("level_curve_id").As<int>()).Get("levels");
     return levels.Get(ToText(level)).Get("experience_required").As<int64_t>();
 }
 
 /// Updates the hero's level, which depends on their experience. At the last level of the tier, "level_experience_end"
 /// is null.
 void UpdateLevel(const ValueDictionary& hero) {
-    const int lastLevel = TierOf(hero).Get("max_level").As<int>();
+    const int lastLevel = TierRowOf(hero).Get("max_level").As<int>();
     const auto experience = hero.At("experience").As<int64_t>();
     int level = 1;
     while (level < lastLevel && experience >= ExperienceFor(hero, level + 1))
@@ -40,7 +40,7 @@ void UpdateLevel(const ValueDictionary& hero) {
     hero["level_experience_end"] = level < lastLevel ? Value(ExperienceFor(hero, level + 1)) : Value();
 }
 
-ValueDictionary Stranger(int heroType) {
+ValueDictionary RecordOfUnhiredHero(int heroType) {
     const ValueDictionary hero{{"hero_type", heroType},  {"active", false},
                                {"unlocked", true},       {"hero_tier", 1},
                                {"hero_rank", 1},         {"shards", 0},
@@ -60,16 +60,16 @@ std::string NameOfShards(int heroType) {
     return Format("{0} Pops", World::RequireRow("hero", heroType).Get("name"));
 }
 
-PrerequisiteValue Member(const char* key) {
+PrerequisiteValue MemberOfHero(const char* key) {
     return [key](const Player& player, const std::string& id) { return player.Row(heroesKey, id).Get(key); };
 }
 
 /// Adds health to a hero. If the hero is being healed, this also changes the health that they will have afterwards.
-void AddHealth(const Player& player, const ValueDictionary& hero, int gain) {
-    hero["health"] = hero.At("health").As<int>() + gain;
+void ChangeHealth(const Player& player, const ValueDictionary& hero, int change) {
+    hero["health"] = hero.At("health").As<int>() + change;
     const Value& heal = player.Row(healsKey, hero.At("hero_type").As<int>());
     if (!heal.IsNull())
-        heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + gain);
+        heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + change);
 }
 
 /// Returns by how much the player's heroes increase an attribute. Leaves out increases that count only for the hero who
@@ -79,9 +79,9 @@ float AttributeOfHeroes(const Player& player, const std::string& attribute) {
     for (const auto& [id, hero] : player.Rows(heroesKey)) {
         if (!hero.Get("active").AsOr(false))
             continue;
-        const Value& grant = TierOf(hero.AsDictionary()).Get("attribute_curves").Get(attribute);
-        if (grant.Get("is_global").AsOr(false))
-            sum += grant.Get("addition").As<float>();
+        const Value& bonusOfTier = TierRowOf(hero.AsDictionary()).Get("attribute_curves").Get(attribute);
+        if (bonusOfTier.Get("is_global").AsOr(false))
+            sum += bonusOfTier.Get("addition").As<float>();
         const Value& rank = World::RequireRow("hero_ranks", std::stoi(id)).Get(hero.Get("hero_rank").ToString());
         for (const Value& abilityId : rank.Get("abilities").AsOr<ValueList>()) {
             const Value& ability = World::RequireRow("hero_abilities", abilityId.As<int>());
@@ -93,19 +93,19 @@ float AttributeOfHeroes(const Player& player, const std::string& attribute) {
 }
 
 const Feature feature([](Game& game) {
-    const auto welcome = [](const Player& player, const Reward& reward) { Welcome(player, reward.id); };
+    const auto grantHero = [](const Player& player, const Reward& reward) { HireWithBedroom(player, reward.id); };
     game.AddMember({.key = heroesKey});
     game.AddMember({.key = "hero_tier_timer"});
     game.AddMember({.key = healsKey});
     game.AddAttributeSource(AttributeOfHeroes);
     game.AddReward(RewardType::HeroShards, {.holding = ShardsOf, .nameOf = NameOfShards});
-    game.AddReward(RewardType::Hero, {.grant = welcome});
-    game.AddReward(RewardType::HeroUnlock, {.grant = welcome});
-    game.AddPrerequisite("hero_levels", Member("level"));
-    game.AddPrerequisite("hero_tiers", Member("hero_tier"));
-    game.AddPrerequisite("hero_ranks", Member("hero_rank"));
-    game.AddPrerequisite("hero_shards", Member("shards"));
-    game.AddPrerequisite("hero_post", Member("post_id"));
+    game.AddReward(RewardType::Hero, {.grant = grantHero});
+    game.AddReward(RewardType::HeroUnlock, {.grant = grantHero});
+    game.AddPrerequisite("hero_levels", MemberOfHero("level"));
+    game.AddPrerequisite("hero_tiers", MemberOfHero("hero_tier"));
+    game.AddPrerequisite("hero_ranks", MemberOfHero("hero_rank"));
+    game.AddPrerequisite("hero_shards", MemberOfHero("shards"));
+    game.AddPrerequisite("hero_post", MemberOfHero("post_id"));
 });
 
 } // namespace
@@ -113,8 +113,9 @@ const Feature feature([](Game& game) {
 ValueDictionary RecordOfHero(const Player& player, int heroType) {
     const ValueDictionary heroes = player.Rows(heroesKey);
     const std::string id = ToText(heroType);
-    if (heroes.Get(id).IsNull())
-        heroes.Set(id, Stranger(heroType));
+    const bool isUnknown = heroes.Get(id).IsNull();
+    if (isUnknown)
+        heroes.Set(id, RecordOfUnhiredHero(heroType));
     return heroes.At(id).AsDictionary();
 }
 
@@ -132,7 +133,7 @@ const Value& TierRow(const ValueDictionary& hero, int tier) {
 int StatOf(const ValueDictionary& hero, const char* name) {
     const Value& stat = World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(name);
     const Value& curve = World::RequireRow("attribute_curves", stat.Get("stat_curve_id").As<int>());
-    return TierOf(hero).Get("tier_stats").Get(name).Get("value").As<int>() +
+    return TierRowOf(hero).Get("tier_stats").Get(name).Get("value").As<int>() +
            curve.Get("levels").Get(hero.At("level").ToString()).As<int>();
 }
 
@@ -141,7 +142,7 @@ int MaxHealthOf(const ValueDictionary& hero) {
 }
 
 int64_t ExperienceToCap(const ValueDictionary& hero) {
-    return ExperienceFor(hero, TierOf(hero).Get("max_level").As<int>()) - hero.At("experience").As<int64_t>();
+    return ExperienceFor(hero, TierRowOf(hero).Get("max_level").As<int>()) - hero.At("experience").As<int64_t>();
 }
 
 void Hire(const Player& player, int heroType) {
@@ -150,14 +151,16 @@ void Hire(const Player& player, int heroType) {
         return;
     hero["active"] = true;
     hero["unlocked"] = true;
+    // A hired hero has at least the shards that hiring needs, even if the player had fewer.
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1);
-    MakeRoom(player);
+    AddMissingBedrooms(player);
+    // The hero brings some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ValueList>())
-        PlaceWith(AddPiece(player, equipmentId.As<int>()), heroType);
+        PlaceInSlotOf(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
-void Welcome(const Player& player, int heroType) {
+void HireWithBedroom(const Player& player, int heroType) {
     Hire(player, heroType);
     const ValueDictionary hero = RecordOfHero(player, heroType);
     if (!hero.Get("post_id").IsNull())
@@ -173,15 +176,15 @@ void SetRank(const ValueDictionary& hero, int rank) {
     hero["rank_shards_end"] = ShardsFor(heroType, rank + 1);
 }
 
-void Improve(const Player& player, const ValueDictionary& hero, const char* member, int64_t value) {
-    const int before = MaxHealthOf(hero);
+void SetExperienceOrTier(const Player& player, const ValueDictionary& hero, const char* member, int64_t value) {
+    const int previousMaxHealth = MaxHealthOf(hero);
     hero[member] = value;
     UpdateLevel(hero);
-    AddHealth(player, hero, MaxHealthOf(hero) - before);
+    ChangeHealth(player, hero, MaxHealthOf(hero) - previousMaxHealth);
 }
 
-void Hurt(const Player& player, const ValueDictionary& hero, int loss) {
-    AddHealth(player, hero, -std::min(loss, hero.At("health").As<int>()));
+void ReduceHealth(const Player& player, const ValueDictionary& hero, int loss) {
+    ChangeHealth(player, hero, -std::min(loss, hero.At("health").As<int>()));
 }
 
 void SetHeroLevel(const Player& player, int heroType, int level) {

@@ -24,14 +24,14 @@ int64_t ExperienceToCap(const ValueDictionary& hero);
 void Hire(const Player& player, int heroType);
 /// Gives the player a hero, even if the player has too few shards. If there is a free bedroom, the hero moves in and
 /// defends the home.
-void Welcome(const Player& player, int heroType);
+void HireWithBedroom(const Player& player, int heroType);
 void SetRank(const ValueDictionary& hero, int rank);
 /// Changes the hero's experience or tier, and with it their level and health. `member` is "experience" or "hero_tier".
 /// If the hero's maximum health rises or falls, their current health changes by the same amount.
-void Improve(const Player& player, const ValueDictionary& hero, const char* member, int64_t value);
+void SetExperienceOrTier(const Player& player, const ValueDictionary& hero, const char* member, int64_t value);
 /// Reduces the hero's health, but not below 0. If the hero is being healed, this also reduces the health that they will
 /// have afterwards.
-void Hurt(const Player& player, const ValueDictionary& hero, int loss);
+void ReduceHealth(const Player& player, const ValueDictionary& hero, int loss);
 /// Gives the hero this level, with the least experience for it and with full health. If the hero's tier doesn't allow
 /// the level, the hero gets the highest level that the tier allows.
 void SetHeroLevel(const Player& player, int heroType, int level);

@@ -13,12 +13,12 @@ namespace {
 
 /// Answers with all heroes of the player, even if the client asks for only some. Some functions below also answer with
 /// this, if the client repeats a call that has already taken effect.
-void GetGameState(Call& call, const Player& player) {
+void AnswerWithHeroes(Call& call, const Player& player) {
     for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
         call.answer[member] = player.Saved().Get(member);
 }
 
-void RequireStranger(const Player& player, int heroType) {
+void RequireNotHired(const Player& player, int heroType) {
     if (player.Row("user_heroes", heroType).Get("active").AsOr(false))
         throw Refusal("This Razeze already lives with you.");
 }
@@ -27,7 +27,7 @@ void HireWithShards(Call& call, const Player& player) {
     const int heroType = call.Int("hero_type");
     const ValueDictionary hero = player.RequireRow("user_heroes", heroType, "You haven't met this Razeze yet.");
     if (hero.At("active").As<bool>())
-        return GetGameState(call, player);
+        return AnswerWithHeroes(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("To invite this Razeze, you need more of their Pops (tokens).");
     // The hero gets no bedroom yet. The player can choose one afterwards.
@@ -43,13 +43,13 @@ void ChooseStartingHero(Call& call, const Player& player) {
         throw Refusal("You can't choose this Razeze as your first one. Choose another Razeze.");
     if (!player.Saved().Get("starting_hero").IsNull())
         throw Refusal("You've already chosen your first Razeze.");
-    RequireStranger(player, heroType);
+    RequireNotHired(player, heroType);
     player["starting_hero"] = heroType;
-    Welcome(player, heroType);
+    HireWithBedroom(player, heroType);
 }
 
 /// Returns the items and their amounts in the call's parameter "counter_unit_amount_map".
-std::vector<Reward> OfferedItems(const Call& call) {
+std::vector<Reward> ItemsInCall(const Call& call) {
     std::vector<Reward> items;
     for (const auto& [id, amount] : call.Parsed<ValueDictionary>("counter_unit_amount_map")) {
         const auto item = TryParse<int>(id);
@@ -64,25 +64,27 @@ std::vector<Reward> OfferedItems(const Call& call) {
 
 /// Uses up items to give a hero experience, but only as many as the hero needs for the highest level of their tier. If
 /// the last used item gives more than needed, the rest counts towards the next tier.
-void FeedExperience(Call& call, const Player& player) {
+void GiveExperienceItems(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
-    const auto before = hero.At("experience").As<int64_t>();
-    const int64_t missing = ExperienceToCap(hero);
-    if (missing <= 0)
+    const auto previousExperience = hero.At("experience").As<int64_t>();
+    const int64_t neededExperience = ExperienceToCap(hero);
+    if (neededExperience <= 0)
         throw Refusal("This Razeze needs a higher tier to reach the next level.");
     int64_t gained = 0;
-    for (Reward item : OfferedItems(call)) {
-        const Value& row = World::RequireRow("items", item.id);
-        const auto worth = row.Get("value").AsOr<int64_t>();
-        if (row.Get("type") != Value(ItemType::Experience) || worth < 1)
+    for (Reward item : ItemsInCall(call)) {
+        const Value& definition = World::RequireRow("items", item.id);
+        const auto experiencePerItem = definition.Get("value").AsOr<int64_t>();
+        if (definition.Get("type") != Value(ItemType::Experience) || experiencePerItem < 1)
             throw Refusal("Razezes don't get experience from this item.");
-        item.amount = std::min(item.amount, (std::max<int64_t>(missing - gained, 0) + worth - 1) / worth);
+        const int64_t stillNeeded = std::max<int64_t>(neededExperience - gained, 0);
+        const int64_t neededItems = (stillNeeded + experiencePerItem - 1) / experiencePerItem; // Rounded up.
+        item.amount = std::min(item.amount, neededItems);
         Charge(player, item);
-        gained += item.amount * worth;
+        gained += item.amount * experiencePerItem;
     }
     if (gained == 0)
         throw Refusal("Choose at least one item that gives experience.");
-    Improve(player, hero, "experience", before + gained);
+    SetExperienceOrTier(player, hero, "experience", previousExperience + gained);
 }
 
 std::vector<Reward> ItemCostsOf(const Value& tier) {
@@ -93,47 +95,50 @@ std::vector<Reward> ItemCostsOf(const Value& tier) {
 }
 
 void FinishTierUp(const Player& player, const Timer& tierUp) {
-    Improve(player, RecordOfHero(player, tierUp.Scope()), "hero_tier", tierUp.Level());
+    SetExperienceOrTier(player, RecordOfHero(player, tierUp.Scope()), "hero_tier", tierUp.Level());
     tierUp.End();
 }
 
 void StartTierUp(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
-    const int tier = hero.At("hero_tier").As<int>() + 1;
+    const int nextTier = hero.At("hero_tier").As<int>() + 1;
+    // If the client repeats a call that has already taken effect, the hero is on the way to the expected tier, or has
+    // already reached it.
     const bool isUnderWay = Timer::IsRunning(player, TimerType::HeroTier, call.Int("hero_type"));
-    if (call.Int("expected_tier") == (isUnderWay ? tier : tier - 1))
-        return GetGameState(call, player);
-    const Value& row = TierRow(hero, tier);
-    if (!row.Get("active").AsOr(false))
+    const int tierOfRepeatedCall = isUnderWay ? nextTier : nextTier - 1;
+    if (call.Int("expected_tier") == tierOfRepeatedCall)
+        return AnswerWithHeroes(call, player);
+    const Value& definition = TierRow(hero, nextTier);
+    if (!definition.Get("active").AsOr(false))
         throw Refusal("This Razeze has already reached the highest tier.");
-    call.Expect("expected_tier", tier);
+    call.Expect("expected_tier", nextTier);
     if (Timer::CountRunning(player, TimerType::HeroTier) > 0)
         throw Refusal("You're already raising another Razeze's tier. Wait until that's finished.");
-    if (hero.At("level").As<int>() < row.Get("level_required").AsOr<int>())
-        throw Refusal(Format("This Razeze needs level {0} for the next tier.", row.Get("level_required")));
-    const std::vector<Reward> items = ItemCostsOf(row);
-    if (OfferedItems(call) != items)
+    if (hero.At("level").As<int>() < definition.Get("level_required").AsOr<int>())
+        throw Refusal(Format("This Razeze needs level {0} for the next tier.", definition.Get("level_required")));
+    const std::vector<Reward> items = ItemCostsOf(definition);
+    if (ItemsInCall(call) != items)
         throw Refusal("The price of this tier has changed. Restart the game to see the new price.");
-    Charge(player, CostsOf(row));
+    Charge(player, CostsOf(definition));
     Charge(player, items);
-    Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", tier}},
-                 row.Get("cost_time").AsOr<int>());
+    Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", nextTier}},
+                 definition.Get("cost_time").AsOr<int>());
 }
 
-Timer TierUpOf(const Call& call, const Player& player) {
+Timer RequireTierUp(const Call& call, const Player& player) {
     const Timer tierUp(player, TimerType::HeroTier, call.Int("hero_type"));
     call.Expect("expected_tier", tierUp.Level());
     return tierUp;
 }
 
 void SpeedUpWithResources(Call& call, const Player& player) {
-    const Timer tierUp = TierUpOf(call, player);
-    tierUp.PayOffInResources(call.Parsed<ValueDictionary>("resources"));
+    const Timer tierUp = RequireTierUp(call, player);
+    tierUp.ChargeResourcesToEnd(call.Parsed<ValueDictionary>("resources"));
     FinishTierUp(player, tierUp);
 }
 
 void SpeedUpWithTokens(Call& call, const Player& player) {
-    const Timer tierUp = TierUpOf(call, player);
+    const Timer tierUp = RequireTierUp(call, player);
     tierUp.ShortenWithTokens(call);
     if (tierUp.IsDue())
         FinishTierUp(player, tierUp);
@@ -142,25 +147,26 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
 /// Raises the hero's rank, which takes no time. The player must have enough shards for it, but keeps them.
 void RankUp(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
-    const int rank = hero.At("hero_rank").As<int>() + 1;
-    if (call.Int("expected_rank") == rank - 1)
-        return GetGameState(call, player);
-    const Value& row = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
-    if (!row.Get("active").AsOr(false))
+    const int nextRank = hero.At("hero_rank").As<int>() + 1;
+    const bool hasReachedExpectedRank = call.Int("expected_rank") == nextRank - 1;
+    if (hasReachedExpectedRank)
+        return AnswerWithHeroes(call, player);
+    const Value& definition = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(nextRank));
+    if (!definition.Get("active").AsOr(false))
         throw Refusal("This Razeze's talents are already at their highest level.");
-    call.Expect("expected_rank", rank);
-    if (hero.At("hero_tier").As<int>() < row.Get("tier_required").AsOr<int>())
+    call.Expect("expected_rank", nextRank);
+    if (hero.At("hero_tier").As<int>() < definition.Get("tier_required").AsOr<int>())
         throw Refusal("To improve this Razeze's talents further, first raise the Razeze to a higher tier.");
-    if (hero.At("shards").As<int>() < row.Get("shards_required").As<int>())
+    if (hero.At("shards").As<int>() < definition.Get("shards_required").As<int>())
         throw Refusal("To improve this Razeze's talents, you need more of this Razeze's Pops (tokens).");
-    SetRank(hero, rank);
+    SetRank(hero, nextRank);
 }
 
 const Feature feature([](Game& game) {
-    game.AddCall("game/hero/gamestate/", GetGameState);
+    game.AddCall("game/hero/gamestate/", AnswerWithHeroes);
     game.AddCall("game/hero/hire/", HireWithShards);
     game.AddCall("game/hero/choose_starting_hero", ChooseStartingHero);
-    game.AddCall("game/hero/feed_experience_items/", FeedExperience);
+    game.AddCall("game/hero/feed_experience_items/", GiveExperienceItems);
     game.AddCall("game/hero/tier_up/", StartTierUp);
     game.AddCall("game/hero/speedup_tier_up_with_resources", SpeedUpWithResources);
     game.AddCall("game/hero/speedup_tier_up_with_tokens/", SpeedUpWithTokens);

@@ -6,7 +6,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr float percentBase = 10000;
+constexpr float basisPoints = 10000;
 
 } // namespace
 
@@ -32,9 +32,9 @@ int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::stri
     return sum;
 }
 
-int CarryOf(const ValueDictionary& hero) {
+int CarryCapacityOf(const ValueDictionary& hero) {
     const auto bonus = static_cast<float>(SumOfSkills(hero, SkillSource::Hero, "carry"));
-    return static_cast<int>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / percentBase));
+    return static_cast<int>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / basisPoints));
 }
 
 } // namespace LocalServer

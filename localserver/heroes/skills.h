@@ -20,6 +20,6 @@ std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource
 int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::string& group);
 
 /// Returns how much of each resource the hero can take from another player. It is rounded as in the client.
-int CarryOf(const ValueDictionary& hero);
+int CarryCapacityOf(const ValueDictionary& hero);
 
 } // namespace LocalServer

@@ -12,9 +12,9 @@ constexpr double secondsPerMinute = 60;
 /// to be collected.
 constexpr double minutesToFill = 30;
 /// A new player's resources start as if they had been produced for this long, so that there is something to collect.
-constexpr int headStartSeconds = 60;
+constexpr int initialSeconds = 60;
 
-double Waiting(const Value& resource, int64_t now) {
+double UncollectedAmount(const Value& resource, int64_t now) {
     const auto seconds = static_cast<double>(now - resource.Get("production_start_time").AsOr(now));
     return std::min(seconds * resource.Get("rate").AsOr<double>(), resource.Get("production_cap").AsOr<double>());
 }
@@ -23,7 +23,7 @@ const Feature feature([](Game& game) {
     game.OnNewPlayer([](const Player& player) {
         UpdateProduction(player);
         for (const auto& [type, resource] : player.Rows("resources"))
-            resource.AsDictionary().Set("production_start_time", player.Now() - headStartSeconds);
+            resource.AsDictionary().Set("production_start_time", player.Now() - initialSeconds);
     });
 });
 
@@ -35,17 +35,19 @@ void UpdateProduction(const Player& player) {
         const double rate = perMinute / secondsPerMinute;
         if (rate == resource.Get("rate").AsOr<double>())
             continue;
-        const double headStart = rate > 0 ? Waiting(resource, player.Now()) / rate : 0;
+        // The uncollected amount stays the same: the new start date is when production at the new rate would have
+        // begun.
+        const double secondsAtNewRate = rate > 0 ? UncollectedAmount(resource, player.Now()) / rate : 0;
         const ValueDictionary record = resource.AsDictionary();
         record["rate"] = rate;
         record["production_cap"] = perMinute * minutesToFill;
-        record["production_start_time"] = player.Now() - static_cast<int64_t>(headStart);
+        record["production_start_time"] = player.Now() - static_cast<int64_t>(secondsAtNewRate);
     }
 }
 
 int64_t TakeProduce(const Player& player, int resourceType) {
     const Value& resource = player.Row("resources", resourceType);
-    const auto amount = static_cast<int64_t>(Waiting(resource, player.Now()));
+    const auto amount = static_cast<int64_t>(UncollectedAmount(resource, player.Now()));
     if (amount > 0)
         resource.AsDictionary().Set("production_start_time", player.Now());
     return amount;

@@ -18,7 +18,7 @@ constexpr int bedroomType = 10;
 
 /// Adds a bedroom to the player's home, unless it is already there. Bedrooms don't have to be built. The id of a
 /// bedroom's land is that of its building.
-void OpenBedroom(const Player& player, const Value& building) {
+void AddBedroom(const Player& player, const Value& building) {
     if (const std::string id = building.Get("id").ToString(); !player.Rows(landsKey).Contains(id))
         player.Rows(landsKey)[id] = ValueDictionary{{"land_id", building.Get("id")},
                                                     {"state", builtState},
@@ -28,21 +28,22 @@ void OpenBedroom(const Player& player, const Value& building) {
 }
 
 /// Adds all bedrooms whose prerequisites the player meets.
-void OpenBedrooms(const Player& player) {
+void AddUnlockedBedrooms(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
         if (building.Get("type") == Value(bedroomType) &&
             AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), 1)))
-            OpenBedroom(player, building);
+            AddBedroom(player, building);
     }
 }
 
-bool IsLivedIn(const Player& player, const Value& landId) {
+bool IsOccupied(const Player& player, const Value& landId) {
     return std::ranges::any_of(player.Rows("user_heroes"),
                                [&](const auto& entry) { return entry.value.Get("post_id") == landId; });
 }
 
 Value StateOfLand(const Player& player, const std::string& id) {
     const Value& land = player.Row(landsKey, id);
+    // Prerequisites compare a single number. For a built room, it is 600 plus the level.
     return land.Get("state").AsOr<int>() + land.Get("building_level").AsOr<int>();
 }
 
@@ -59,7 +60,7 @@ float AttributeOfRooms(const Player& player, const std::string& attribute) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = landsKey});
     // Adds the bedrooms that are missing in older saves, in which a player can have more heroes than bedrooms.
-    game.OnStart(MakeRoom);
+    game.OnStart(AddMissingBedrooms);
     game.AddPrerequisite("land_states", StateOfLand);
     game.AddAttributeSource(AttributeOfRooms);
 });
@@ -73,20 +74,26 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
     return World::RequireRow("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
 }
 
-void MakeRoom(const Player& player) {
-    auto homeless = std::ranges::count_if(player.Rows("user_heroes"), [](const auto& entry) {
+void AddMissingBedrooms(const Player& player) {
+    auto heroesWithoutBedroom = std::ranges::count_if(player.Rows("user_heroes"), [](const auto& entry) {
         return entry.value.Get("active") == Value(true) && entry.value.Get("post_id").IsNull();
     });
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (building.Get("type") == Value(bedroomType) && !IsLivedIn(player, building.Get("id")) && homeless-- > 0)
-            OpenBedroom(player, building);
+        if (heroesWithoutBedroom <= 0)
+            return;
+        const bool isBedroom = building.Get("type") == Value(bedroomType);
+        if (!isBedroom || IsOccupied(player, building.Get("id")))
+            continue;
+        AddBedroom(player, building);
+        --heroesWithoutBedroom;
     }
 }
 
 Value FreeBedroom(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (building.Get("type") == Value(bedroomType) && player.Rows(landsKey).Contains(id) &&
-            !IsLivedIn(player, building.Get("id")))
+        const bool isBedroom = building.Get("type") == Value(bedroomType);
+        const bool isInHome = player.Rows(landsKey).Contains(id);
+        if (isBedroom && isInHome && !IsOccupied(player, building.Get("id")))
             return building.Get("id");
     }
     return nullptr;
@@ -97,9 +104,10 @@ void SetRoomLevel(const Player& player, int landId, int level) {
     land["building_level"] = level;
     const Value& stats =
         World::RequireRow("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
+    // The player needs this requirement for everything that this level unlocks.
     if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
         Grant(player, {RewardType::Requirement, *requirementId, level});
-    OpenBedrooms(player);
+    AddUnlockedBedrooms(player);
     UpdateHome(player);
 }
 

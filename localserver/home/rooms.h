@@ -12,7 +12,7 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level);
 Value FreeBedroom(const Player& player);
 /// Makes sure that there is a free bedroom for each hired hero who has none. For this, it adds bedrooms even if the
 /// player doesn't meet their prerequisites yet.
-void MakeRoom(const Player& player);
+void AddMissingBedrooms(const Player& player);
 
 /// Sets the level of a room, and unlocks what depends on it. This costs the player nothing.
 void SetRoomLevel(const Player& player, int landId, int level);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* earningsKey = "unlootable_resources";
 
-void Collect(Call&, const Player& player) {
+void CollectEarnings(Call&, const Player& player) {
     const ValueDictionary earnings = player.Rows(earningsKey);
     for (const std::string& type : earnings.Keys()) {
         Grant(player, {RewardType::Resource, std::stoi(type), earnings.At(type).As<int64_t>()});
@@ -21,14 +21,14 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = earningsKey});
     game.AddCall("game/resource/get_unlootable_resources/",
                  [](Call& call, const Player& player) { call.answer[earningsKey] = player[earningsKey]; });
-    game.AddCall("game/resource/collect_unlootable_resources/", Collect);
+    game.AddCall("game/resource/collect_unlootable_resources/", CollectEarnings);
 });
 
 } // namespace
 
 void AddEarnings(const Player& player, int resourceType, int64_t amount) {
-    Value& waiting = player.Rows(earningsKey)[ToText(resourceType)];
-    waiting = waiting.AsOr<int64_t>() + amount;
+    Value& uncollected = player.Rows(earningsKey)[ToText(resourceType)];
+    uncollected = uncollected.AsOr<int64_t>() + amount;
 }
 
 } // namespace LocalServer

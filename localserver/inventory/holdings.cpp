@@ -10,45 +10,46 @@ namespace {
 
 constexpr float energyCapScale = 10000;
 
-Value& Points(const Player& player, int) {
+Value& AmountOfPoints(const Player& player, int) {
     return player.Rows("bank_account")["points"];
 }
 
-Value& Resource(const Player& player, int type) {
+Value& AmountOfResource(const Player& player, int type) {
     return DictionaryAt(player.Rows("resources"), ToText(type))["amount"];
 }
 
-Value& Item(const Player& player, int id) {
-    const ValueDictionary holding = DictionaryAt(player.Rows("user_items"), ToText(id));
-    holding["counter_unit_id"] = id;
-    holding["last_modified"] = player.Now();
-    return holding["count"];
+Value& AmountOfItem(const Player& player, int id) {
+    const ValueDictionary item = DictionaryAt(player.Rows("user_items"), ToText(id));
+    item["counter_unit_id"] = id;
+    item["last_modified"] = player.Now();
+    return item["count"];
 }
 
 /// Adds the energy that has grown since the last update, and returns the record of this type of energy. Energy grows
 /// only at the end of an interval. An update doesn't restart the current interval.
-ValueDictionary SettledEnergy(const Player& player, int type) {
+ValueDictionary UpdateEnergy(const Player& player, int type) {
     const ValueDictionary energy = player.RequireRow("user_energy", type);
     const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
     const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
     const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");
     const int64_t grown = number("last_update_amount") + intervals * number("rate");
+    // Energy stops growing at the cap, but the player may already have more than that.
     energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, cap));
     energy["last_update_time"] = number("last_update_time") + intervals * number("rate_interval");
     return energy;
 }
 
-Value& EnergyOf(const Player& player, int type) {
-    return SettledEnergy(player, type)["last_update_amount"];
+Value& AmountOfEnergy(const Player& player, int type) {
+    return UpdateEnergy(player, type)["last_update_amount"];
 }
 
 auto NameIn(const char* table) {
     return [table](int id) { return World::RequireRow(table, id).Get("name").ToString(); };
 }
 
-/// Returns a function that gets the player's value for a prerequisite. For example, `Held("user_items", "count")` finds
-/// the item whose id is in the prerequisite, and returns how many of it the player has.
-PrerequisiteValue Held(const char* member, const char* key) {
+/// Returns a function that gets the player's value for a prerequisite. For example, `ValueInRow("user_items", "count")`
+/// finds the item whose id is in the prerequisite, and returns how many of it the player has.
+PrerequisiteValue ValueInRow(const char* member, const char* key) {
     return [=](const Player& player, const std::string& id) { return player.Row(member, id).Get(key); };
 }
 
@@ -63,11 +64,11 @@ const Feature feature([](Game& game) {
     });
 
     const auto nameOfPoints = [](int) { return World::Table("strings").Get("generic").Get("name_points").ToString(); };
-    game.AddReward(RewardType::Points, {.holding = Points, .nameOf = nameOfPoints});
-    game.AddReward(RewardType::Resource, {.holding = Resource, .nameOf = NameIn("resource_infos")});
-    game.AddReward(RewardType::Item, {.holding = Item, .nameOf = NameIn("items")});
-    game.AddReward(RewardType::Energy, {.holding = EnergyOf, .nameOf = NameIn("energy")});
-    game.AddPrerequisite("items_owned", Held("user_items", "count"));
+    game.AddReward(RewardType::Points, {.holding = AmountOfPoints, .nameOf = nameOfPoints});
+    game.AddReward(RewardType::Resource, {.holding = AmountOfResource, .nameOf = NameIn("resource_infos")});
+    game.AddReward(RewardType::Item, {.holding = AmountOfItem, .nameOf = NameIn("items")});
+    game.AddReward(RewardType::Energy, {.holding = AmountOfEnergy, .nameOf = NameIn("energy")});
+    game.AddPrerequisite("items_owned", ValueInRow("user_items", "count"));
 });
 
 } // namespace

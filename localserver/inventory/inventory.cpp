@@ -15,21 +15,21 @@ void PurchaseItems(Call& call, const Player& player) {
     const bool isCounter = item.Get("type") == Value(ItemType::MiniGame);
     if (price < 1 && !isCounter)
         throw Refusal("This item isn't for sale.");
-    const auto held = player.Row("user_items", id).Get("count").AsOr<int64_t>();
-    if (held + amount > item.Get("max_count").AsOr(INT64_MAX))
+    const auto ownedCount = player.Row("user_items", id).Get("count").AsOr<int64_t>();
+    if (ownedCount + amount > item.Get("max_count").AsOr(INT64_MAX))
         throw Refusal("You can't have that many of this item. Choose a smaller amount.");
     Charge(player, {RewardType::Points, 0, price * amount});
     Grant(player, {RewardType::Item, id, amount});
 }
 
 void UseResourceTokens(Call& call, const Player& player) {
-    const Value token = SpendItems(call, player, "resource_token_id", ItemType::Resource);
-    Grant(player, {RewardType::Resource, token.Get("resource_type").As<int>(), WorthOf(call, token)});
+    const Value token = UseItems(call, player, "resource_token_id", ItemType::Resource);
+    Grant(player, {RewardType::Resource, token.Get("resource_type").As<int>(), TotalValueOf(call, token)});
 }
 
 void UseEnergyItems(Call& call, const Player& player) {
-    const Value item = SpendItems(call, player, "energy_item_id", ItemType::Energy);
-    Grant(player, {RewardType::Energy, item.Get("energy_type").As<int>(), WorthOf(call, item)});
+    const Value item = UseItems(call, player, "energy_item_id", ItemType::Energy);
+    Grant(player, {RewardType::Energy, item.Get("energy_type").As<int>(), TotalValueOf(call, item)});
 }
 
 /// Gives the player the amount of a resource that their home has produced. It is no error if there is nothing to

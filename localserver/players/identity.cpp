@@ -17,7 +17,7 @@ constexpr int onlyAvatarType = 1;
 
 /// Adds the player's name and picture to the answer, and sends them to crewmates, friends and some others. The answer
 /// contains them even if they have not changed, because the client may be repeating a call whose answer was lost.
-void Show(Call& call, const Player& player) {
+void SendIdentity(Call& call, const Player& player) {
     call.answer["user"] = player["user"];
     UpdateHome(player);
     ShowToCrew(player);
@@ -28,27 +28,27 @@ void Show(Call& call, const Player& player) {
 void Rename(Call& call, const Player& player) {
     const Value& tokenId = World::Setting("config").Get("tutorial_rename_token_id");
     call.Expect("item_id", tokenId);
-    const std::string name = NewName(call, "new_name", player.Id());
-    Value& current = player.Rows("user")["username"];
+    const std::string name = RequireNewName(call, "new_name", player.Id());
+    Value& currentName = player.Rows("user")["username"];
     // Charges only for a new name. A client that has lost the answer repeats the call, and the player must not pay
     // twice.
-    if (current != Value(name)) {
+    if (currentName != Value(name)) {
         Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
-        current = name;
+        currentName = name;
     }
     call.answer["user_items"] = player["user_items"];
-    Show(call, player);
+    SendIdentity(call, player);
 }
 
 void SelectAvatar(Call& call, const Player& player) {
     const int avatarId = call.Int("avatar_id");
     const Value& avatar = World::RequireRow("items", avatarId);
-    const bool isOffered =
+    const bool mayUse =
         avatar.Get("free") == Value(true) || player.Row("user_items", avatarId).Get("count").AsOr(0) > 0;
-    if (call.Int("avatar_type") != onlyAvatarType || avatar.Get("type") != Value(avatarItemType) || !isOffered)
+    if (call.Int("avatar_type") != onlyAvatarType || avatar.Get("type") != Value(avatarItemType) || !mayUse)
         throw Refusal("You don't have this profile picture yet.");
     player.Rows("user")["avatar_id"] = avatarId;
-    Show(call, player);
+    SendIdentity(call, player);
 }
 
 const Feature feature([](Game& game) {

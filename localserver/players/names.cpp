@@ -12,10 +12,10 @@ namespace LocalServer {
 namespace {
 
 constexpr int maxNameLength = 20;
-constexpr size_t maxFound = 20;
+constexpr size_t maxPlayersFound = 20;
 constexpr const char* nameKey = "name";
 
-bool IsWord(const std::string& name) {
+bool IsSingleWord(const std::string& name) {
     static const Regex word(R"(^\w+$)");
     return word.IsMatch(name);
 }
@@ -32,9 +32,9 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-std::string NewName(const Call& call, std::string_view parameter, int userId) {
+std::string RequireNewName(const Call& call, std::string_view parameter, int userId) {
     std::string name = WrittenName(call, parameter, maxNameLength);
-    if (!IsWord(name))
+    if (!IsSingleWord(name))
         throw Refusal("Your name can only have letters and digits.");
     if (IsTaken(call.state, name, userId))
         throw Refusal("Somebody else already has this name. Please choose another one.");
@@ -45,7 +45,7 @@ std::vector<Player> FindByName(const Player& asking, const std::string& name) {
     const std::string wanted = ToLower(Trim(name));
     std::vector<Player> found;
     for (const auto& [id, card] : asking.state.Cards()) {
-        if (!wanted.empty() && id != asking.Id() && found.size() < maxFound &&
+        if (!wanted.empty() && id != asking.Id() && found.size() < maxPlayersFound &&
             Contains(card.Get(nameKey).ToString(), wanted))
             found.emplace_back(asking.state, id);
     }

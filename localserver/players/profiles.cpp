@@ -28,7 +28,7 @@ void GetOtherUser(Call& call) {
 }
 
 /// Returns the players whom the call's "other_user_ids" names. Leaves out ids that no player has.
-std::vector<Player> OtherUsers(const Call& call) {
+std::vector<Player> PlayersInCall(const Call& call) {
     std::vector<Player> players;
     for (const int64_t id : call.Longs("other_user_ids", Call::mostPlayers)) {
         if (call.state.Find("players", id))
@@ -45,7 +45,7 @@ void AnswerWithProfiles(Call& call, const std::vector<Player>& players) {
 
 void GetPreviews(Call& call) {
     const ValueDictionary previews = DictionaryAt(call.answer, "user_previews");
-    for (const Player& player : OtherUsers(call)) {
+    for (const Player& player : PlayersInCall(call)) {
         const ValueDictionary preview = ProfileOf(player);
         preview["group_info"] = MembershipOf(player);
         previews.Set(ToText(player.Id()), preview);
@@ -56,7 +56,7 @@ const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
     game.AddCall("game/user/get_other_users_packet/",
-                 [](Call& call) { call.state.Look([&] { AnswerWithProfiles(call, OtherUsers(call)); }); });
+                 [](Call& call) { call.state.Look([&] { AnswerWithProfiles(call, PlayersInCall(call)); }); });
     game.AddCall("game/user/get_user_previews/", [](Call& call) { call.state.Look([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
@@ -84,19 +84,21 @@ ValueDictionary FullProfileOf(const Player& player) {
 
 Value WithUsers(State& state, const Value& rows) {
     const ValueDictionary completed;
+    // `Look` releases the documents of these players again.
     state.Look([&] {
         for (const auto& [id, row] : rows.AsOr<ValueDictionary>()) {
             const Player player(state, std::stoi(id));
-            const bool isThere = !row.IsNull() && !HasLeft(player);
-            completed[id] = isThere ? With(row.AsDictionary(), player.Rows("user")) : Value();
+            const bool hasPlayer = !row.IsNull() && !HasLeft(player);
+            completed[id] = hasPlayer ? With(row.AsDictionary(), player.Rows("user")) : Value();
         }
     });
     return completed;
 }
 
 int64_t StatusOf(const Player& player) {
-    constexpr int followers = 4;
-    return player.Row("resources", followers).Get("amount").AsOr<int64_t>() + GroupValue(player, "status");
+    constexpr int statusResource = 4;
+    return player.Row("resources", statusResource).Get("amount").AsOr<int64_t>() +
+           AttributeGroupValue(player, "status");
 }
 
 bool HasLeft(const Player& player) {

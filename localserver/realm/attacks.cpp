@@ -12,29 +12,29 @@
 namespace LocalServer {
 namespace {
 
-void RequireLevel(const ValueDictionary& home, const char* setting) {
-    const Value& least = World::Setting("config").Get(setting);
-    if (home.At("level").As<int>() < least.AsOr(0))
-        throw Refusal(Format("Your target needs to have at least Living Room Lv {0}", least));
+void RequireMinimumLevel(const ValueDictionary& home, const char* setting) {
+    const Value& minimum = World::Setting("config").Get(setting);
+    if (home.At("level").As<int>() < minimum.AsOr(0))
+        throw Refusal(Format("Your target needs to have at least Living Room Lv {0}", minimum));
 }
 
-bool IsAtHome(Intent intent) {
+bool IsAgainstHome(Intent intent) {
     return intent == Intent::SoloPvp || intent == Intent::RallyPvp;
 }
 
 /// Whether the march can be attacked at that site, because it waits or works there. A march that is fighting or handing
 /// over a gift can't be attacked.
-bool IsExposed(const ValueDictionary& march, const ObjectKey& site) {
-    const bool isBusy = march.Get("stationing_model_type") == Value(Station::Activity) &&
-                        march.At("stationing_object_type") != Value(ActivityType::Gathering);
-    return IsStationed(march) && !isBusy && DestinationOf(march) == site;
+bool CanBeAttacked(const ValueDictionary& march, const ObjectKey& site) {
+    const bool isInOtherActivity = march.Get("stationing_model_type") == Value(Station::Activity) &&
+                                   march.At("stationing_object_type") != Value(ActivityType::Gathering);
+    return IsStationed(march) && !isInOtherActivity && DestinationOf(march) == site;
 }
 
-Player TargetOf(const Call& call, const ValueDictionary& site, Intent intent) {
-    if (IsAtHome(intent))
+Player AttackedPlayer(const Call& call, const ValueDictionary& site, Intent intent) {
+    if (IsAgainstHome(intent))
         return OwnerOf(call.state, site);
     const auto march = FindObject(call.state, marchesKind, {marchType, call.Long("target_march_id")});
-    if (!march || !IsExposed(*march, ObjectKey(site)))
+    if (!march || !CanBeAttacked(*march, ObjectKey(site)))
         throw Refusal("You can't attack this Razeze any more: they've left, or they're busy.");
     return OwnerOf(call.state, *march);
 }
@@ -42,11 +42,11 @@ Player TargetOf(const Call& call, const ValueDictionary& site, Intent intent) {
 } // namespace
 
 bool IsAttack(Intent intent) {
-    return IsAtHome(intent) || intent == Intent::GatheringAttack || intent == Intent::IdleAttack;
+    return IsAgainstHome(intent) || intent == Intent::GatheringAttack || intent == Intent::IdleAttack;
 }
 
 void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
-    const Player target = TargetOf(call, site, intent);
+    const Player target = AttackedPlayer(call, site, intent);
     const ValueDictionary home = HomeOf(target);
     if (target.Id() == player.Id())
         throw Refusal("You can't attack yourself.");
@@ -54,26 +54,26 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
         throw Refusal("You can't attack members of your own Crew.");
     // The next checks are only for attacks on homes, and not for attacks on marches at a job or in a lobby.
     if (intent == Intent::RallyPvp) {
-        RequireLevel(home, "min_rally_pvp_encounter_target_level");
+        RequireMinimumLevel(home, "min_rally_pvp_encounter_target_level");
     } else if (intent == Intent::SoloPvp) {
         RequireUnfolded(player, "SOLO_PVP_ENCOUNTER");
-        RequireLevel(home, "min_solo_pvp_encounter_target_level");
+        RequireMinimumLevel(home, "min_solo_pvp_encounter_target_level");
     }
-    if (IsAtHome(intent) && IsShielded(player.state, home))
+    if (IsAgainstHome(intent) && IsShielded(player.state, home))
         throw Refusal("This home is protected from attacks right now. Choose another home.");
     DropShield(player);
     PreventShield(player, home.At("level").As<int>());
 }
 
-std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march) {
+std::optional<ValueDictionary> AttackedMarchOf(State& state, const ValueDictionary& march) {
     const auto id = DetailOf(march, Detail::TargetMarchId);
     const auto target = id ? FindObject(state, marchesKind, {marchType, *id}) : std::nullopt;
-    return target && IsExposed(*target, DestinationOf(march)) ? target : std::nullopt;
+    return target && CanBeAttacked(*target, DestinationOf(march)) ? target : std::nullopt;
 }
 
 std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site) {
-    if (!IsAtHome(IntentOf(march)))
-        return TargetOf(state, march) ? std::nullopt : std::optional(Outcome::HasLeft);
+    if (!IsAgainstHome(IntentOf(march)))
+        return AttackedMarchOf(state, march) ? std::nullopt : std::optional(Outcome::HasLeft);
     const auto crewId = CrewIdOf(OwnerOf(state, march));
     if (crewId && crewId == CrewIdOf(OwnerOf(state, site)))
         return Outcome::HaveMadeUp;
@@ -86,7 +86,7 @@ void ReportInterruption(const Player& owner, const ValueDictionary& march, const
                         Outcome outcome) {
     std::vector<Party> parties = AttackersOf(owner, march);
     if (const auto target = DetailOf(march, Detail::TargetUserId))
-        parties.push_back(PartyOf({owner.state, static_cast<int>(*target)}, Side::Defending, {}));
+        parties.push_back(PartyOf({owner.state, static_cast<int>(*target)}, Side::Defending, /*heroes=*/{}));
     else
         parties.push_back(RivalsAt(site));
     const ValueDictionary report = ReportOn(Encounter(std::move(parties)), site, outcome);
@@ -98,7 +98,8 @@ void ReportInterruption(const Player& owner, const ValueDictionary& march, const
     const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextId(activitiesKind);
     KeepReport(owner.state, id, report);
     for (const Player& player : PlayersIn(owner.state, report)) {
-        if (outcome == Outcome::CalledOff || player.Id() != DetailOf(march, Detail::TargetUserId))
+        const bool isTarget = player.Id() == DetailOf(march, Detail::TargetUserId);
+        if (!isTarget || outcome == Outcome::CalledOff)
             AnnounceReport(player, report);
     }
 }

@@ -12,7 +12,7 @@ bool IsAttack(Intent intent);
 void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
 /// Returns the march that `march` attacks. Null if it doesn't attack a march, or if its target can no longer be
 /// attacked.
-std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march);
+std::optional<ValueDictionary> AttackedMarchOf(State& state, const ValueDictionary& march);
 
 /// Returns the reason why a march that has arrived can no longer attack. Null if it can.
 std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site);

@@ -12,8 +12,8 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* reportsKind = "encounter_reports";
-constexpr const char* forgetEvent = "encounter_forgotten";
-constexpr int adversarial = 0;
+constexpr const char* removalEvent = "encounter_forgotten";
+constexpr int adversarialConflict = 0;
 /// How long a report is kept if only neighbours took part in the fight. It is only needed for players who have watched
 /// the fight and now want to read about it.
 constexpr int secondsRemembered = 3600;
@@ -40,18 +40,22 @@ Value SideOf(const Value& report, int userId) {
 /// Returns the text that tells this player how the fight ended, such as "Drama with Hazel: you won!".
 std::string ResultFor(const Player& player, const Value& report) {
     const Value result = report.Get("result");
-    const bool isTogether = report.Get("conflict_type") != Value(adversarial);
+    const bool isCollaboration = report.Get("conflict_type") != Value(adversarialConflict);
     const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
     const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
-    const char* end = " did not go through!";
-    if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone))
-        end = isTogether ? (hasWon ? " was a success!" : " was a fail!") : (hasWon ? ": you won!" : ": you lost.");
-    return Format("{0} with {1}{2}", isTogether ? "Collaboration" : "Drama",
-                  report.Get(isAttacker ? "defender_name" : "attacker_name").ToString(), end);
+    const char* ending = " did not go through!";
+    if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone)) {
+        if (isCollaboration)
+            ending = hasWon ? " was a success!" : " was a fail!";
+        else
+            ending = hasWon ? ": you won!" : ": you lost.";
+    }
+    const std::string opponent = report.Get(isAttacker ? "defender_name" : "attacker_name").ToString();
+    return Format("{0} with {1}{2}", isCollaboration ? "Collaboration" : "Drama", opponent, ending);
 }
 
 /// Returns a copy of the report that also says whether the player has viewed it.
-Value Copy(const ValueDictionary& document, int userId) {
+Value RecordForReader(const ValueDictionary& document, int userId) {
     const ValueDictionary report = document.At("report").AsDictionary().Clone();
     report["viewed"] = document.Get("readers").Get(ToText(userId)).AsOr(false);
     return report;
@@ -62,7 +66,7 @@ void GetReports(Call& call) {
     for (const int64_t id : call.Longs("encounter_ids")) {
         const auto document = call.state.Find(reportsKind, id);
         if (document && static_cast<int>(reports.Count()) < call.Int("limit"))
-            reports.Add(Copy(*document, call.UserId()));
+            reports.Add(RecordForReader(*document, call.UserId()));
     }
     call.answer["encounter_reports"] = reports;
 }
@@ -70,7 +74,7 @@ void GetReports(Call& call) {
 void GetReport(Call& call) {
     const ValueList reports;
     if (const auto document = call.state.Find(reportsKind, call.Long("instance_id")))
-        reports.Add(Copy(*document, call.UserId()));
+        reports.Add(RecordForReader(*document, call.UserId()));
     call.answer["encounter_reports"] = reports;
 }
 
@@ -84,7 +88,7 @@ void MarkAsViewed(Call& call, const Player& player) {
         if (SideOf(document->At("report"), player.Id()).IsNull())
             throw Refusal("You can't read this report, because it's about other players.");
         DictionaryAt(*document, "readers")[ToText(player.Id())] = true;
-        reports.Add(Copy(*document, player.Id()));
+        reports.Add(RecordForReader(*document, player.Id()));
     }
     call.answer["encounter_reports"] = reports;
 }
@@ -93,7 +97,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/encounter/get_encounter_reports", GetReports);
     game.AddCall("game/encounter/mark_user_encounters_as_viewed", MarkAsViewed);
     game.AddCall("game/nonessential/get_combat", GetReport);
-    game.AddEvent(forgetEvent, [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent(removalEvent, [](State& state, const ValueDictionary& arguments) {
         state.Remove(reportsKind, arguments.At("id").As<int64_t>());
     });
 });
@@ -102,16 +106,17 @@ const Feature feature([](Game& game) {
 
 ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome) {
     const bool isOnRival = site.At("object_type") == Value(SiteType::Rival);
-    const ValueDictionary report{{"conflict_type", isOnRival ? DefinitionOf(site).Get("conflict_type") : adversarial},
-                                 {"site_type", site.At("object_type")},
-                                 {"site_id", site.At("object_id")},
-                                 {"x", site.At("x")},
-                                 {"y", site.At("y")},
-                                 {"z", site.At("z")},
-                                 {"result", outcome},
-                                 {"completed", true},
-                                 {"encounter_loot", ValueList()},
-                                 {"is_rally", false}};
+    const ValueDictionary report{
+        {"conflict_type", isOnRival ? DefinitionOf(site).Get("conflict_type") : adversarialConflict},
+        {"site_type", site.At("object_type")},
+        {"site_id", site.At("object_id")},
+        {"x", site.At("x")},
+        {"y", site.At("y")},
+        {"z", site.At("z")},
+        {"result", outcome},
+        {"completed", true},
+        {"encounter_loot", ValueList()},
+        {"is_rally", false}};
     AddMainParty(report, "attacker", encounter, Side::Attacking);
     AddMainParty(report, "defender", encounter, Side::Defending);
     encounter.WriteTo(report);
@@ -122,8 +127,9 @@ ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& repo
     report["instance_id"] = id;
     const ValueDictionary document = state.Document(reportsKind, id);
     document["report"] = report;
+    // Other reports are removed with the last notice of them.
     if (std::ranges::all_of(PlayersIn(state, report), IsNeighbour))
-        state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"id", id}});
+        state.Schedule(state.Now() + secondsRemembered, removalEvent, {{"id", id}});
     return document;
 }
 
@@ -133,8 +139,8 @@ ValueDictionary DocumentOfReport(State& state, int64_t id) {
 
 void ForgetReport(State& state, int64_t id) {
     const auto document = state.Find(reportsKind, id);
-    const auto canRead = [&](const Player& player) { return !IsNeighbour(player) && IsNotifiedOf(player, id); };
-    if (document && std::ranges::none_of(PlayersIn(state, document->At("report")), canRead))
+    const auto hasNotice = [&](const Player& player) { return !IsNeighbour(player) && IsNotifiedOf(player, id); };
+    if (document && std::ranges::none_of(PlayersIn(state, document->At("report")), hasNotice))
         state.Remove(reportsKind, id);
 }
 

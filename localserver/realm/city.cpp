@@ -18,13 +18,13 @@ namespace {
 
 constexpr const char* cityKey = "user_city";
 constexpr const char* returnEvent = "site_returns";
-constexpr const char* leaveEvent = "player_leaves_city";
+constexpr const char* homeRemovalEvent = "player_leaves_city";
 /// The home of a deleted player stays for at least this long, because a client that is still open expects to find its
 /// own home.
-constexpr int secondsToLeave = 10;
+constexpr int secondsUntilHomeRemoval = 10;
 constexpr int secondsUntilReturn = 60;
 constexpr int livingRoomId = 1;
-constexpr int secondsOfYears = 100'000'000;
+constexpr int secondsOfLastingShield = 100'000'000;
 
 Tile TileOf(const Value& record) {
     return {record.Get("x").As<int>(), record.Get("y").As<int>()};
@@ -40,22 +40,22 @@ std::vector<ValueDictionary> SitesIn(State& state, int worldId) {
 /// accepts.
 ValueDictionary NewSite(const Value& description) {
     const ValueDictionary site = description.DeepClone().AsDictionary();
-    const int level = site.At("level").As<int>();
+    const int definitionId = DefinitionIdOf(site).As<int>();
     const ValueList components;
     switch (site.At("object_type").As<SiteType>()) {
     case SiteType::Rival:
-        for (const auto& [type, hero] : World::RequireRow("pves", level).Get("pve_heroes").AsDictionary())
+        for (const auto& [type, hero] : World::RequireRow("pves", definitionId).Get("pve_heroes").AsDictionary())
             components.Add(ValueDictionary{{"model_type", 1},
                                            {"component_type", 2},
                                            {"component_id", std::stoi(type)},
                                            {"size", hero.Get("max_health")}});
         break;
-    case SiteType::Job: site["size"] = World::RequireRow("resource_nodes", level).Get("amount"); break;
+    case SiteType::Job: site["size"] = World::RequireRow("resource_nodes", definitionId).Get("amount"); break;
     case SiteType::Fund:
-        site["name"] = World::RequireRow("reward_dumps", level).Get("name");
-        site["size"] = World::RequireRow("reward_dumps", level).Get("capacity");
+        site["name"] = World::RequireRow("reward_dumps", definitionId).Get("name");
+        site["size"] = World::RequireRow("reward_dumps", definitionId).Get("capacity");
         break;
-    default: site["name"] = World::RequireRow("lobbies", level).Get("name"); break;
+    default: site["name"] = World::RequireRow("lobbies", definitionId).Get("name"); break;
     }
     site["components"] = components;
     return site;
@@ -63,14 +63,14 @@ ValueDictionary NewSite(const Value& description) {
 
 /// `site` has just been removed. Returns whether only one other site is left on its tile. Clients show a building only
 /// on a tile with several sites, so this building would disappear.
-bool IsBuildingDeserted(State& state, const ValueDictionary& site) {
+bool IsOnlyOneSiteLeft(State& state, const ValueDictionary& site) {
     const std::vector<ValueDictionary> sites = SitesIn(state, site.At("world_id").As<int>());
     return std::ranges::count_if(sites, [&](const ValueDictionary& other) {
                return TileOf(other) == TileOf(site) && !IsInstanced(other);
            }) == 1;
 }
 
-void Settle(const Player& player, int worldId, Tile plot) {
+void AddHome(const Player& player, int worldId, Tile plot) {
     const ValueDictionary avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
     AddObject(player.state, sitesKind, {SiteType::Home, player.Id()},
               {{"world_id", worldId},
@@ -84,12 +84,12 @@ void Settle(const Player& player, int worldId, Tile plot) {
 
 /// Adds a home for the player. Players live near the centre of the city, and neighbours at its edge. If a world is
 /// full, the home is in the next world. If all worlds are full, the player gets no home.
-void MoveIn(const Player& player) {
+void FindPlotForHome(const Player& player) {
     for (const ValueDictionary& world : AllWorlds()) {
         const int worldId = world.At("world_id").As<int>();
-        const std::vector<Tile> plots = FreePlots(player.state, worldId);
-        if (!plots.empty())
-            return Settle(player, worldId, IsNeighbour(player) ? plots.back() : plots.front());
+        const std::vector<Tile> centreFirst = FreePlots(player.state, worldId);
+        if (!centreFirst.empty())
+            return AddHome(player, worldId, IsNeighbour(player) ? centreFirst.back() : centreFirst.front());
     }
 }
 
@@ -104,39 +104,39 @@ void BuildCity(State& state) {
     }
     for (const auto& [id, description] : World::Setting("neighbours").AsDictionary()) {
         const Player neighbour(state, std::stoi(id));
-        MoveIn(neighbour);
+        FindPlotForHome(neighbour);
         UpdateHome(neighbour);
         if (description.Get("is_shielded") == Value(true))
-            SetShield(neighbour, state.Now() + secondsOfYears);
+            SetShield(neighbour, state.Now() + secondsOfLastingShield);
     }
 }
 
 /// Limits how much heroes can still earn at each job to the amount in the job's definition. An earlier version of the
 /// server has added some jobs with larger amounts.
-void CapJobs(State& state) {
+void LimitJobAmounts(State& state) {
     for (const ValueDictionary& site : AllObjects(state, sitesKind)) {
         if (site.At("object_type") != Value(SiteType::Job))
             continue;
-        const Value& amount = World::RequireRow("resource_nodes", site.At("level").As<int>()).Get("amount");
+        const Value& amount = World::RequireRow("resource_nodes", DefinitionIdOf(site).As<int>()).Get("amount");
         if (site.At("size").As<int64_t>() > amount.As<int64_t>())
             site["size"] = amount;
     }
 }
 
-void ShowCity(Call& call) {
+void AddCityToLogin(Call& call) {
     const Player player = call.Caller();
     BuildCity(call.state);
     if (player[cityKey].IsNull())
-        MoveIn(player);
+        FindPlotForHome(player);
     UpdateHome(player);
     const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
     gameState["world"] = WorldOf(player);
-    gameState["world_state"] = AffairsOf(player);
+    gameState["world_state"] = WorldStateOfCrew(player);
 }
 
 /// Sends home the player's heroes who wait in a lobby or are on the way to one. All other heroes come home by
 /// themselves.
-void CallIdlersHome(const Player& player) {
+void CallWaitingHeroesHome(const Player& player) {
     for (const ValueDictionary& march : MarchesOf(player)) {
         if (IntentOf(march) == Intent::Idle && !IsReturning(march))
             GoHome(player, march);
@@ -145,13 +145,13 @@ void CallIdlersHome(const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = cityKey});
-    game.OnStart(CapJobs);
-    game.OnLogin(ShowCity);
+    game.OnStart(LimitJobAmounts);
+    game.OnLogin(AddCityToLogin);
     game.OnDeletedPlayer([](const Player& player) {
-        CallIdlersHome(player);
-        player.Schedule(player.Now() + secondsToLeave, leaveEvent);
+        CallWaitingHeroesHome(player);
+        player.Schedule(player.Now() + secondsUntilHomeRemoval, homeRemovalEvent);
     });
-    game.AddEvent(leaveEvent, [](const Player& player, const ValueDictionary&) { MoveOut(player); });
+    game.AddEvent(homeRemovalEvent, [](const Player& player, const ValueDictionary&) { MoveOut(player); });
     game.AddEvent(returnEvent, [](State& state, const ValueDictionary& site) { AddSite(state, site); });
 });
 
@@ -163,6 +163,7 @@ const Value& TheWorld() {
 
 std::vector<ValueDictionary> AllWorlds() {
     std::vector worlds{TheWorld().AsDictionary()};
+    // The other worlds have the same members as the first one, except for those that they define themselves.
     for (const Value& further : World::Setting("city").Get("further_worlds").AsList())
         worlds.push_back(With(worlds.front(), further.AsDictionary()));
     return worlds;
@@ -184,13 +185,14 @@ std::vector<ValueDictionary> SitesAround(const Player& player) {
 }
 
 std::vector<int> SegmentsBetween(Tile from, Tile to) {
-    const int size = TheWorld().Get("segment_size").As<int>(), perRow = TheWorld().Get("width").As<int>() / size;
+    const int size = TheWorld().Get("segment_size").As<int>();
+    const int segmentsPerRow = TheWorld().Get("width").As<int>() / size;
     const auto [left, right] = std::minmax({from.x / size, to.x / size});
     const auto [bottom, top] = std::minmax({from.y / size, to.y / size});
     std::vector<int> segments;
     for (int row = bottom; row <= top; ++row) {
         for (int column = left; column <= right; ++column)
-            segments.push_back(row * perRow + column);
+            segments.push_back(row * segmentsPerRow + column);
     }
     return segments;
 }
@@ -203,16 +205,16 @@ ValueDictionary HomeOf(const Player& player) {
 }
 
 std::vector<Tile> FreePlots(State& state, int worldId) {
-    std::vector<Tile> plots, taken;
+    std::vector<Tile> plots, takenTiles;
     for (const Value& plot : World::Setting("plots").AsList()) {
         if (plot.Get("interior_type").IsNull())
             plots.push_back(TileOf(plot));
     }
     for (const Value& site : World::Setting("city").Get("sites").AsList())
-        taken.push_back(TileOf(site));
+        takenTiles.push_back(TileOf(site));
     for (const ValueDictionary& site : SitesIn(state, worldId))
-        taken.push_back(TileOf(site));
-    std::erase_if(plots, [&](const Tile& plot) { return std::ranges::count(taken, plot) > 0; });
+        takenTiles.push_back(TileOf(site));
+    std::erase_if(plots, [&](const Tile& plot) { return std::ranges::count(takenTiles, plot) > 0; });
     return plots;
 }
 
@@ -245,6 +247,7 @@ void UpdateHome(const Player& player) {
     if (!home)
         return;
     const Value& user = player["user"];
+    // Clients read the type and the id of the owner's avatar from "level" and "size".
     const ValueDictionary avatar = home->At("components").AsList()[0].AsDictionary();
     avatar["level"] = user.Get("avatar_type");
     avatar["size"] = user.Get("avatar_id");
@@ -270,14 +273,14 @@ int HealthOf(const ValueDictionary& site) {
     return health;
 }
 
-void UseUp(State& state, const ValueDictionary& site) {
+void RemoveUsedUpSite(State& state, const ValueDictionary& site) {
     const ValueDictionary description;
     for (const char* key : {"object_type", "level", "world_id", "x", "y", "z"})
         description[key] = site.At(key);
     EndObject(state, sitesKind, site);
     if (IsInstanced(site))
         return;
-    if (IsBuildingDeserted(state, site))
+    if (IsOnlyOneSiteLeft(state, site))
         AddSite(state, description);
     else
         state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);

@@ -41,6 +41,11 @@ void UpdateHome(const Player& player);
 /// "level".
 ValueDictionary AddSite(State& state, const Value& description);
 
+/// Returns the id of the table row that defines a rival, a job, a fund or a lobby. It is saved as the site's "level".
+inline const Value& DefinitionIdOf(const ValueDictionary& site) {
+    return site.At("level");
+}
+
 /// From this floor on, each site can only be seen by one player.
 constexpr int firstInstancedFloor = 1'000'000;
 inline bool IsInstanced(const ValueDictionary& site) {
@@ -52,6 +57,6 @@ int HealthOf(const ValueDictionary& site);
 /// Removes a site that has nothing left to offer. Usually, a new site of the same kind replaces it after a while. If
 /// only one other site is left in the building, the new site comes immediately, because clients would otherwise stop
 /// showing the building. An instanced site isn't replaced.
-void UseUp(State& state, const ValueDictionary& site);
+void RemoveUsedUpSite(State& state, const ValueDictionary& site);
 
 } // namespace LocalServer

@@ -12,19 +12,20 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsOfPeace = 3600;
+constexpr int secondsOfShield = 3600;
 
-std::string Booty(const Player& loser, const Value& report) {
-    std::vector<std::string> taken;
-    for (const Value& loot : report.Get("encounter_loot").AsList()) {
-        if (loot.Get("owner_id") == Value(loser.Id()))
-            taken.push_back(Format("{0:n0} {1}", -loot.Get("amount").As<int64_t>(),
-                                   World::RequireRow("resource_infos", loot.Get("reward_id").As<int>()).Get("name")));
+std::string DescribeLoss(const Player& loser, const Value& report) {
+    std::vector<std::string> lostAmounts;
+    for (const Value& entry : report.Get("encounter_loot").AsList()) {
+        if (entry.Get("owner_id") == Value(loser.Id()))
+            lostAmounts.push_back(
+                Format("{0:n0} {1}", -entry.Get("amount").As<int64_t>(),
+                       World::RequireRow("resource_infos", entry.Get("reward_id").As<int>()).Get("name")));
     }
-    return taken.empty() ? "nothing, because our savings were safe" : Join(taken, ", ");
+    return lostAmounts.empty() ? "nothing, because our savings were safe" : Join(lostAmounts, ", ");
 }
 
-bool WasThere(const Value& report, const Player& owner, const std::string& heroType) {
+bool HasFought(const Value& report, const Player& owner, const std::string& heroType) {
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
         for (const auto& [number, hero] : participant.Get("encounter_heroes").AsDictionary()) {
             if (participant.Get("owner_id") == Value(owner.Id()) && hero.Get("hero_type").ToString() == heroType)
@@ -38,7 +39,7 @@ bool WasThere(const Value& report, const Player& owner, const std::string& heroT
 /// took part, the advice is general.
 std::string AdviceFor(const Player& loser, const Value& report) {
     for (const auto& [type, hero] : loser.Rows("user_heroes")) {
-        if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
+        if (hero.Get("active") == Value(true) && !HasFought(report, loser, type))
             return Format("{0} didn't help to defend our home. To help, a Razeze must be at home, have a bedroom and "
                           "not be too stressed.",
                           World::RequireRow("hero", std::stoi(type)).Get("name"));
@@ -50,19 +51,19 @@ std::string AdviceFor(const Player& loser, const Value& report) {
 
 /// Returns a name for use in a mail. Clients read "<" in a mail as the start of a tag, so an invisible space after each
 /// "<" prevents this.
-std::string Literal(const Value& name) {
+std::string EscapeTags(const Value& name) {
     return ReplaceAll(name.AsText(), "<", "<\u200B");
 }
 
 /// Returns a link that shows the home on the map.
-std::string AddressOf(const ValueDictionary& home) {
+std::string LinkTo(const ValueDictionary& home) {
     return Format("<link=\"rl:{0},{1},-1\">X:{0} Y:{1}</link>", home.At("x"), home.At("y"));
 }
 
 } // namespace
 
-void ConsoleLoser(const Player& loser, const Value& report) {
-    SetShield(loser, loser.Now() + secondsOfPeace);
+void GiveConsolationTo(const Player& loser, const Value& report) {
+    SetShield(loser, loser.Now() + secondsOfShield);
     if (IsNeighbour(loser))
         return;
     const Value& name = report.Get("attacker_name");
@@ -72,7 +73,7 @@ void ConsoleLoser(const Player& loser, const Value& report) {
     SendMail(loser, "Mabel", Format("{0} attacked our home", name),
              Format("{0} attacked our home, and took {1}.\n\n{2}\n\nFor an hour, nobody can attack our home again, as "
                     "long as we don't fight other players. If you'd like to visit {0}, they live at {3}.",
-                    Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
+                    EscapeTags(name), DescribeLoss(loser, report), AdviceFor(loser, report), LinkTo(HomeOf(winner))));
 }
 
 } // namespace LocalServer

@@ -12,28 +12,28 @@
 namespace LocalServer {
 namespace {
 
-constexpr int capComponent = 10, sizeComponent = 11;
-constexpr int helpersAtOnce = 3;
+constexpr int capacityComponent = 10, helperCountComponent = 11;
+constexpr int maxHelpers = 3;
 
 bool AreCrewmates(const Player& one, const Player& other) {
     return CrewIdOf(one) && CrewIdOf(one) == CrewIdOf(other);
 }
 
 /// Whether the march defends that home or is on the way there to do so.
-bool IsFor(const ValueDictionary& march, const ValueDictionary& home) {
+bool IsDefending(const ValueDictionary& march, const ValueDictionary& home) {
     return IntentOf(march) == Intent::Defend && DestinationOf(march) == ObjectKey(home);
 }
 
-std::vector<ValueDictionary> MarchesFor(State& state, const ValueDictionary& home) {
+std::vector<ValueDictionary> MarchesDefending(State& state, const ValueDictionary& home) {
     std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
-    std::erase_if(marches, [&](const ValueDictionary& march) { return !IsFor(march, home); });
+    std::erase_if(marches, [&](const ValueDictionary& march) { return !IsDefending(march, home); });
     return marches;
 }
 
 void SendHelperBack(Call& call, const Player& player) {
     const ValueDictionary home = HomeOf(player);
     const auto march = FindObject(call.state, marchesKind, {call.Int("march_type"), call.Long("march_id")});
-    if (!march || !IsFor(*march, home))
+    if (!march || !IsDefending(*march, home))
         throw Refusal("This Razeze is no longer defending your home.");
     const Player helper = OwnerOf(call.state, *march);
     GoHome(helper, *march);
@@ -48,11 +48,11 @@ const Feature feature([](Game& game) { game.AddCall("game/world/return_other_use
 void PrepareDefence(const Player& player, const ValueDictionary& home) {
     if (!AreCrewmates(player, OwnerOf(player.state, home)))
         throw Refusal("You can only help to defend the homes of your Crewmates.");
-    const std::vector<ValueDictionary> helpers = MarchesFor(player.state, home);
+    const std::vector<ValueDictionary> helpers = MarchesDefending(player.state, home);
     if (std::ranges::any_of(helpers,
                             [&](const auto& march) { return march.At("owner_user_id") == Value(player.Id()); }))
         throw Refusal("One of your Razezes is already helping to defend this home.");
-    if (helpers.size() >= helpersAtOnce)
+    if (helpers.size() >= maxHelpers)
         throw Refusal("Enough Razezes are already helping to defend this home, so your Razeze can't join them.");
     DropShield(player);
 }
@@ -71,15 +71,17 @@ bool StayToDefend(const Player& helper, const ValueDictionary& march, const Valu
 }
 
 void UpdateDefence(State& state, const ValueDictionary& home) {
-    SetComponent(home, capComponent, helpersAtOnce);
-    SetComponent(home, sizeComponent, static_cast<int>(MarchesFor(state, home).size()));
+    SetComponent(home, capacityComponent, maxHelpers);
+    SetComponent(home, helperCountComponent, static_cast<int>(MarchesDefending(state, home).size()));
 }
 
 std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
     std::vector<ValueDictionary> defenders;
     for (const auto& [type, hero] : player.Rows("user_heroes")) {
-        if (hero.Get("defending") == Value(true) && hero.Get("location_id").IsNull() &&
-            hero.Get("health").As<int>() > 0 && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
+        const bool isAtHome = hero.Get("location_id").IsNull();
+        const bool isExhausted = hero.Get("health").As<int>() <= 0;
+        if (hero.Get("defending") == Value(true) && isAtHome && !isExhausted &&
+            !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
             defenders.push_back(hero.AsDictionary());
     }
     // The healthiest hero comes first. The heroes face an attacker one after the other, and a fight has only a few
@@ -89,7 +91,7 @@ std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
 }
 
 std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home) {
-    std::vector<ValueDictionary> helpers = MarchesFor(state, home);
+    std::vector<ValueDictionary> helpers = MarchesDefending(state, home);
     std::erase_if(helpers, std::not_fn(IsStationed));
     return helpers;
 }
@@ -99,8 +101,9 @@ void EndFormerDefence(const Player& player) {
         if (IntentOf(march) != Intent::Defend || IsReturning(march))
             continue;
         const Player helper = OwnerOf(player.state, march);
-        const Player helped(player.state, march.At("destination_site_object_id").As<int>());
-        if ((helper.Id() == player.Id() || helped.Id() == player.Id()) && !AreCrewmates(helper, helped))
+        const Player defendedPlayer(player.state, march.At("destination_site_object_id").As<int>());
+        const bool concernsPlayer = helper.Id() == player.Id() || defendedPlayer.Id() == player.Id();
+        if (concernsPlayer && !AreCrewmates(helper, defendedPlayer))
             GoHome(helper, march);
     }
 }

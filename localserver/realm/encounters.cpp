@@ -10,7 +10,7 @@ namespace LocalServer {
 namespace {
 
 /// The rating of a player's hero rises by this fraction in the rounds that compare the hero's best stat.
-constexpr float criticalShare = 0.25F;
+constexpr float criticalBonus = 0.25F;
 
 enum ContributionType { ofHero, ofEquipment, ofSkill, ofCriticalHit, ofAlly };
 enum MathType { addition, multiplication };
@@ -19,7 +19,7 @@ int RoundCount() {
     return World::Setting("config").Get("pellory_encounter_config").Get("rounds_in_encounter").As<int>();
 }
 
-bool CanGoOn(const Fighter& fighter) {
+bool HasHealth(const Fighter& fighter) {
     return fighter.health > 0;
 }
 
@@ -29,7 +29,7 @@ bool IsBestStat(const Fighter& fighter, const std::string& stat) {
     return *best == stat;
 }
 
-ValueDictionary Write(const Party& party, const Fighter& fighter) {
+ValueDictionary MakeRecord(const Party& party, const Fighter& fighter) {
     const ValueDictionary stats;
     for (const auto& [stat, value] : fighter.stats)
         stats[stat] = ValueDictionary{{"stat", stat}, {"value", value}};
@@ -41,10 +41,10 @@ ValueDictionary Write(const Party& party, const Fighter& fighter) {
                 fighter.record);
 }
 
-ValueDictionary Write(const Party& party) {
+ValueDictionary MakeRecord(const Party& party) {
     const ValueDictionary heroes;
     for (const Fighter& fighter : party.fighters)
-        heroes[ToText(fighter.id)] = Write(party, fighter);
+        heroes[ToText(fighter.id)] = MakeRecord(party, fighter);
     return With({{"id", party.id},
                  {"owner_type", party.ownerType},
                  {"owner_id", party.ownerId},
@@ -55,84 +55,94 @@ ValueDictionary Write(const Party& party) {
 
 } // namespace
 
-Fighter* Party::Front() {
-    const auto fighter = std::ranges::find_if(fighters, CanGoOn);
+Fighter* Party::FirstStanding() {
+    const auto fighter = std::ranges::find_if(fighters, HasHealth);
     return fighter != fighters.end() ? &*fighter : nullptr;
 }
 
-Encounter::Encounter(std::vector<Party> all) : parties(std::move(all)) {
-    int lastParty = 0, lastFighter = 0;
+Encounter::Encounter(std::vector<Party> allParties) : parties(std::move(allParties)) {
+    int lastPartyId = 0, lastFighterId = 0;
     for (Party& party : parties) {
-        party.id = ++lastParty;
+        party.id = ++lastPartyId;
         for (Fighter& fighter : party.fighters)
-            fighter.id = ++lastFighter;
-        participants[ToText(party.id)] = Write(party);
+            fighter.id = ++lastFighterId;
+        participants[ToText(party.id)] = MakeRecord(party);
     }
 }
 
 void Encounter::Play() {
-    const int limit = RoundCount();
-    while (static_cast<int>(turns.Count()) < limit && IsStanding(Side::Attacking) && IsStanding(Side::Defending))
+    const int maxRounds = RoundCount();
+    while (static_cast<int>(turns.Count()) < maxRounds && IsStanding(Side::Attacking) && IsStanding(Side::Defending))
         PlayRound();
 }
 
 void Encounter::WriteTo(const ValueDictionary& report) const {
     report["encounter_participants"] = participants;
     report["encounter_turns"] = turns;
-    report["encounter_turn_heroes"] = turnHeroes;
+    report["encounter_turn_heroes"] = heroesByTurn;
     report["encounter_turn_contributions"] = contributions;
     report["attacker_victory"] = IsWonByAttackers();
 }
 
 bool Encounter::IsStanding(Side side) const {
     return std::ranges::any_of(parties, [&](const Party& party) {
-        return party.side == side && std::ranges::any_of(party.fighters, CanGoOn);
+        return party.side == side && std::ranges::any_of(party.fighters, HasHealth);
     });
 }
 
 bool Encounter::IsWonByAttackers() const {
-    return !IsStanding(Side::Defending) ||
-           (IsStanding(Side::Attacking) && 2 * attackersWins > static_cast<int>(turns.Count()));
+    if (!IsStanding(Side::Defending))
+        return true;
+    const bool haveWonMostRounds = 2 * roundsWonByAttackers > static_cast<int>(turns.Count());
+    return IsStanding(Side::Attacking) && haveWonMostRounds;
 }
 
-auto Encounter::LineUp(Side side, const std::string& stat) -> Line {
-    Line line;
+auto Encounter::MakeSide(Side side, const std::string& stat) -> SideInRound {
+    SideInRound result;
     for (Party& party : parties) {
-        Fighter* fighter = party.side == side ? party.Front() : nullptr;
+        Fighter* fighter = party.side == side ? party.FirstStanding() : nullptr;
         if (!fighter)
             continue;
-        line.fronts.push_back({&party, fighter, Rate(party, *fighter, stat)});
-        line.rating += line.fronts.back().rating;
-        line.damage += fighter->stats.At("damage");
+        const int rating = RateFighter(party, *fighter, stat);
+        result.fighters.push_back({&party, fighter, rating});
+        result.rating += rating;
+        result.damage += fighter->stats.At("damage");
     }
-    return line;
+    return result;
 }
 
 void Encounter::PlayRound() {
     const std::string stat = fightStats[turns.Count() % fightStats.size()];
-    const Line attackers = LineUp(Side::Attacking, stat), defenders = LineUp(Side::Defending, stat);
-    const bool isWon = attackers.rating >= defenders.rating;
+    const SideInRound attackers = MakeSide(Side::Attacking, stat), defenders = MakeSide(Side::Defending, stat);
+    const bool isWonByAttackers = attackers.rating >= defenders.rating;
     // The losers of a round also hurt the winners, but with only this fraction of their usual damage.
-    const float share = World::Setting("config").Get("pellory_encounter_config").Get("loss_damage_ratio").As<float>();
-    const auto damageOf = [&](const Line& line, bool hasWon) {
-        return static_cast<int>(static_cast<float>(line.damage) * (hasWon ? 1 : share));
+    const float damageShareOfLosers =
+        World::Setting("config").Get("pellory_encounter_config").Get("loss_damage_ratio").As<float>();
+    const auto damageOf = [&](const SideInRound& side, bool hasWon) {
+        return static_cast<int>(static_cast<float>(side.damage) * (hasWon ? 1 : damageShareOfLosers));
     };
-    const ValueDictionary turn{{"turn_index", turns.Count()}, {"acting_hero_victory", isWon}};
-    Endure(attackers, damageOf(defenders, !isWon), stat, turn, "acting");
-    Endure(defenders, damageOf(attackers, isWon), stat, turn, "target");
+    const ValueDictionary turn{{"turn_index", turns.Count()}, {"acting_hero_victory", isWonByAttackers}};
+    ApplyDamage(attackers, damageOf(defenders, !isWonByAttackers), stat, turn, "acting");
+    ApplyDamage(defenders, damageOf(attackers, isWonByAttackers), stat, turn, "target");
     turns.Add(turn);
-    attackersWins += isWon;
+    roundsWonByAttackers += isWonByAttackers;
     score += attackers.rating + defenders.rating;
 }
 
-void Encounter::Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
-                       const std::string& role) {
-    const Front& hurt = line.fronts.front();
-    if (const int rounds = RoundCount(); isTogether && hurt.party->side == Side::Defending)
-        damage = std::min(damage, (hurt.fighter->stats.At("max_health") + rounds - 1) / rounds);
+void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const ValueDictionary& turn,
+                            const std::string& role) {
+    const RatedFighter& hurt = side.fighters.front();
+    if (isCollaboration && hurt.party->side == Side::Defending) {
+        // In each round, a collaborator loses only this part of their full health, so that they last to the end.
+        const int rounds = RoundCount();
+        const int healthPerRound = (hurt.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
+        damage = std::min(damage, healthPerRound);
+    }
     damage = std::min(damage, hurt.fighter->health);
-    for (const Front& front : line.fronts)
-        NoteHero(front, stat, &front == &hurt ? damage : 0);
+    for (const RatedFighter& rated : side.fighters) {
+        const bool isHurt = &rated == &hurt;
+        RecordHero(rated, stat, /*healthLoss=*/isHurt ? damage : 0);
+    }
     turn[role + "_participant_id"] = hurt.party->id;
     turn[role + "_hero_id"] = hurt.fighter->id;
     turn[role + "_hero_stat"] = stat;
@@ -143,37 +153,39 @@ void Encounter::Endure(const Line& line, int damage, const std::string& stat, co
 
 /// Returns a fighter's stat with all bonuses, and notes each bonus for the report. The bonus of the allies is noted
 /// twice, because clients need it as a fraction and as an amount.
-int Encounter::Rate(const Party& party, const Fighter& fighter, const std::string& stat) {
+int Encounter::RateFighter(const Party& party, const Fighter& fighter, const std::string& stat) {
     int rating = fighter.stats.At(stat);
     for (const Fighter::Skill& skill : fighter.skills) {
         if (skill.stat != stat)
             continue;
         rating += skill.bonus;
-        NoteContribution(party, fighter, ofSkill, {{"contribution_id", skill.id}, {"value", skill.bonus}});
+        RecordContribution(party, fighter, ofSkill, {{"contribution_id", skill.id}, {"value", skill.bonus}});
     }
-    if (const float share = fighter.allies.Get(stat); share > 0) {
-        const int bonus = static_cast<int>(std::nearbyint(share * static_cast<float>(rating)));
+    if (const float shareOfAllies = fighter.allies.Get(stat); shareOfAllies > 0) {
+        const int bonus = static_cast<int>(std::nearbyint(shareOfAllies * static_cast<float>(rating)));
         rating += bonus;
-        NoteContribution(party, fighter, ofAlly, {{"value", share}, {"math_type", multiplication}});
-        NoteContribution(party, fighter, ofHero, {{"contribution_id", stat}, {"value", bonus}});
+        RecordContribution(party, fighter, ofAlly, {{"value", shareOfAllies}, {"math_type", multiplication}});
+        RecordContribution(party, fighter, ofHero, {{"contribution_id", stat}, {"value", bonus}});
     }
-    if (party.ownerType != OwnerType::Player || !IsBestStat(fighter, stat))
+    const bool isCritical = party.ownerType == OwnerType::Player && IsBestStat(fighter, stat);
+    if (!isCritical)
         return rating;
-    NoteContribution(party, fighter, ofCriticalHit, {{"value", criticalShare}, {"math_type", multiplication}});
-    return rating + static_cast<int>(std::floor(criticalShare * static_cast<float>(rating)));
+    RecordContribution(party, fighter, ofCriticalHit, {{"value", criticalBonus}, {"math_type", multiplication}});
+    return rating + static_cast<int>(std::floor(criticalBonus * static_cast<float>(rating)));
 }
 
-void Encounter::NoteHero(const Front& front, const std::string& stat, int loss) {
+void Encounter::RecordHero(const RatedFighter& rated, const std::string& stat, int healthLoss) {
     const size_t turn = turns.Count();
-    ListAt(DictionaryAt(turnHeroes, ToText(turn)), ToText(front.party->id))
+    ListAt(DictionaryAt(heroesByTurn, ToText(turn)), ToText(rated.party->id))
         .Add(ValueDictionary{{"turn_index", turn},
-                             {"hero_id", front.fighter->id},
+                             {"hero_id", rated.fighter->id},
                              {"hero_stat", stat},
-                             {"hero_attack_rating", front.rating},
-                             {"hero_health_loss", loss}});
+                             {"hero_attack_rating", rated.rating},
+                             {"hero_health_loss", healthLoss}});
 }
 
-void Encounter::NoteContribution(const Party& party, const Fighter& fighter, int type, const ValueDictionary& members) {
+void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int type,
+                                   const ValueDictionary& members) {
     const size_t turn = turns.Count();
     const ValueDictionary record{{"turn_index", turn},    {"participant_id", party.id},
                                  {"hero_id", fighter.id}, {"contribution_type", type},

@@ -47,7 +47,7 @@ struct Party {
     int id = 0;
 
     /// Returns the first fighter who has health left, or null.
-    Fighter* Front();
+    Fighter* FirstStanding();
 };
 
 /// A fight between several parties. It records the rounds in the form that reports need.
@@ -65,14 +65,15 @@ struct Encounter {
     std::vector<Party> parties;
     /// Whether the attackers collaborate with the defenders instead of fighting them. The defenders still lose health,
     /// but a defender with full health lasts until the last round.
-    bool isTogether = false;
+    bool isCollaboration = false;
     ValueList turns;
     /// The sum of the ratings of both sides in all rounds. A fighter's rating in a round is the stat that the round
     /// compares, with all bonuses of the fighter.
     int64_t score = 0;
 
 private:
-    struct Front {
+    /// A fighter with their rating in the current round.
+    struct RatedFighter {
         Party* party;
         Fighter* fighter;
         int rating;
@@ -80,24 +81,24 @@ private:
 
     /// The fighters of one side in a round: the first fighter of each party who has health left. Also contains the sums
     /// of their ratings and their damage.
-    struct Line {
-        std::vector<Front> fronts;
+    struct SideInRound {
+        std::vector<RatedFighter> fighters;
         int rating = 0;
         int damage = 0;
     };
 
     void PlayRound();
-    Line LineUp(Side side, const std::string& stat);
-    int Rate(const Party& party, const Fighter& fighter, const std::string& stat);
-    /// Applies the damage of a round to one side. Only the first fighter in `line` is hurt. This fighter belongs to the
+    SideInRound MakeSide(Side side, const std::string& stat);
+    int RateFighter(const Party& party, const Fighter& fighter, const std::string& stat);
+    /// Applies the damage of a round to one side. Only the first fighter in `side` is hurt. This fighter belongs to the
     /// side's first party, as long as that party has a fighter with health left.
-    void Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
-                const std::string& role);
-    void NoteHero(const Front& front, const std::string& stat, int loss);
-    void NoteContribution(const Party& party, const Fighter& fighter, int type, const ValueDictionary& members);
+    void ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const ValueDictionary& turn,
+                     const std::string& role);
+    void RecordHero(const RatedFighter& rated, const std::string& stat, int healthLoss);
+    void RecordContribution(const Party& party, const Fighter& fighter, int type, const ValueDictionary& members);
 
-    ValueDictionary participants, turnHeroes, contributions;
-    int attackersWins = 0;
+    ValueDictionary participants, heroesByTurn, contributions;
+    int roundsWonByAttackers = 0;
 };
 
 } // namespace LocalServer

@@ -13,17 +13,17 @@ constexpr const char* dumpingsKey = "reward_dumpings";
 
 enum class Result { Normal = 1, Recall = 5, TooLate = 11 };
 
-void Keep(const Player& owner, const char* member, const ValueDictionary& report, NoticeType type,
-          const char* idOfNotice) {
-    const ValueDictionary reports = owner.Rows(member);
+void SaveReport(const Player& owner, const char* reportsKey, const ValueDictionary& report, NoticeType type,
+                const char* idKeyInNotice) {
+    const ValueDictionary reports = owner.Rows(reportsKey);
     while (static_cast<int>(reports.Count()) >= noticesKept)
         reports.Remove(reports.begin()->key);
     report["row_version"] = 0;
     reports[report.At("instance_id").ToString()] = report;
-    Notify(owner, type, {{idOfNotice, report.At("instance_id")}});
+    Notify(owner, type, {{idKeyInNotice, report.At("instance_id")}});
 }
 
-ValueList Write(const std::vector<Reward>& rewards) {
+ValueList ListOf(const std::vector<Reward>& rewards) {
     const ValueList list;
     for (const Reward& reward : rewards)
         list.Add(reward.Write());
@@ -31,6 +31,7 @@ ValueList Write(const std::vector<Reward>& rewards) {
 }
 
 ValueDictionary NewReport(const Player& owner, const ValueDictionary& visit, const Reward& reward) {
+    const bool hasLeftEarly = visit.At("end_time").As<int64_t>() > owner.Now();
     return {{"instance_id", visit.At("object_id")},
             {"owner_id", owner.Id()},
             {"owner_name", visit.Get("owner_username")},
@@ -44,25 +45,25 @@ ValueDictionary NewReport(const Player& owner, const ValueDictionary& visit, con
             {"start_time", visit.At("start_time")},
             {"end_time", owner.Now()},
             {"last_update_time", owner.Now()},
-            {"result", visit.At("end_time").As<int64_t>() > owner.Now() ? Result::Recall : Result::Normal},
+            {"result", hasLeftEarly ? Result::Recall : Result::Normal},
             {"completed", true},
             {"collected", true},
             {"viewed", false}};
 }
 
-PlayerHandler LookUp(const char* member) {
-    return [member](Call& call, const Player& player) {
+PlayerHandler AnswerWithReports(const char* reportsKey) {
+    return [reportsKey](Call& call, const Player& player) {
         const ValueDictionary found;
         for (const int64_t id : call.Longs("instance_ids"))
-            found[ToText(id)] = player.Row(member, id);
-        call.answer[member] = found;
+            found[ToText(id)] = player.Row(reportsKey, id);
+        call.answer[reportsKey] = found;
     };
 }
 
-PlayerHandler View(const char* member) {
-    return [member](Call& call, const Player& player) {
+PlayerHandler MarkAsViewed(const char* reportsKey) {
+    return [reportsKey](Call& call, const Player& player) {
         // Does nothing if the server has already removed the report. The client may still show it.
-        if (const Value& report = player.Row(member, call.Long("instance_id")); report.IsDictionary())
+        if (const Value& report = player.Row(reportsKey, call.Long("instance_id")); report.IsDictionary())
             report.AsDictionary()["viewed"] = true;
     };
 }
@@ -70,43 +71,44 @@ PlayerHandler View(const char* member) {
 const Feature feature([](Game& game) {
     for (const char* member : {gatheringsKey, dumpingsKey})
         game.AddMember({.key = member, .isSentByRow = true, .isInGameState = false});
-    game.AddCall("game/world/get_resource_gatherings", LookUp(gatheringsKey));
-    game.AddCall("game/world/get_reward_dumpings", LookUp(dumpingsKey));
-    game.AddCall("game/combat/view_gathering_result", View(gatheringsKey));
-    game.AddCall("game/combat/view_dumping_result", View(dumpingsKey));
+    game.AddCall("game/world/get_resource_gatherings", AnswerWithReports(gatheringsKey));
+    game.AddCall("game/world/get_reward_dumpings", AnswerWithReports(dumpingsKey));
+    game.AddCall("game/combat/view_gathering_result", MarkAsViewed(gatheringsKey));
+    game.AddCall("game/combat/view_dumping_result", MarkAsViewed(dumpingsKey));
 });
 
 } // namespace
 
 void ReportGathering(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
-                     const ValueDictionary& job, const Reward& pay, const Lesson& lesson) {
-    const ValueDictionary hero = HeroOf(owner, march), worker{{"gathering_instance_id", work.At("object_id")},
-                                                              {"experience_before", lesson.before},
-                                                              {"experience_after", lesson.after},
-                                                              {"active", true}};
+                     const ValueDictionary& job, const Reward& pay, const ExperienceGain& experience) {
+    const ValueDictionary hero = HeroOf(owner, march);
+    const ValueDictionary worker{{"gathering_instance_id", work.At("object_id")},
+                                 {"experience_before", experience.before},
+                                 {"experience_after", experience.after},
+                                 {"active", true}};
     for (const char* key : {"hero_type", "hero_tier", "hero_rank", "level"})
         worker[key] = hero.At(key);
     const ValueDictionary report = NewReport(owner, work, pay);
-    report["res_node_id"] = job.At("level");
+    report["res_node_id"] = DefinitionIdOf(job);
     report["original_amount"] = job.At("size");
     report["amount_gathered"] = pay.amount;
     report["resolved"] = true;
     if (pay.amount == 0)
         report["result"] = Result::TooLate;
     report["heroes"] = ValueDictionary{{hero.At("hero_type").ToString(), worker}};
-    report["rewards"] = Write({pay});
-    Keep(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
+    report["rewards"] = ListOf({pay});
+    SaveReport(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
 }
 
 void ReportDumping(const Player& owner, const ValueDictionary& visit, const ValueDictionary& fund, const Reward& gift,
                    const std::vector<Reward>& thanks) {
     const ValueDictionary report = NewReport(owner, visit, gift);
-    report["reward_dump_id"] = fund.At("level");
+    report["reward_dump_id"] = DefinitionIdOf(fund);
     report["original_amount"] = fund.At("size");
     report["amount_sent"] = gift.amount;
     report["amount_dumped"] = gift.amount;
-    report["rewards"] = Write(thanks);
-    Keep(owner, dumpingsKey, report, NoticeType::Dumping, "dumping_instance_id");
+    report["rewards"] = ListOf(thanks);
+    SaveReport(owner, dumpingsKey, report, NoticeType::Dumping, "dumping_instance_id");
 }
 
 } // namespace LocalServer

@@ -5,7 +5,7 @@
 namespace LocalServer {
 
 /// A hero's experience before and after they have gained some.
-struct Lesson {
+struct ExperienceGain {
     int64_t before = 0;
     int64_t after = 0;
 };
@@ -13,7 +13,7 @@ struct Lesson {
 /// Reports to the player what a job has paid, even if the march has left the job early. If the pay is 0, the report
 /// says that the march came too late.
 void ReportGathering(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
-                     const ValueDictionary& job, const Reward& pay, const Lesson& lesson);
+                     const ValueDictionary& job, const Reward& pay, const ExperienceGain& experience);
 /// Reports to the player what they gave to a fund, and what they received for it.
 void ReportDumping(const Player& owner, const ValueDictionary& visit, const ValueDictionary& fund, const Reward& gift,
                    const std::vector<Reward>& thanks);

@@ -13,15 +13,15 @@ namespace LocalServer {
 namespace {
 
 constexpr int secondsOfGiving = 6;
-constexpr float percentBase = 10000;
+constexpr float basisPoints = 10000;
 
 Reward GiftFor(const Value& fund) {
     return {fund.Get("reward_type").As<RewardType>(), fund.Get("reward_id").As<int>(),
             fund.Get("reward_drop_increment").As<int64_t>()};
 }
 
-ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, ActivityType type,
-                      int seconds) {
+ValueDictionary BeginActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
+                              ActivityType type, int seconds) {
     const ValueDictionary activity = AddActivity(owner, march, site, type);
     StartActivity(owner, march, activity, seconds);
     return activity;
@@ -30,11 +30,13 @@ ValueDictionary Begin(const Player& owner, const ValueDictionary& march, const V
 } // namespace
 
 void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
-    const float perMinute = DefinitionOf(job).Get("gathering_rate_per_min").As<float>() *
-                            (1 + Attribute(owner, "gathering_rate") / percentBase);
-    const int seconds = std::max(1, static_cast<int>(job.At("size").As<float>() * 60 / perMinute));
-    const ValueDictionary work = Begin(owner, march, job, ActivityType::Gathering, seconds);
+    const float payPerMinute = DefinitionOf(job).Get("gathering_rate_per_min").As<float>() *
+                               (1 + Attribute(owner, "gathering_rate") / basisPoints);
+    const auto availablePay = job.At("size").As<float>();
+    const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
+    const ValueDictionary work = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
     work["size"] = 0;
+    // The job now shows whose hero works there.
     CopyOwner(march, job);
     job["components"] = march.At("components").As<ValueList>().Clone();
 }
@@ -42,23 +44,27 @@ void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDicti
 void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
             const ValueDictionary& job) {
     const auto start = work.At("start_time").As<int64_t>(), end = work.At("end_time").As<int64_t>();
-    const auto size = job.At("size").As<int64_t>();
-    const int64_t earned = size * (owner.Now() - start) / (end - start);
+    const auto availablePay = job.At("size").As<int64_t>();
+    // The march earns the pay bit by bit, and may have left early.
+    const int64_t earnedPay = availablePay * (owner.Now() - start) / (end - start);
     const Value& definition = DefinitionOf(job);
-    const Reward pay{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), earned};
-    if (earned > 0) {
+    const Reward pay{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), earnedPay};
+    if (earnedPay > 0) {
         AddLoot(owner, march, pay);
-        ReportGathering(owner, march, work, job, pay, earned < size ? Lesson() : Learn(owner, march, definition));
+        const bool isJobDone = earnedPay >= availablePay;
+        const ExperienceGain experience = isJobDone ? GainExperience(owner, march, definition) : ExperienceGain();
+        ReportGathering(owner, march, work, job, pay, experience);
     }
+    // Now the job is free for others.
     for (const char* key : ownerKeys)
         job[key] = nullptr;
     job["components"] = ValueList();
-    job["size"] = size - earned;
-    if (earned >= size)
-        UseUp(owner.state, job);
+    job["size"] = availablePay - earnedPay;
+    if (earnedPay >= availablePay)
+        RemoveUsedUpSite(owner.state, job);
 }
 
-void MissJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
+void ReportMissedJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
     const ValueDictionary visit = job.Clone();
     visit["object_id"] = owner.state.NextId(activitiesKind);
     visit["start_time"] = owner.Now();
@@ -66,7 +72,7 @@ void MissJob(const Player& owner, const ValueDictionary& march, const ValueDicti
     CopyOwner(march, visit);
     const Value& definition = DefinitionOf(job);
     const Reward nothing{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), 0};
-    ReportGathering(owner, march, visit, job, nothing, {});
+    ReportGathering(owner, march, visit, job, nothing, /*experience=*/{});
 }
 
 void HandGiftOver(const Player& owner, const ValueDictionary& march, const ValueDictionary& visit,
@@ -75,10 +81,10 @@ void HandGiftOver(const Player& owner, const ValueDictionary& march, const Value
     for (const Reward& thanks : RewardsOf(definition))
         AddLoot(owner, march, thanks);
     ReportDumping(owner, visit, fund, GiftFor(definition), RewardsOf(definition));
-    const int64_t left = fund.At("size").As<int64_t>() - GiftFor(definition).amount;
-    fund["size"] = std::max<int64_t>(left, 0);
-    if (left <= 0)
-        UseUp(owner.state, fund);
+    const int64_t remainingCapacity = fund.At("size").As<int64_t>() - GiftFor(definition).amount;
+    fund["size"] = std::max<int64_t>(remainingCapacity, 0);
+    if (remainingCapacity <= 0)
+        RemoveUsedUpSite(owner.state, fund);
 }
 
 void PayGift(const Call& call, const Player& player, const ValueDictionary& fund) {
@@ -91,10 +97,11 @@ void PayGift(const Call& call, const Player& player, const ValueDictionary& fund
 }
 
 void BringGift(const Player& owner, const ValueDictionary& march, const ValueDictionary& fund) {
-    Begin(owner, march, fund, ActivityType::Dumping, secondsOfGiving);
+    BeginActivity(owner, march, fund, ActivityType::Dumping, secondsOfGiving);
 }
 
-void TakeGiftBack(const Player& owner, const ValueDictionary& march) {
+void RefundGift(const Player& owner, const ValueDictionary& march) {
+    // If the target isn't a home, `TargetGroupId` is the id of the site's definition.
     const auto fundId = static_cast<int>(DetailOf(march, Detail::TargetGroupId).value());
     Grant(owner, GiftFor(World::RequireRow("reward_dumps", fundId)));
 }

@@ -3,30 +3,32 @@
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/heroes/skills.h"
+#include "localserver/realm/city.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
 namespace {
 
-constexpr float percentBase = 10000;
+constexpr float basisPoints = 10000;
 /// The stats that hired allies raise. The bonus for the first stat is saved as "biome1_attack_multiplier", the bonus
 /// for the second as "biome2_attack_multiplier", and so on.
 constexpr std::array statsOfAllies{"fitness", "wits", "charm", "style", "luck"};
-constexpr const char* statsBesides[] = {"damage", "max_health"};
+constexpr const char* otherStats[] = {"damage", "max_health"};
 
 std::vector<Fighter::Skill> SkillsOf(const ValueDictionary& hero) {
     std::vector<Fighter::Skill> skills;
     for (const SkillEffect& effect : SkillEffectsOf(hero, SkillSource::Hero)) {
         for (const char* stat : fightStats) {
-            const Value& row = World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
-            if (row.Get("bonus_attribute_group") == Value(effect.group))
+            const Value& statDefinition =
+                World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
+            if (statDefinition.Get("bonus_attribute_group") == Value(effect.group))
                 skills.push_back({effect.skillId, stat, effect.amount});
         }
     }
     return skills;
 }
 
-Fighter HeroOf(const Player& player, const ValueDictionary& hero) {
+Fighter FighterFromHero(const Player& player, const ValueDictionary& hero) {
     Fighter fighter{.heroType = hero.At("hero_type").As<int>(),
                     .health = hero.At("health").As<int>(),
                     .skills = SkillsOf(hero),
@@ -35,16 +37,17 @@ Fighter HeroOf(const Player& player, const ValueDictionary& hero) {
                                {"hero_level", hero.At("level")}}};
     for (const char* stat : fightStats)
         fighter.stats[stat] = StatOf(hero, stat);
-    for (const char* stat : statsBesides)
+    for (const char* stat : otherStats)
         fighter.stats[stat] = StatOf(hero, stat);
     for (size_t i = 0; i < statsOfAllies.size(); ++i) {
-        const Value& sum = player["ally_stats_info"].Get(Format("biome{0}_attack_multiplier", i + 1));
-        fighter.allies[statsOfAllies[i]] = sum.AsOr<float>() / percentBase;
+        const Value& bonusOfAllies = player["ally_stats_info"].Get(Format("biome{0}_attack_multiplier", i + 1));
+        fighter.allies[statsOfAllies[i]] = bonusOfAllies.AsOr<float>() / basisPoints;
     }
     return fighter;
 }
 
-Fighter RivalOf(const Value& component) {
+Fighter FighterFromRival(const Value& component) {
+    // The "size" is the health that is left.
     Fighter fighter{.heroType = component.Get("component_id").As<int>(), .health = component.Get("size").As<int>()};
     const Value& stats = World::RequireRow("pve_hero_stats", fighter.heroType);
     for (const auto& [stat, row] : stats.AsDictionary())
@@ -65,19 +68,20 @@ Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary
                            {"owner_avatar_id", user.Get("avatar_id")},
                            {"owner_avatar_type", user.Get("avatar_type")}}};
     for (const ValueDictionary& hero : heroes)
-        party.fighters.push_back(HeroOf(player, hero));
+        party.fighters.push_back(FighterFromHero(player, hero));
     return party;
 }
 
 Party RivalsAt(const ValueDictionary& site) {
-    const Value& definition = World::RequireRow("pves", site.At("level").As<int>());
+    const Value& definition = World::RequireRow("pves", DefinitionIdOf(site).As<int>());
     Party party{.side = Side::Defending,
                 .ownerType = OwnerType::World,
                 .ownerId = site.At("object_id").As<int64_t>(),
                 .record = {{"owner_type_id", definition.Get("id")}, {"owner_name", definition.Get("name")}}};
     for (const Value& component : site.At("components").AsList()) {
-        if (component.Get("component_type") == Value(2))
-            party.fighters.push_back(RivalOf(component));
+        const bool isFighter = component.Get("component_type") == Value(2);
+        if (isFighter)
+            party.fighters.push_back(FighterFromRival(component));
     }
     return party;
 }

@@ -17,9 +17,9 @@
 namespace LocalServer {
 namespace {
 
-constexpr int collaborative = 1;
+constexpr int collaborativeConflict = 1;
 /// The member of a report's document that maps each fighter's id to their health after the fight.
-constexpr const char* healthKey = "health";
+constexpr const char* healthAfterFightKey = "health";
 
 enum class MarchState { Win = 2, Loss = 3 };
 
@@ -28,7 +28,7 @@ bool IsRival(const ValueDictionary& site) {
 }
 
 bool IsCollaborative(const Value& definition) {
-    return definition.Get("conflict_type") == Value(collaborative);
+    return definition.Get("conflict_type") == Value(collaborativeConflict);
 }
 
 Party PartyOf(State& state, Side side, const ValueDictionary& march) {
@@ -47,44 +47,44 @@ std::vector<Party> DefendersAt(State& state, const ValueDictionary& home) {
 std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
     if (IsRival(site))
         return {RivalsAt(site)};
-    if (const auto target = TargetOf(state, march))
+    if (const auto target = AttackedMarchOf(state, march))
         return {PartyOf(state, Side::Defending, *target)};
     return DefendersAt(state, site);
 }
 
 /// Returns the march, followed by the marches that have joined its rally and have arrived in time.
-std::vector<ValueDictionary> Together(State& state, const ValueDictionary& march) {
+std::vector<ValueDictionary> WithJoiners(State& state, const ValueDictionary& march) {
     std::vector<ValueDictionary> marches = JoinersOf(state, march);
     marches.insert(marches.begin(), march);
     return marches;
 }
 
 /// Takes the winners' loot from the losing player, and returns it for the report.
-ValueList SpoilsOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
-    const auto target = TargetOf(state, march);
-    const std::vector<ValueDictionary> winners = Together(state, march);
-    return target ? ShareLootOf(OwnerOf(state, *target), *target, winners) : ShareSpoils(OwnerOf(state, site), winners);
+ValueList TakeSpoils(State& state, const ValueDictionary& march, const ValueDictionary& site) {
+    const auto target = AttackedMarchOf(state, march);
+    const std::vector<ValueDictionary> winners = WithJoiners(state, march);
+    return target ? LootMarch(OwnerOf(state, *target), *target, winners) : LootHome(OwnerOf(state, site), winners);
 }
 
 /// Returns the highest row of "pve_reward_tiers" that the score has reached, or null. Rivals have such rows only if
 /// players collaborate with them instead of fighting them.
-Value TierFor(const Value& definition, int64_t score) {
-    Value reached;
+Value ReachedRewardTier(const Value& definition, int64_t score) {
+    Value highest;
     for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<ValueDictionary>()) {
         if (tier.Get("required_score").As<int64_t>() <= score &&
-            tier.Get("reward_tier").As<int>() > reached.Get("reward_tier").AsOr(0))
-            reached = tier;
+            tier.Get("reward_tier").As<int>() > highest.Get("reward_tier").AsOr(0))
+            highest = tier;
     }
-    return reached;
+    return highest;
 }
 
 /// Returns what each attacker receives from a rival, in the form that the report needs.
-ValueList PayOf(const Value& definition, int64_t score, const std::vector<Player>& winners) {
-    const bool isTogether = IsCollaborative(definition);
-    const Value tier = isTogether ? TierFor(definition, score) : Value();
+ValueList PaymentsOfRival(const Value& definition, int64_t score, const std::vector<Player>& winners) {
+    const bool isCollaboration = IsCollaborative(definition);
+    const Value tier = isCollaboration ? ReachedRewardTier(definition, score) : Value();
     const ValueList loot;
     for (const Player& winner : winners) {
-        for (const Reward& reward : RewardsOf(isTogether ? tier : definition)) {
+        for (const Reward& reward : RewardsOf(isCollaboration ? tier : definition)) {
             const ValueDictionary record = reward.Write();
             record["owner_type"] = OwnerType::Player;
             record["owner_id"] = winner.Id();
@@ -95,13 +95,13 @@ ValueList PayOf(const Value& definition, int64_t score, const std::vector<Player
     return loot;
 }
 
-ValueDictionary WriteHealth(const Encounter& encounter) {
-    const ValueDictionary left;
+ValueDictionary HealthByFighter(const Encounter& encounter) {
+    const ValueDictionary health;
     for (const Party& party : encounter.parties) {
         for (const Fighter& fighter : party.fighters)
-            left[ToText(fighter.id)] = fighter.health;
+            health[ToText(fighter.id)] = fighter.health;
     }
-    return left;
+    return health;
 }
 
 /// Returns the march with which the hero is out, or null.
@@ -113,9 +113,11 @@ std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictiona
 
 /// Gives an attacker's march the loot that the report lists. After a victory over a rival, the hero can also gain
 /// experience.
-void TakeLoot(const Player& owner, const ValueDictionary& march, const Value& report) {
+void GiveLoot(const Player& owner, const ValueDictionary& march, const Value& report) {
     if (report.Get("attacker_victory") == Value(true) && report.Get("defender_type") == Value(OwnerType::World)) {
-        Learn(owner, march, World::RequireRow("pves", report.Get("defender_group_id").As<int>()));
+        // If the defender is a rival, this member has the id of the rival's definition.
+        const int rivalId = report.Get("defender_group_id").As<int>();
+        GainExperience(owner, march, World::RequireRow("pves", rivalId));
         CountAction(owner, "defeat_pve");
     }
     for (const Value& loot : report.Get("encounter_loot").AsList()) {
@@ -124,46 +126,49 @@ void TakeLoot(const Player& owner, const ValueDictionary& march, const Value& re
     }
 }
 
-void BringHome(State& state, const Value& report, const Value& participant, const Value& health) {
+void ApplyResultToPlayer(State& state, const Value& report, const Value& participant, const Value& healthAfterFight) {
     const Player player(state, participant.Get("owner_id").As<int>());
     const bool isAttacker = participant.Get("side") == Value(Side::Attacking);
     const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
     for (const auto& [id, fighter] : participant.Get("encounter_heroes").AsDictionary()) {
         const ValueDictionary hero = player.RequireRow("user_heroes", fighter.Get("hero_type").As<int>());
-        Hurt(player, hero, fighter.Get("hero_health").As<int>() - health.Get(id).As<int>());
+        const int lostHealth = fighter.Get("hero_health").As<int>() - healthAfterFight.Get(id).As<int>();
+        ReduceHealth(player, hero, lostHealth);
         const auto march = MarchOf(player, hero);
         if (!march)
             continue;
+        // Clients show the hero's health from the "size" of this component.
         march->At("components").AsList().Get(0).AsDictionary().Set("size", hero.At("health"));
         if (!isAttacker)
             continue;
         march->Set("state", hasWon ? MarchState::Win : MarchState::Loss);
-        TakeLoot(player, *march, report);
+        GiveLoot(player, *march, report);
     }
 }
 
 /// Reduces the health of a rival's characters to what is left of it after this fight. It may already be lower, since
 /// other players can fight them at the same time.
-void WearDown(State& state, const ValueDictionary& site, const Value& rivals, const Value& health) {
+void ApplyResultToRival(State& state, const ValueDictionary& site, const Value& rivals, const Value& healthAfterFight) {
     for (const auto& [id, rival] : rivals.Get("encounter_heroes").AsDictionary()) {
         for (const Value& component : site.At("components").AsList()) {
-            if (component.Get("component_id") == rival.Get("hero_type"))
-                component.AsDictionary().Set("size",
-                                             std::min(component.Get("size").As<int>(), health.Get(id).As<int>()));
+            if (component.Get("component_id") != rival.Get("hero_type"))
+                continue;
+            const int currentHealth = component.Get("size").As<int>();
+            component.AsDictionary().Set("size", std::min(currentHealth, healthAfterFight.Get(id).As<int>()));
         }
     }
     // Removes the characters without health, because clients would still show them.
     std::erase_if(site.At("components").AsList().Items(),
                   [](const Value& component) { return component.Get("size") == Value(0); });
     if (HealthOf(site) == 0)
-        UseUp(state, site);
+        RemoveUsedUpSite(state, site);
 }
 
 } // namespace
 
 std::vector<Party> AttackersOf(const Player& owner, const ValueDictionary& march) {
     std::vector<Party> parties;
-    for (const ValueDictionary& attacker : Together(owner.state, march))
+    for (const ValueDictionary& attacker : WithJoiners(owner.state, march))
         parties.push_back(PartyOf(owner.state, Side::Attacking, attacker));
     return parties;
 }
@@ -173,36 +178,38 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     std::vector<Party> parties = AttackersOf(owner, march);
     std::ranges::move(DefendersOf(owner.state, march, site), std::back_inserter(parties));
     Encounter encounter(std::move(parties));
-    encounter.isTogether = IsRival(site) && IsCollaborative(DefinitionOf(site));
+    encounter.isCollaboration = IsRival(site) && IsCollaborative(DefinitionOf(site));
     encounter.Play();
 
-    const bool isDone = IsRival(site) && !encounter.IsStanding(Side::Defending);
-    const ValueDictionary report = ReportOn(encounter, site, isDone ? Outcome::RivalIsDone : Outcome::Normal);
+    const bool isRivalBeaten = IsRival(site) && !encounter.IsStanding(Side::Defending);
+    const ValueDictionary report = ReportOn(encounter, site, isRivalBeaten ? Outcome::RivalIsDone : Outcome::Normal);
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);
     // Players who collaborate are paid for their score, even when they have not won.
-    if (encounter.IsWonByAttackers() || encounter.isTogether)
-        report["encounter_loot"] =
-            IsRival(site) ? PayOf(DefinitionOf(site), encounter.score, PlayersIn(owner.state, report, Side::Attacking))
-                          : SpoilsOf(owner.state, march, site);
-    KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report)[healthKey] = WriteHealth(encounter);
+    if (encounter.IsWonByAttackers() || encounter.isCollaboration) {
+        const std::vector<Player> attackers = PlayersIn(owner.state, report, Side::Attacking);
+        report["encounter_loot"] = IsRival(site) ? PaymentsOfRival(DefinitionOf(site), encounter.score, attackers)
+                                                 : TakeSpoils(owner.state, march, site);
+    }
+    const ValueDictionary document = KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report);
+    document[healthAfterFightKey] = HealthByFighter(encounter);
 }
 
 bool EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site) {
     const ValueDictionary document = DocumentOfReport(state, activity.At("object_id").As<int64_t>());
-    const Value &report = document.At("report"), &health = document.At(healthKey);
+    const Value &report = document.At("report"), &healthAfterFight = document.At(healthAfterFightKey);
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
         if (participant.Get("owner_type") == Value(OwnerType::Player))
-            BringHome(state, report, participant, health);
+            ApplyResultToPlayer(state, report, participant, healthAfterFight);
         else if (site)
-            WearDown(state, *site, participant, health);
+            ApplyResultToRival(state, *site, participant, healthAfterFight);
     }
     for (const Player& player : PlayersIn(state, report))
         AnnounceReport(player, report);
     const bool isWon = report.Get("attacker_victory") == Value(true);
     if (isWon && site && site->At("object_type") == Value(SiteType::Home))
-        ConsoleLoser(OwnerOf(state, *site), report);
+        GiveConsolationTo(OwnerOf(state, *site), report);
     return isWon;
 }
 

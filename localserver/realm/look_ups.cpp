@@ -11,10 +11,10 @@
 namespace LocalServer {
 namespace {
 
-ValueDictionary StateOfSegments(const Player& player, const std::vector<int>& wanted) {
+ValueDictionary StateOfSegments(const Player& player, const std::vector<int>& wantedSegments) {
     return WorldStateOf(player.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
         return object.worldId == worldId &&
-               std::ranges::find_first_of(object.segments, wanted) != object.segments.end();
+               std::ranges::find_first_of(object.segments, wantedSegments) != object.segments.end();
     });
 }
 
@@ -34,8 +34,8 @@ void PollSegments(Call& call, const Player& player) {
     call.answer["world_state"] = worldState;
 }
 
-void PollCrew(Call& call, const Player& player) {
-    call.answer["world_state"] = AffairsOf(player);
+void PollStateOfCrew(Call& call, const Player& player) {
+    call.answer["world_state"] = WorldStateOfCrew(player);
 }
 
 void GetTile(Call& call, const Player& player) {
@@ -57,16 +57,17 @@ void GetUserState(Call& call, const Player& player) {
     call.answer["world_state"] = worldState;
 }
 
-Handler LookUp(const char* kind, const char* type, const char* id) {
+Handler AnswerWithObject(const char* kind, const char* typeParameter, const char* idParameter) {
     return [=](Call& call) {
-        AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, kind, {call.Int(type), call.Long(id)});
+        AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, kind,
+                        {call.Int(typeParameter), call.Long(idParameter)});
     };
 }
 
-Handler LookUpAll(const char* kind, const char* list) {
+Handler AnswerWithObjects(const char* kind, const char* listParameter) {
     return [=](Call& call) {
         const ValueDictionary worldState = DictionaryAt(call.answer, "world_state");
-        for (const ObjectKey& key : KeysIn(call, list))
+        for (const ObjectKey& key : KeysIn(call, listParameter))
             AddToWorldState(worldState, call.state, kind, key);
     };
 }
@@ -76,7 +77,7 @@ void GetRival(Call& call) {
     AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, sitesKind, key);
     if (const auto site = FindObject(call.state, sitesKind, key))
         call.answer["pve_instance"] =
-            ValueDictionary{{"pve_id", site->At("level")}, {"instance_id", key.id}, {"hitpoints", HealthOf(*site)}};
+            ValueDictionary{{"pve_id", DefinitionIdOf(*site)}, {"instance_id", key.id}, {"hitpoints", HealthOf(*site)}};
 }
 
 void GetJob(Call& call) {
@@ -85,8 +86,8 @@ void GetJob(Call& call) {
     const auto site = FindObject(call.state, sitesKind, key);
     if (!site)
         return;
-    const Value& job = World::RequireRow("resource_nodes", site->At("level").As<int>());
-    call.answer["resource_node_instance"] = ValueDictionary{{"resource_node_id", site->At("level")},
+    const Value& job = World::RequireRow("resource_nodes", DefinitionIdOf(*site).As<int>());
+    call.answer["resource_node_instance"] = ValueDictionary{{"resource_node_id", DefinitionIdOf(*site)},
                                                             {"instance_id", key.id},
                                                             {"reward_type", job.Get("reward_type")},
                                                             {"reward_id", job.Get("reward_id")},
@@ -96,12 +97,13 @@ void GetJob(Call& call) {
 
 const Feature feature([](Game& game) {
     game.AddCall("game/nonessential/poll_segments_realm_state", PollSegments);
-    game.AddCall("game/nonessential/poll_clan_realm_state/", PollCrew);
+    game.AddCall("game/nonessential/poll_clan_realm_state/", PollStateOfCrew);
     game.AddCall("game/nonessential/world_user_state/", GetUserState);
-    game.AddCall("game/nonessential/get_user_march", LookUp(marchesKind, "march_type", "march_id"));
-    game.AddCall("game/nonessential/get_user_marches", LookUpAll(marchesKind, "march_type_id_list"));
-    game.AddCall("game/nonessential/get_user_activity", LookUp(activitiesKind, "activity_type", "activity_id"));
-    game.AddCall("game/nonessential/get_user_activities", LookUpAll(activitiesKind, "activity_type_id_list"));
+    game.AddCall("game/nonessential/get_user_march", AnswerWithObject(marchesKind, "march_type", "march_id"));
+    game.AddCall("game/nonessential/get_user_marches", AnswerWithObjects(marchesKind, "march_type_id_list"));
+    game.AddCall("game/nonessential/get_user_activity",
+                 AnswerWithObject(activitiesKind, "activity_type", "activity_id"));
+    game.AddCall("game/nonessential/get_user_activities", AnswerWithObjects(activitiesKind, "activity_type_id_list"));
     game.AddCall("game/nonessential/get_world_pve_instance", GetRival);
     game.AddCall("game/nonessential/get_resource_node_instance", GetJob);
     game.AddCall("game/world/get_world_state_by_coordinates", GetTile);

@@ -10,7 +10,7 @@
 namespace LocalServer {
 namespace {
 
-ValueDictionary TargetOf(const Call& call, const Player& player) {
+ValueDictionary RequireTarget(const Call& call, const Player& player) {
     const auto site = FindObject(call.state, sitesKind, {call.Int("target_type"), call.Long("target_id")});
     const auto isThere = [&](const char* axis) {
         return site->At(axis) == Value(call.Int(Format("target_{0}", axis)));
@@ -21,38 +21,38 @@ ValueDictionary TargetOf(const Call& call, const Player& player) {
     return *site;
 }
 
-ValueDictionary OwnMarch(const Player& player, ObjectKey key) {
+ValueDictionary RequireOwnMarch(const Player& player, ObjectKey key) {
     const auto march = FindObject(player.state, marchesKind, key);
     if (!march || march->At("owner_user_id") != Value(player.Id()))
         throw Refusal("This Razeze is already back home.");
     return *march;
 }
 
-ValueDictionary OwnMarch(const Call& call, const Player& player) {
-    return OwnMarch(player, {call.Int("march_type"), call.Long("march_id")});
+ValueDictionary RequireOwnMarch(const Call& call, const Player& player) {
+    return RequireOwnMarch(player, {call.Int("march_type"), call.Long("march_id")});
 }
 
 void SetOut(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site) {
     const auto intent = static_cast<Intent>(call.Int("intent"));
     const bool isRally = intent == Intent::RallyPve || intent == Intent::RallyPvp;
-    const int wait = isRally ? RallyDuration(call, player) : 0;
+    const int secondsToWait = isRally ? RallyDuration(call, player) : 0;
     PayForVisit(call, player, site, intent);
-    march["description"] = ",,,,,,,,,";
+    march["description"] = ",,,,,,,,,"; // All ten details of `Detail`, which are still empty.
     SetDetail(march, Detail::Intent, intent);
     DescribeTarget(march, site);
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
-    GoTo(player, march, site, wait);
+    GoTo(player, march, site, secondsToWait);
     PrepareVisit(call, player, march, site);
 }
 
-void Answer(Call& call, const Player& player, const ValueDictionary& march) {
+void AnswerWithMarch(Call& call, const Player& player, const ValueDictionary& march) {
     call.answer["world_state"] = WorldStateOf(player);
     call.answer["request_march_type"] = march.At("object_type");
     call.answer["request_march_id"] = march.At("object_id");
 }
 
-ValueDictionary HeroToSend(const Call& call, const Player& player) {
+ValueDictionary RequireHeroToSend(const Call& call, const Player& player) {
     const auto types = call.Parsed<std::vector<int>>("heroes");
     if (types.size() != 1)
         throw Refusal("Choose one Razeze to send into the city.");
@@ -69,62 +69,63 @@ ValueDictionary HeroToSend(const Call& call, const Player& player) {
 
 void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
-    const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call, player), home = HomeOf(player);
+    const ValueDictionary hero = RequireHeroToSend(call, player), site = RequireTarget(call, player),
+                          home = HomeOf(player);
     if (!HasFreeSlot(player))
         throw Refusal(
             "You can't send out more Razezes right now. Wait until a Razeze comes home, or call a Razeze home.");
-    const ValueDictionary member{{"model_type", 2},
-                                 {"component_type", 2},
-                                 {"component_id", hero.At("hero_type")},
-                                 {"level", hero.At("level")},
-                                 {"size", hero.At("health")}};
+    const ValueDictionary heroComponent{{"model_type", 2},
+                                        {"component_type", 2},
+                                        {"component_id", hero.At("hero_type")},
+                                        {"level", hero.At("level")},
+                                        {"size", hero.At("health")}};
     const ValueDictionary march{
-        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ValueList{member}}};
+        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ValueList{heroComponent}}};
     DescribeOwner(march, home);
     AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
     PlaceAt(march, home);
     SetOut(call, player, march, site);
     hero["location_type"] = marchType;
     hero["location_id"] = march.At("object_id");
-    Answer(call, player, march);
+    AnswerWithMarch(call, player, march);
 }
 
 void MoveMarch(Call& call, const Player& player) {
-    const ValueDictionary march = OwnMarch(call, player), site = TargetOf(call, player);
+    const ValueDictionary march = RequireOwnMarch(call, player), site = RequireTarget(call, player);
     if (!IsStationed(march))
         throw Refusal("This Razeze is still on the way. Wait until they've arrived.");
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
     LeaveSite(player, march);
     SetOut(call, player, march, site);
-    Answer(call, player, march);
+    AnswerWithMarch(call, player, march);
 }
 
-void TurnBack(const Player& player, const ValueDictionary& march) {
+void Recall(const Player& player, const ValueDictionary& march) {
     if (IsReturning(march))
         throw Refusal("This Razeze is already on the way home.");
     LeaveSite(player, march);
     GoHome(player, march);
 }
 
-void TurnOneBack(Call& call, const Player& player) {
-    const ValueDictionary march = OwnMarch(call, player);
-    TurnBack(player, march);
-    Answer(call, player, march);
+void RecallMarch(Call& call, const Player& player) {
+    const ValueDictionary march = RequireOwnMarch(call, player);
+    Recall(player, march);
+    AnswerWithMarch(call, player, march);
 }
 
-void TurnManyBack(Call& call, const Player& player) {
+void RecallMarches(Call& call, const Player& player) {
     for (const ObjectKey& key : KeysIn(call, "march_type_id_list"))
-        TurnBack(player, OwnMarch(player, key));
+        Recall(player, RequireOwnMarch(player, key));
     call.answer["world_state"] = WorldStateOf(player);
 }
 
 const Feature feature([](Game& game) {
     game.AddCall("game/world/send_user_reusable_march", SendMarch);
     game.AddCall("game/world/move_user_reusable_march", MoveMarch);
-    game.AddCall("game/world/recall_user_march", TurnOneBack);
-    game.AddCall("game/world/recall_user_march_many", TurnManyBack);
-    game.AddCall("game/world/cancel_user_march", TurnOneBack);
+    game.AddCall("game/world/recall_user_march", RecallMarch);
+    game.AddCall("game/world/recall_user_march_many", RecallMarches);
+    game.AddCall("game/world/cancel_user_march", RecallMarch);
 });
 
 } // namespace

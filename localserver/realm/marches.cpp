@@ -22,9 +22,9 @@ constexpr const char* lootKey = "user_march_rewards";
 constexpr const char* arrivalEvent = "march_arrives";
 /// How long a march with loot waits before it goes home. This gives the player time to look at the loot, even if the
 /// way home is short.
-constexpr int secondsToPack = 5;
+constexpr int secondsToShowLoot = 5;
 constexpr const char* speedAttribute = "march_speed_bonus";
-constexpr float percentBase = 10000;
+constexpr float basisPoints = 10000;
 constexpr int avatarComponent = 6;
 
 /// The "components" of a march contain avatars of players. The "component_id" says whose avatar it is: that of the
@@ -42,12 +42,12 @@ struct Place {
     }
 };
 
-void Write(const ValueDictionary& march, const std::string& end, const Place& place) {
-    march[end + "_x"] = place.tile.x;
-    march[end + "_y"] = place.tile.y;
-    march[end + "_z"] = place.z;
-    march[end + "_site_object_type"] = place.site ? Value(place.site->type) : Value();
-    march[end + "_site_object_id"] = place.site ? Value(place.site->id) : Value();
+void WritePlace(const ValueDictionary& march, const std::string& keyPrefix, const Place& place) {
+    march[keyPrefix + "_x"] = place.tile.x;
+    march[keyPrefix + "_y"] = place.tile.y;
+    march[keyPrefix + "_z"] = place.z;
+    march[keyPrefix + "_site_object_type"] = place.site ? Value(place.site->type) : Value();
+    march[keyPrefix + "_site_object_id"] = place.site ? Value(place.site->id) : Value();
 }
 
 /// Returns how many seconds it takes to enter or leave a tile. This is 0 unless the tile has a building with several
@@ -61,45 +61,50 @@ int DelayAt(const Player& owner, Tile tile) {
 
 /// Returns the march's speed in tiles per second. It depends on the march's intent, except on the way home.
 float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to) {
-    const bool comesHome = to.site == ObjectKey(SiteType::Home, owner.Id());
+    const bool isGoingHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
     const Value& multiplier = multipliers.Get(ToText(static_cast<int>(IntentOf(march))));
-    const int talents = SumOfSkills(HeroOf(owner, march), SkillSource::Hero, speedAttribute);
-    return World::Setting("config").Get("march_speed_base").As<float>() * (comesHome ? 1 : multiplier.AsOr(1.0f)) *
-           (1 + (Attribute(owner, speedAttribute) + static_cast<float>(talents)) / percentBase);
+    const int bonusOfHero = SumOfSkills(HeroOf(owner, march), SkillSource::Hero, speedAttribute);
+    const float speedOfIntent = isGoingHome ? 1 : multiplier.AsOr(1.0f);
+    const float bonus = (Attribute(owner, speedAttribute) + static_cast<float>(bonusOfHero)) / basisPoints;
+    return World::Setting("config").Get("march_speed_base").As<float>() * speedOfIntent * (1 + bonus);
 }
 
-void Walk(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to, int wait = 0) {
+void StartWalking(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to,
+                  int secondsToWait = 0) {
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const int64_t leaves = owner.Now() + wait + (from.site && from.tile != to.tile ? DelayAt(owner, from.tile) : 0);
-    const int64_t reaches = leaves + static_cast<int64_t>(std::ceil(tiles / speed));
-    const int64_t arrives = reaches + DelayAt(owner, to.tile);
-    Write(march, "source", from);
-    Write(march, "destination", to);
+    const bool leavesBuilding = from.site && from.tile != to.tile;
+    const int64_t departure = owner.Now() + secondsToWait + (leavesBuilding ? DelayAt(owner, from.tile) : 0);
+    const int64_t reachesTile = departure + static_cast<int64_t>(std::ceil(tiles / speed));
+    const int64_t arrival = reachesTile + DelayAt(owner, to.tile);
+    WritePlace(march, "source", from);
+    WritePlace(march, "destination", to);
     march["speed"] = speed;
     march["departure_time"] = owner.Now();
-    march["source_time"] = leaves;
-    march["destination_time"] = reaches;
-    march["arrival_time"] = arrives;
+    march["source_time"] = departure;
+    march["destination_time"] = reachesTile;
+    march["arrival_time"] = arrival;
+    // A march on the way isn't stationed anywhere.
     for (const char* key : {"stationing_model_type", "stationing_object_type", "stationing_object_id"})
         march[key] = nullptr;
-    owner.Schedule(arrives, arrivalEvent, {{"march_id", march.At("object_id")}});
+    owner.Schedule(arrival, arrivalEvent, {{"march_id", march.At("object_id")}});
 }
 
 /// Returns where the march is now, on the way or at its destination.
-Place PlaceOf(const Player& owner, const ValueDictionary& march) {
-    const auto number = [&](const char* key) { return march.At(key).As<int>(); };
-    const Tile to{number("destination_x"), number("destination_y")};
+Place CurrentPlaceOf(const Player& owner, const ValueDictionary& march) {
+    const auto intAt = [&](const char* key) { return march.At(key).As<int>(); };
+    const Tile to{intAt("destination_x"), intAt("destination_y")};
     if (IsStationed(march) || owner.Now() >= march.At("destination_time").As<int64_t>())
-        return {to, number("destination_z"), DestinationOf(march)};
-    const Tile from{number("source_x"), number("source_y")};
-    const auto leaves = march.At("source_time").As<double>(), reaches = march.At("destination_time").As<double>();
-    const double progress = std::max(0.0, static_cast<double>(owner.Now()) - leaves) / (reaches - leaves);
-    const auto between = [&](int first, int last) {
+        return {to, intAt("destination_z"), DestinationOf(march)};
+    const Tile from{intAt("source_x"), intAt("source_y")};
+    const auto departure = march.At("source_time").As<double>(),
+               reachesTile = march.At("destination_time").As<double>();
+    const double progress = std::max(0.0, static_cast<double>(owner.Now()) - departure) / (reachesTile - departure);
+    const auto interpolate = [&](int first, int last) {
         return first + static_cast<int>(std::lround(progress * (last - first)));
     };
-    return {{between(from.x, to.x), between(from.y, to.y)}, 0, {}};
+    return {{interpolate(from.x, to.x), interpolate(from.y, to.y)}, /*z=*/0, /*site=*/{}};
 }
 
 auto IsPicture(Picture picture) {
@@ -110,21 +115,22 @@ auto IsPicture(Picture picture) {
 }
 
 void ShowPicture(const ValueDictionary& march, Picture picture, const ValueDictionary& home) {
+    // The first component of a home is the avatar of its owner.
     const ValueDictionary component = home.At("components").AsList()[0].DeepClone().AsDictionary();
     component["component_id"] = picture;
     std::vector<Value>& components = march.At("components").AsList().Items();
-    if (const auto shown = std::ranges::find_if(components, IsPicture(picture)); shown != components.end())
-        *shown = component;
+    if (const auto existing = std::ranges::find_if(components, IsPicture(picture)); existing != components.end())
+        *existing = component;
     else
         components.emplace_back(component);
 }
 
-void ComeHome(const Player& owner, const ValueDictionary& march) {
+void EndMarchAtHome(const Player& owner, const ValueDictionary& march) {
     const ValueDictionary hero = HeroOf(owner, march), loot = owner.Rows(lootKey);
-    const std::string id = march.At("object_id").ToString();
-    if (const ValueList brought = GrantAll(owner, loot.Get(id)); !brought.IsEmpty())
+    const std::string marchId = march.At("object_id").ToString();
+    if (const ValueList grantedLoot = GrantAll(owner, loot.Get(marchId)); !grantedLoot.IsEmpty())
         CountAction(owner, "bring_something_home");
-    loot.Remove(id);
+    loot.Remove(marchId);
     hero["location_type"] = nullptr;
     hero["location_id"] = nullptr;
     EndObject(owner.state, marchesKind, march);
@@ -138,12 +144,12 @@ void Arrive(const Player& owner, const ValueDictionary& arguments) {
     if (!march || IsStationed(*march) || march->At("arrival_time") != Value(owner.Now()))
         return;
     if (IsReturning(*march))
-        return ComeHome(owner, *march);
+        return EndMarchAtHome(owner, *march);
     const auto site = FindObject(owner.state, sitesKind, DestinationOf(*march));
     if (site && VisitSite(owner, *march, *site))
         return;
     if (!site)
-        FindNothing(owner, *march);
+        HandleMissingSite(owner, *march);
     AbandonVisit(owner, *march);
     GoHome(owner, *march);
 }
@@ -207,6 +213,7 @@ void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home) {
 void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site) {
     const bool isHome = site.At("object_type") == Value(SiteType::Home);
     SetDetail(march, Detail::TargetName, TargetName(site));
+    // The "level" of any other site is the id of its definition.
     SetDetail(march, Detail::TargetGroupId, site.Get(isHome ? "owner_group_id" : "level"));
     SetDetail(march, Detail::TargetGroupTag, isHome ? site.Get("owner_group_name") : Value());
     SetDetail(march, Detail::TargetType, site.At("object_type"));
@@ -237,20 +244,22 @@ ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {
 }
 
 void PlaceAt(const ValueDictionary& march, const ValueDictionary& site) {
-    Write(march, "destination", Place::Of(site));
+    // A march whose "destination_time" is over is at its destination; see `CurrentPlaceOf`.
+    WritePlace(march, "destination", Place::Of(site));
     march["destination_time"] = 0;
 }
 
-void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int wait) {
-    const auto left = FindObject(owner.state, sitesKind, DestinationOf(march));
-    Walk(owner, march, PlaceOf(owner, march), Place::Of(site), wait);
-    if (left && left->At("object_type") == Value(SiteType::Home))
-        UpdateDefence(owner.state, *left);
+void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int secondsToWait) {
+    const auto previousSite = FindObject(owner.state, sitesKind, DestinationOf(march));
+    StartWalking(owner, march, CurrentPlaceOf(owner, march), Place::Of(site), secondsToWait);
+    // If the march was helping to defend a home, the home now has one helper less.
+    if (previousSite && previousSite->At("object_type") == Value(SiteType::Home))
+        UpdateDefence(owner.state, *previousSite);
 }
 
 void GoHome(const Player& owner, const ValueDictionary& march) {
     const bool hasLoot = owner.Rows(lootKey).Contains(march.At("object_id").ToString());
-    GoTo(owner, march, HomeOf(owner), hasLoot ? secondsToPack : 0);
+    GoTo(owner, march, HomeOf(owner), hasLoot ? secondsToShowLoot : 0);
 }
 
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot) {

@@ -67,8 +67,9 @@ void UpdateMarches(State& state, const ValueDictionary& home);
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
 /// Places a new march at the site from which it sets out.
 void PlaceAt(const ValueDictionary& march, const ValueDictionary& site);
-/// Sends the march to a site from wherever it is now. The march first waits for `wait` seconds.
-void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int wait = 0);
+/// Sends the march to a site from wherever it is now. The march first waits there for
+/// `secondsToWait`.
+void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int secondsToWait = 0);
 void GoHome(const Player& owner, const ValueDictionary& march);
 /// Adds loot to what the march carries. The player receives it when the march comes home.
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot);

@@ -11,14 +11,14 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* kinds[] = {sitesKind, marchesKind, activitiesKind};
-constexpr const char* packetKey = "world_state";
+constexpr const char* objectKinds[] = {sitesKind, marchesKind, activitiesKind};
+constexpr const char* worldStateKey = "world_state";
 constexpr const char* segmentsKey = "segments";
-constexpr const char* forgetEvent = "city_object_forgotten";
+constexpr const char* removalEvent = "city_object_forgotten";
 constexpr int secondsRemembered = 600;
 
 const Value& RecordIn(const ValueDictionary& document, const char* kind, const std::string& key) {
-    return document.Get(packetKey).Get(kind).Get(key);
+    return document.Get(worldStateKey).Get(kind).Get(key);
 }
 
 std::vector<int> NumbersIn(const Value& list) {
@@ -28,7 +28,7 @@ std::vector<int> NumbersIn(const Value& list) {
     return numbers;
 }
 
-std::vector<int> SegmentsNow(const Value& record) {
+std::vector<int> CurrentSegmentsOf(const Value& record) {
     const auto tile = [&](const char* x, const char* y) {
         return Tile{record.Get(x).As<int>(), record.Get(y).As<int>()};
     };
@@ -39,9 +39,9 @@ std::vector<int> SegmentsNow(const Value& record) {
 
 /// Returns all segments that the object has ever touched in its world. The clients that follow one of them must learn
 /// about each change, or they would go on showing the object where it was.
-std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
+std::vector<int> TouchedSegmentsOf(const ValueDictionary& document, const Value& record) {
     std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
-    for (const int segment : record.IsNull() ? std::vector<int>() : SegmentsNow(record)) {
+    for (const int segment : record.IsNull() ? std::vector<int>() : CurrentSegmentsOf(record)) {
         if (std::ranges::count(segments, segment) == 0)
             segments.push_back(segment);
     }
@@ -59,13 +59,13 @@ ValueList ToList(const std::vector<int>& numbers) {
     return list;
 }
 
-auto FollowersOf(const char* kind) {
+auto AudienceOf(const char* kind) {
     return [kind](State& state, const std::string& key) {
         const auto document = state.Find(kind, key);
         if (!document)
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
-        const ValueList segments = ToList(SegmentsOf(*document, record));
+        const ValueList segments = ToList(TouchedSegmentsOf(*document, record));
         // Saves which segments of the map the object has touched so far. Clients that follow one of them must also
         // receive the object's next change, even if the object is elsewhere by then.
         document->Set(segmentsKey, segments);
@@ -73,22 +73,22 @@ auto FollowersOf(const char* kind) {
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
                                        .exceptUserId = document->Get("moved_by").TryAs<int>()}};
         for (const int userId :
-             record.IsNull() ? NumbersIn(document->Get("last_concerned")) : PlayersConcerned(state, record))
+             record.IsNull() ? NumbersIn(document->Get("last_concerned")) : PlayersToNotify(state, record))
             followers.push_back({.userId = userId});
         return followers;
     };
 }
 
-void ForgetLater(State& state, const char* kind, const std::string& key) {
-    state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"kind", kind}, {"key", key}});
+void RemoveLater(State& state, const char* kind, const std::string& key) {
+    state.Schedule(state.Now() + secondsRemembered, removalEvent, {{"kind", kind}, {"key", key}});
 }
 
 const Feature feature([](Game& game) {
-    for (const char* kind : kinds) {
-        game.AddMember(kind, {.key = packetKey, .isSentByRow = true});
-        game.AddAudience(kind, FollowersOf(kind));
+    for (const char* kind : objectKinds) {
+        game.AddMember(kind, {.key = worldStateKey, .isSentByRow = true});
+        game.AddAudience(kind, AudienceOf(kind));
     }
-    game.AddEvent(forgetEvent, [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent(removalEvent, [](State& state, const ValueDictionary& arguments) {
         state.Remove(arguments.At("kind").AsText(), arguments.At("key").AsText());
     });
 });
@@ -106,8 +106,8 @@ std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
     const Value& parameter = call.Parameter(list);
     std::vector<ObjectKey> keys;
     for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
-        const Value read = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
-        const auto pair = read.TryAs<std::vector<int64_t>>();
+        const Value parsed = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
+        const auto pair = parsed.TryAs<std::vector<int64_t>>();
         if (!pair || pair->size() != 2)
             throw Refusal(
                 "Something went wrong in the game. Please restart it and try again. (Error: invalid object ID)");
@@ -121,7 +121,7 @@ ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const V
     record["object_id"] = key.id;
     record["timestamp"] = state.Now();
     record["row_version"] = 0;
-    const ValueDictionary packet = DictionaryAt(state.Document(kind, key.Text()), packetKey);
+    const ValueDictionary packet = DictionaryAt(state.Document(kind, key.Text()), worldStateKey);
     DictionaryAt(packet, kind).Set(key.Text(), record);
     return record;
 }
@@ -135,28 +135,32 @@ std::optional<ValueDictionary> FindObject(State& state, const char* kind, Object
 void EndObject(State& state, const char* kind, const ValueDictionary& record) {
     const std::string key = ObjectKey(record).Text();
     const ValueDictionary document = state.Document(kind, key);
-    document[segmentsKey] = ToList(SegmentsOf(document, record));
+    // Saves who must still learn that the object has ended.
+    document[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
     document["last_world"] = record.At("world_id");
     document["last_owner"] = record.Get("owner_user_id");
-    document["last_concerned"] = ToList(PlayersConcerned(state, record));
-    DictionaryAt(DictionaryAt(document, packetKey), kind).Set(key, nullptr);
-    ForgetLater(state, kind, key);
+    document["last_concerned"] = ToList(PlayersToNotify(state, record));
+    DictionaryAt(DictionaryAt(document, worldStateKey), kind).Set(key, nullptr);
+    RemoveLater(state, kind, key);
 }
 
 void MoveToWorld(State& state, const char* kind, const ValueDictionary& record, int worldId) {
-    const Value left = record.At("world_id");
-    if (left == Value(worldId))
+    const Value oldWorldId = record.At("world_id");
+    if (oldWorldId == Value(worldId))
         return;
     const std::string key = ObjectKey(record).Text();
-    const auto farewellIn = [&](const Value& world) { return Format("{0} in {1}", key, world); };
-    const ValueDictionary document = state.Document(kind, key), farewell = state.Document(kind, farewellIn(left));
-    farewell[segmentsKey] = ToList(SegmentsOf(document, record));
-    farewell["last_world"] = left;
-    farewell["moved_by"] = record.At("owner_user_id");
-    DictionaryAt(DictionaryAt(farewell, packetKey), kind).Set(key, nullptr);
-    ForgetLater(state, kind, farewellIn(left));
+    const auto farewellId = [&](const Value& world) { return Format("{0} in {1}", key, world); };
+    // For clients in the old world, a second document says that the object has ended there.
+    const ValueDictionary farewellDocument = state.Document(kind, farewellId(oldWorldId));
+    const ValueDictionary document = state.Document(kind, key);
+    farewellDocument[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
+    farewellDocument["last_world"] = oldWorldId;
+    farewellDocument["moved_by"] = record.At("owner_user_id");
+    DictionaryAt(DictionaryAt(farewellDocument, worldStateKey), kind).Set(key, nullptr);
+    RemoveLater(state, kind, farewellId(oldWorldId));
 
-    state.Remove(kind, farewellIn(worldId));
+    // The object may have left the new world a while ago, and now comes back.
+    state.Remove(kind, farewellId(worldId));
     document.Remove(segmentsKey);
     record["world_id"] = worldId;
 }
@@ -197,20 +201,20 @@ void SetComponent(const ValueDictionary& object, int type, int64_t size) {
 
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
     const ValueDictionary worldState;
-    const auto choose = [&](const char* kind, const ValueDictionary& document) {
+    const auto addMatching = [&](const char* kind, const ValueDictionary& document) {
         // Each document has a single record, so this loop runs once. The record's key is not always the document's id:
         // in the documents that `MoveToWorld` adds for the old world, the two differ.
-        for (const auto& [key, record] : document.Get(packetKey).Get(kind).AsDictionary()) {
+        for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
             const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
-            if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))
+            if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
                 DictionaryAt(worldState, kind).Set(key, record);
         }
     };
     state.Look([&] {
-        for (const char* kind : kinds) {
+        for (const char* kind : objectKinds) {
             DictionaryAt(worldState, kind);
             for (const std::string& id : state.Ids(kind))
-                choose(kind, state.Document(kind, id));
+                addMatching(kind, state.Document(kind, id));
         }
     });
     return worldState;

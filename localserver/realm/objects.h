@@ -12,7 +12,7 @@ constexpr int marchType = 220;
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
 // sent to all clients that follow a segment of the map which the object touches or has touched, and to the players of
-// `PlayersConcerned`.
+// `PlayersToNotify`.
 
 constexpr const char* sitesKind = "sites";
 constexpr const char* marchesKind = "marches";

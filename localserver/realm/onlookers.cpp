@@ -11,50 +11,53 @@ namespace LocalServer {
 namespace {
 
 std::optional<int64_t> TargetUserOf(const ValueDictionary& record) {
-    constexpr size_t placeInActivity = 2;
+    constexpr size_t positionInActivity = 2;
     if (record.Get("description").IsNull())
         return std::nullopt;
     return record.At("object_type") == Value(marchType)
                ? DetailOf(record, Detail::TargetUserId)
-               : TryParse<int64_t>(Split(record.At("description").AsText(), ",").at(placeInActivity));
+               : TryParse<int64_t>(Split(record.At("description").AsText(), ",").at(positionInActivity));
 }
 
 } // namespace
 
-std::vector<int> PlayersConcerned(State& state, const Value& record) {
+std::vector<int> PlayersToNotify(State& state, const Value& record) {
     if (!record.IsDictionary() || record.Get("owner_user_id").IsNull())
         return {};
-    std::vector<int> concerned;
-    const auto add = [&](const Player& player) {
-        const bool isAround = state.IsConnected(player.Id()) && record.Get("world_id") == Value(WorldIdOf(player));
-        if (isAround && std::ranges::count(concerned, player.Id()) == 0)
-            concerned.push_back(player.Id());
+    std::vector<int> userIds;
+    const auto addIfOnline = [&](const Player& player) {
+        const bool isOnlineHere = state.IsConnected(player.Id()) && record.Get("world_id") == Value(WorldIdOf(player));
+        if (isOnlineHere && std::ranges::count(userIds, player.Id()) == 0)
+            userIds.push_back(player.Id());
     };
     const auto target = TargetUserOf(record.AsDictionary());
     if (target)
-        add({state, static_cast<int>(*target)});
-    if (record.Get("level") != Value(rallyLevel) || record.Get("object_type") == Value(SiteType::Home))
-        return concerned;
+        addIfOnline({state, static_cast<int>(*target)});
+    // The "level" of a home has another meaning.
+    const bool isRally = record.Get("level") == Value(rallyLevel) && record.Get("object_type") != Value(SiteType::Home);
+    if (!isRally)
+        return userIds;
     for (const Player& mate : CrewmatesOf(OwnerOf(state, record.AsDictionary())))
-        add(mate);
+        addIfOnline(mate);
     for (const Player& mate : target ? CrewmatesOf({state, static_cast<int>(*target)}) : std::vector<Player>())
-        add(mate);
-    return concerned;
+        addIfOnline(mate);
+    return userIds;
 }
 
-ValueDictionary AffairsOf(const Player& player) {
-    const ValueList ours{player.Id()};
+ValueDictionary WorldStateOfCrew(const Player& player) {
+    const ValueList crewUserIds{player.Id()};
     for (const Player& mate : CrewmatesOf(player))
-        ours.Add(mate.Id());
-    const auto isOurs = [&](const Value& userId) { return std::ranges::count(ours.Items(), userId) > 0; };
+        crewUserIds.Add(mate.Id());
+    const auto isInCrew = [&](const Value& userId) { return std::ranges::count(crewUserIds.Items(), userId) > 0; };
 
     const Value worldId = WorldIdOf(player);
     const ValueDictionary worldState = WorldStateOf(
-        player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isOurs(object.owner); });
+        player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isInCrew(object.owner); });
     for (const char* kind : {marchesKind, activitiesKind}) {
         for (const ValueDictionary& record : AllObjects(player.state, kind)) {
             // The target may have moved to another world after the march set out.
-            if (const auto target = TargetUserOf(record); target && isOurs(*target) && record.At("world_id") == worldId)
+            if (const auto target = TargetUserOf(record);
+                target && isInCrew(*target) && record.At("world_id") == worldId)
                 AddToWorldState(worldState, player.state, kind, ObjectKey(record));
         }
     }

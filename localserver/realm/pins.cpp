@@ -12,8 +12,8 @@ namespace {
 constexpr const char* pinsKey = "bookmarks";
 constexpr int maxNameLength = 40;
 
-std::string NameFrom(const Call& call) {
-    return WrittenIfAnything(call, "name", maxNameLength);
+std::string NameInCall(const Call& call) {
+    return OptionalText(call, "name", maxNameLength);
 }
 
 void CreatePin(Call& call, const Player& player) {
@@ -28,12 +28,12 @@ void CreatePin(Call& call, const Player& player) {
     const int id = player.state.NextId(pinsKey);
     pins[ToText(id)] = ValueDictionary{
         {"bookmark_id", id}, {"world_id", WorldIdOf(player)}, {"x", tile.x},
-        {"y", tile.y},       {"name", NameFrom(call)},        {"bookmark_type", call.Int("bookmark_type")}};
+        {"y", tile.y},       {"name", NameInCall(call)},      {"bookmark_type", call.Int("bookmark_type")}};
     call.answer[pinsKey] = pins;
 }
 
 void RenamePin(Call& call, const Player& player) {
-    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You've already deleted this pin.")["name"] = NameFrom(call);
+    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You've already deleted this pin.")["name"] = NameInCall(call);
 }
 
 void DeletePin(Call& call, const Player& player) {

@@ -15,11 +15,11 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* departureEvent = "rally_leaves";
-constexpr int capComponent = 15, sizeComponent = 16;
-constexpr int joinersAtOnce = 4;
+constexpr int capacityComponent = 15, joinerCountComponent = 16;
+constexpr int maxJoiners = 4;
 constexpr int allowsJoining = 1;
 
-void RequireRallies(const Player& player) {
+void RequireMayRally(const Player& player) {
     if (!MayRally(player))
         throw Refusal("You can't take part in rallies (group attacks) yet. Open “Research” and tap “Street Smarts”. "
                       "Then research “Group Drama”.");
@@ -30,44 +30,44 @@ std::optional<ValueDictionary> ActivityOf(State& state, const ValueDictionary& m
     return id ? FindObject(state, activitiesKind, {type, *id}) : std::nullopt;
 }
 
-bool IsWithIt(const ValueDictionary& march, const ValueDictionary& leader) {
+bool HasJoined(const ValueDictionary& march, const ValueDictionary& leader) {
     const Intent intent = IntentOf(march);
     return (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally) && !IsReturning(march) &&
            DetailOf(march, Detail::ActivityId) == DetailOf(leader, Detail::ActivityId);
 }
 
-std::vector<ValueDictionary> WithIt(State& state, const ValueDictionary& leader) {
+std::vector<ValueDictionary> AllJoinersOf(State& state, const ValueDictionary& leader) {
     std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
-    std::erase_if(marches, [&](const ValueDictionary& march) { return !IsWithIt(march, leader); });
+    std::erase_if(marches, [&](const ValueDictionary& march) { return !HasJoined(march, leader); });
     return marches;
 }
 
-void UpdateSize(State& state, const ValueDictionary& leader) {
-    SetComponent(leader, sizeComponent, static_cast<int>(WithIt(state, leader).size()));
+void UpdateJoinerCount(State& state, const ValueDictionary& leader) {
+    SetComponent(leader, joinerCountComponent, static_cast<int>(AllJoinersOf(state, leader).size()));
 }
 
 /// Ends the time in which crewmates can join a rally, because the leader leaves now. Marches that have not arrived yet
 /// are sent home.
-void Depart(const Player& owner, const ValueDictionary& arguments) {
+void LeaveWithRally(const Player& owner, const ValueDictionary& arguments) {
     const auto leader = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     const auto gathering = leader ? ActivityOf(owner.state, *leader, ActivityType::Rally) : std::nullopt;
     if (!gathering)
         return;
-    for (const ValueDictionary& march : WithIt(owner.state, *leader)) {
+    for (const ValueDictionary& march : AllJoinersOf(owner.state, *leader)) {
         if (IsStationed(march))
             StationIn(march, Station::March, *leader);
         else
             GoHome(OwnerOf(owner.state, march), march);
     }
     EndObject(owner.state, activitiesKind, *gathering);
-    UpdateSize(owner.state, *leader);
+    UpdateJoinerCount(owner.state, *leader);
     // Nobody else can join now, so the rally's capacity becomes its current size.
-    SetComponent(*leader, capComponent, static_cast<int>(WithIt(owner.state, *leader).size()));
+    SetComponent(*leader, capacityComponent, static_cast<int>(AllJoinersOf(owner.state, *leader).size()));
 }
 
 /// Returns the leader's march of the rally that the call names. Refuses the call if the player can't join this rally.
-ValueDictionary RallyToJoin(const Call& call, const Player& player) {
-    RequireRallies(player);
+ValueDictionary RequireRallyToJoin(const Call& call, const Player& player) {
+    RequireMayRally(player);
     const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
     if (!leader || !IsRally(*leader) || !ActivityOf(player.state, *leader, ActivityType::Rally))
         throw Refusal("This rally has already left, or it was cancelled.");
@@ -75,16 +75,16 @@ ValueDictionary RallyToJoin(const Call& call, const Player& player) {
     const Player host = OwnerOf(player.state, *leader);
     if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
         throw Refusal("You can only join rallies (group attacks) that your Crewmates start.");
-    const std::vector<ValueDictionary> joiners = WithIt(player.state, *leader);
+    const std::vector<ValueDictionary> joiners = AllJoinersOf(player.state, *leader);
     if (std::ranges::any_of(joiners,
                             [&](const auto& march) { return OwnerOf(player.state, march).Id() == player.Id(); }))
         throw Refusal("One of your Razezes has already joined this rally.");
-    if (joiners.size() >= joinersAtOnce)
+    if (joiners.size() >= maxJoiners)
         throw Refusal("This rally is full, so your Razeze can't join it.");
     return *leader;
 }
 
-const Feature feature([](Game& game) { game.AddEvent(departureEvent, Depart); });
+const Feature feature([](Game& game) { game.AddEvent(departureEvent, LeaveWithRally); });
 
 } // namespace
 
@@ -97,7 +97,7 @@ bool IsRally(const ValueDictionary& march) {
 }
 
 int RallyDuration(const Call& call, const Player& player) {
-    RequireRallies(player);
+    RequireMayRally(player);
     const Value& level = World::Setting("config").Get("rally_duration_levels").Get(ToText(call.Int("rally_duration")));
     if (level.IsNull() || level.As<float>() > Attribute(player, "rally_duration_level"))
         throw Refusal("You can't choose this waiting time for a rally. Choose another waiting time.");
@@ -106,8 +106,8 @@ int RallyDuration(const Call& call, const Player& player) {
 
 void StartRally(const Player& leader, const ValueDictionary& march, const ValueDictionary& site) {
     CountAction(leader, "go_with_crew");
-    SetComponent(march, capComponent, joinersAtOnce);
-    SetComponent(march, sizeComponent, 0);
+    SetComponent(march, capacityComponent, maxJoiners);
+    SetComponent(march, joinerCountComponent, 0);
     const ValueDictionary fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
     const int64_t id = fight.At("object_id").As<int64_t>();
@@ -122,19 +122,20 @@ void StartRally(const Player& leader, const ValueDictionary& march, const ValueD
 }
 
 void JoinRally(const Call& call, const Player& player, const ValueDictionary& march) {
-    const ValueDictionary leader = RallyToJoin(call, player);
-    const Intent wanted = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
-    if (IntentOf(march) != wanted || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
+    const ValueDictionary leader = RequireRallyToJoin(call, player);
+    const Intent expectedIntent = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
+    if (IntentOf(march) != expectedIntent || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
         throw Refusal("To join this rally, send your Razeze to the home of the player who started it.");
     if (march.At("arrival_time").As<int64_t>() > leader.At("source_time").As<int64_t>())
         throw Refusal("Your Razeze is too far away to join this rally in time.");
-    if (const auto target = DetailOf(leader, Detail::TargetUserId); target && wanted == Intent::JoinPvpRally)
+    // Whoever joins an attack on a home must be allowed to make it, too.
+    if (const auto target = DetailOf(leader, Detail::TargetUserId); target && expectedIntent == Intent::JoinPvpRally)
         PrepareAttack(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
     SetDetail(march, Detail::ActivityId, *DetailOf(leader, Detail::ActivityId));
     SetDetail(march, Detail::ActivityOwnerId, leader.At("owner_user_id"));
     SetDetail(march, Detail::ActivityType, ActivityType::Rally);
     CountAction(player, "go_with_crew");
-    UpdateSize(player.state, leader);
+    UpdateJoinerCount(player.state, leader);
 }
 
 bool WaitForRally(State& state, const ValueDictionary& march) {
@@ -145,13 +146,14 @@ bool WaitForRally(State& state, const ValueDictionary& march) {
 }
 
 std::vector<ValueDictionary> JoinersOf(State& state, const ValueDictionary& leader) {
-    std::vector<ValueDictionary> joiners = IsRally(leader) ? WithIt(state, leader) : std::vector<ValueDictionary>();
+    std::vector<ValueDictionary> joiners =
+        IsRally(leader) ? AllJoinersOf(state, leader) : std::vector<ValueDictionary>();
     std::erase_if(joiners, std::not_fn(IsStationed));
     return joiners;
 }
 
 void EndRally(State& state, const ValueDictionary& leader) {
-    for (const ValueDictionary& march : WithIt(state, leader))
+    for (const ValueDictionary& march : AllJoinersOf(state, leader))
         GoHome(OwnerOf(state, march), march);
     for (const ActivityType type : {ActivityType::Fight, ActivityType::Rally}) {
         if (const auto activity = ActivityOf(state, leader, type))

@@ -32,43 +32,46 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
     const int id = call.Int("scope_id");
     if (!IsOnQuest(player, scope, id))
         throw Refusal("This quest has already ended.");
-    const ValueDictionary mark{
+    const ValueDictionary questComponent{
         {"model_type", 1}, {"component_type", scopeComponent}, {"component_id", scope}, {"level", id}};
     for (const ValueDictionary& site : SitesAround(player)) {
-        if (std::ranges::count(site.At("components").AsList().Items(), Value(mark)) > 0)
+        if (std::ranges::count(site.At("components").AsList().Items(), Value(questComponent)) > 0)
             return site;
     }
+    // The site gets a floor of its own in the first building that has an interior.
     const ValueList plots = World::Setting("plots").AsList();
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
-    const std::vector<int64_t> definitions = call.Longs("tech_tree_ids");
+    const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
     const auto type =
         call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;
     if (type != SiteType::Rival && type != SiteType::Job && type != SiteType::Fund)
         Call::RefuseParameter("site_object_type");
     const ValueDictionary site =
         AddSite(player.state, ValueDictionary{{"object_type", type},
-                                              {"level", definitions.empty() ? 1 : definitions.front()},
+                                              {"level", definitionIds.empty() ? 1 : definitionIds.front()},
                                               {"world_id", WorldIdOf(player)},
                                               {"x", building->Get("x")},
                                               {"y", building->Get("y")},
                                               {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
                                               {"visibility_type", visibleToUser},
                                               {"visibility_id", player.Id()}});
-    site.At("components").AsList().Add(mark);
+    site.At("components").AsList().Add(questComponent);
     return site;
 }
 
-bool IsMeant(const Call& call, const ValueDictionary& site) {
+bool MatchesSearch(const Call& call, const ValueDictionary& site) {
     if (site.At("object_type") == Value(SiteType::Home) || IsInstanced(site) || !site.Get("owner_user_id").IsNull())
         return false;
     if (call.Has("site_object_type") && site.At("object_type") != Value(call.Int("site_object_type")))
         return false;
-    const std::vector<int64_t> definitions = call.Longs("tech_tree_ids");
-    if (!definitions.empty() && std::ranges::count(definitions, site.At("level").As<int64_t>()) == 0)
+    const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
+    if (!definitionIds.empty() && std::ranges::count(definitionIds, DefinitionIdOf(site).As<int64_t>()) == 0)
         return false;
-    return !call.Has("level") || (site.At("object_type") != Value(SiteType::Lobby) &&
-                                  DefinitionOf(site).Get("level") == Value(call.Int("level")));
+    if (!call.Has("level"))
+        return true;
+    const bool hasLevel = site.At("object_type") != Value(SiteType::Lobby);
+    return hasLevel && DefinitionOf(site).Get("level") == Value(call.Int("level"));
 }
 
 /// Answers with the site for the quest that the call names, or else with the matching site that is nearest to the
@@ -84,45 +87,49 @@ void FindSite(Call& call, const Player& player) {
         return;
     }
     const ValueDictionary home = HomeOf(player);
+    // Compares the floor first: all sites on upper floors are further away than those at street level.
     const auto distance = [&](const ValueDictionary& site) {
         const int x = site.At("x").As<int>() - home.At("x").As<int>(),
                   y = site.At("y").As<int>() - home.At("y").As<int>();
-        return std::pair(site.At("z") != Value(0), x * x + y * y);
+        const bool isOnUpperFloor = site.At("z") != Value(0);
+        return std::pair(isOnUpperFloor, x * x + y * y);
     };
     std::vector<ValueDictionary> sites = SitesAround(player);
-    std::erase_if(sites, [&](const ValueDictionary& site) { return !IsMeant(call, site); });
+    std::erase_if(sites, [&](const ValueDictionary& site) { return !MatchesSearch(call, site); });
     const auto nearest = std::ranges::min_element(sites, {}, distance);
     if (nearest != sites.end())
         found[ObjectKey(*nearest).Text()] = *nearest;
 }
 
-ValueDictionary Outline(const ValueDictionary& hero) {
-    const ValueDictionary stats, outline{{"stats_map", stats}};
+ValueDictionary HeroSummary(const ValueDictionary& hero) {
+    const ValueDictionary stats, summary{{"stats_map", stats}};
     for (const char* key : {"hero_type", "health", "level", "hero_tier", "hero_rank"})
-        outline[key] = hero.At(key);
+        summary[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
         stats[stat] = StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
-    stats["carry"] = CarryOf(hero);
+    stats["carry"] = CarryCapacityOf(hero);
     // Heroes don't lose stamina on this server, so each hero has all of it.
-    outline["stamina"] = 100;
-    outline["displayed_asset"] = TierRow(hero, hero.At("hero_tier").As<int>()).Get("displayed_asset");
-    return outline;
+    summary["stamina"] = 100;
+    summary["displayed_asset"] = TierRow(hero, hero.At("hero_tier").As<int>()).Get("displayed_asset");
+    return summary;
 }
 
 /// Whether a hero is at a place. The place can be the march that carries the hero, the object in which this march is
 /// stationed, or the site to which it went.
-bool IsAt(State& state, const Value& hero, ObjectKey place) {
+bool IsHeroAt(State& state, const Value& hero, ObjectKey place) {
     if (hero.Get("location_id").IsNull())
         return false;
-    const ObjectKey carrier(hero.Get("location_type").As<int>(), hero.Get("location_id").As<int64_t>());
-    const auto march = FindObject(state, marchesKind, carrier);
-    const auto is = [&](const char* type, const char* id) {
+    const ObjectKey marchKey(hero.Get("location_type").As<int>(), hero.Get("location_id").As<int64_t>());
+    const auto march = FindObject(state, marchesKind, marchKey);
+    const auto isPlaceIn = [&](const char* type, const char* id) {
         return march->At(type) == Value(place.type) && march->At(id) == Value(place.id);
     };
-    return march && ((carrier.type == place.type && carrier.id == place.id) ||
-                     (!march->At("stationing_model_type").IsNull() &&
-                      (is("stationing_object_type", "stationing_object_id") ||
-                       is("destination_site_object_type", "destination_site_object_id"))));
+    if (!march)
+        return false;
+    if (marchKey == place)
+        return true;
+    return IsStationed(*march) && (isPlaceIn("stationing_object_type", "stationing_object_id") ||
+                                   isPlaceIn("destination_site_object_type", "destination_site_object_id"));
 }
 
 void GetHeroesAtLocation(Call& call) {
@@ -130,10 +137,10 @@ void GetHeroesAtLocation(Call& call) {
     const ValueDictionary heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
     for (const int64_t userId : call.Longs("other_user_ids", Call::mostPlayers)) {
         const Player owner(call.state, static_cast<int>(userId));
-        const ValueList there = ListAt(heroes, ToText(userId));
+        const ValueList heroesThere = ListAt(heroes, ToText(userId));
         for (const auto& [type, hero] : owner.Rows("user_heroes")) {
-            if (IsAt(call.state, hero, place))
-                there.Add(Outline(hero.AsDictionary()));
+            if (IsHeroAt(call.state, hero, place))
+                heroesThere.Add(HeroSummary(hero.AsDictionary()));
         }
     }
 }
@@ -142,7 +149,7 @@ void GetOtherUserInfo(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
     const ValueList heroes = ListAt(call.answer, "hero_shallow_stats");
     for (const ValueDictionary& hero : DefendersAtHome(other))
-        heroes.Add(Outline(hero));
+        heroes.Add(HeroSummary(hero));
 }
 
 const Feature feature([](Game& game) {

@@ -7,33 +7,33 @@
 namespace LocalServer {
 namespace {
 
-constexpr int shielded = 1;
+constexpr int shieldedState = 1;
 constexpr const char* expiryKey = "shield_expiry_time";
-constexpr const char* preventionStatus = "1000";
-constexpr const char* everywhere = "0";
+constexpr const char* preventionKey = "1000";
+constexpr const char* wholeCityKey = "0";
 
-ValueDictionary CityOf(const Player& player) {
+ValueDictionary CityRecordOf(const Player& player) {
     return player.Rows("user_city");
 }
 
 /// A player who has attacked somebody can't use a shield for a while. Returns when this ends, or 0. The time must never
 /// be saved as null, because clients would then assume that it never ends.
-int64_t PreventionEnd(const Player& player) {
-    const Value statuses = CityOf(player).Get("user_city_statuses");
-    return statuses.Get(preventionStatus).Get(everywhere).AsOr<int64_t>();
+int64_t EndOfPrevention(const Player& player) {
+    const Value statuses = CityRecordOf(player).Get("user_city_statuses");
+    return statuses.Get(preventionKey).Get(wholeCityKey).AsOr<int64_t>();
 }
 
 } // namespace
 
 bool IsShielded(State& state, const ValueDictionary& home) {
-    return home.Get("state") == Value(shielded) && home.Get("state_expiry_time").As<int64_t>() > state.Now();
+    return home.Get("state") == Value(shieldedState) && home.Get("state_expiry_time").As<int64_t>() > state.Now();
 }
 
 void RaiseShield(const Call& call, const Player& player, const Value& item) {
     const Value expected = call.Parsed<ValueDictionary>("client_state").Get(expiryKey);
-    if (expected != CityOf(player).Get(expiryKey))
+    if (expected != CityRecordOf(player).Get(expiryKey))
         throw Refusal("The protection of your home has changed in the meantime. Please try again.");
-    if (PreventionEnd(player) > player.Now())
+    if (EndOfPrevention(player) > player.Now())
         throw Refusal(
             "You can't use a Do Not Disturb Sign so soon after you attacked another player. Try again later.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
@@ -43,9 +43,9 @@ void RaiseShield(const Call& call, const Player& player, const Value& item) {
 void SetShield(const Player& player, int64_t end) {
     const ValueDictionary home = HomeOf(player);
     const bool isUp = end > player.Now();
-    home["state"] = isUp ? Value(shielded) : Value();
+    home["state"] = isUp ? Value(shieldedState) : Value();
     home["state_expiry_time"] = isUp ? Value(end) : Value();
-    CityOf(player)[expiryKey] = end;
+    CityRecordOf(player)[expiryKey] = end;
 }
 
 void DropShield(const Player& player) {
@@ -59,12 +59,13 @@ void PreventShield(const Player& player, int targetLevel) {
     // The attacker can't use a shield for some time. The setting maps level differences to this time, in seconds. For
     // example, the time for "2" applies if the target's home is at least 2 levels lower than the attacker's. The time
     // for "0" also applies if the target's home is higher.
-    for (const auto& [levels, duration] : World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
-        if (std::stoi(levels) <= std::max(levelsLower, 0))
+    for (const auto& [minLevelsLower, duration] :
+         World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
+        if (std::stoi(minLevelsLower) <= std::max(levelsLower, 0))
             seconds = std::max(seconds, duration.As<int64_t>());
     }
-    const ValueDictionary statuses = DictionaryAt(CityOf(player), "user_city_statuses");
-    DictionaryAt(statuses, preventionStatus)[everywhere] = std::max(PreventionEnd(player), player.Now() + seconds);
+    const ValueDictionary statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
+    DictionaryAt(statuses, preventionKey)[wholeCityKey] = std::max(EndOfPrevention(player), player.Now() + seconds);
 }
 
 } // namespace LocalServer

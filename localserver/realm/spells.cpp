@@ -12,16 +12,16 @@ namespace LocalServer {
 namespace {
 
 /// The type of teleport with which the player chooses the new plot. No other type is supported.
-constexpr int chosenPlot = 1;
+constexpr int toChosenPlot = 1;
 
-void Shield(const Call& call, const Player& player, const Value& item) {
+void UseShield(const Call& call, const Player& player, const Value& item) {
     const ValueDictionary home = HomeOf(player);
     call.Expect("target_x", home.At("x"));
     call.Expect("target_y", home.At("y"));
     RaiseShield(call, player, item);
 }
 
-void Teleport(const Call& call, const Player& player, const Value& item) {
+void UseTeleport(const Call& call, const Player& player, const Value& item) {
     const Tile plot{call.Int("target_x"), call.Int("target_y")};
     const int worldId = WorldIdOf(player);
     if (std::ranges::count(FreePlots(player.state, worldId), plot) == 0)
@@ -33,9 +33,9 @@ void Teleport(const Call& call, const Player& player, const Value& item) {
 void ApplySpell(Call& call, const Player& player) {
     const Value& item = World::RequireRow("items", call.Int("spell_id"));
     if (item.Get("type") == Value(ItemType::Shield))
-        Shield(call, player, item);
-    else if (item.Get("type") == Value(ItemType::Teleport) && item.Get("teleport_target_type") == Value(chosenPlot))
-        Teleport(call, player, item);
+        UseShield(call, player, item);
+    else if (item.Get("type") == Value(ItemType::Teleport) && item.Get("teleport_target_type") == Value(toChosenPlot))
+        UseTeleport(call, player, item);
     else
         throw Refusal("You can't use this item in the city.");
     call.answer["world_state"] = WorldStateOf(player);

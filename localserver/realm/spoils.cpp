@@ -13,19 +13,19 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* capAttribute = "encounter_loot_protected_cap";
+constexpr const char* protectionAttribute = "encounter_loot_protected_cap";
 /// Attackers take at most a quarter of the unprotected resources at a home.
-constexpr int shareOfSpoils = 4;
+constexpr int lootDivisor = 4;
 /// The amount of the resource Status that each winner of an attack on a home receives. Clients show this reward before
 /// the attack, so the winners get it even if there is nothing to take.
-constexpr Reward fame{RewardType::Resource, 4, 20};
+constexpr Reward statusReward{RewardType::Resource, 4, 20};
 
 bool IsLootable(const Reward& held) {
     return held.type == RewardType::Resource &&
            World::RequireRow("resource_infos", held.id).Get("is_lootable") == Value(true);
 }
 
-void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t amount) {
+void AddLootEntry(const ValueList& loot, const Player& owner, Reward reward, int64_t amount) {
     reward.amount = amount;
     const ValueDictionary record = reward.Write();
     record["owner_type"] = OwnerType::Player;
@@ -34,55 +34,58 @@ void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t 
 }
 
 /// Divides an amount among the winners and adds their shares to the loot. Returns how much the loser has lost.
-int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t amount,
-              const std::vector<ValueDictionary>& winners) {
-    const int64_t share = IsLootable(held) ? amount / static_cast<int64_t>(winners.size()) : 0;
+int64_t DivideLoot(const ValueList& loot, const Player& loser, const Reward& reward, int64_t amount,
+                   const std::vector<ValueDictionary>& winners) {
+    const int64_t share = IsLootable(reward) ? amount / static_cast<int64_t>(winners.size()) : 0;
     if (share <= 0)
         return 0;
-    int64_t taken = 0;
+    int64_t totalTaken = 0;
     for (const ValueDictionary& march : winners) {
         const Player winner = OwnerOf(loser.state, march);
-        const int64_t load = std::min<int64_t>(share, CarryOf(HeroOf(winner, march)));
-        AddLoot(loot, winner, held, load);
-        taken += load;
+        const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
+        AddLootEntry(loot, winner, reward, carried);
+        totalTaken += carried;
     }
-    AddLoot(loot, loser, held, -taken);
-    return taken;
+    AddLootEntry(loot, loser, reward, /*amount=*/-totalTaken);
+    return totalTaken;
 }
 
 } // namespace
 
 int64_t ProtectedAmount(const Player& player) {
-    auto amount = static_cast<int64_t>(Attribute(player, capAttribute));
+    auto amount = static_cast<int64_t>(Attribute(player, protectionAttribute));
     for (const ValueDictionary& hero : DefendersAtHome(player))
-        amount += SumOfSkills(hero, SkillSource::Hero, capAttribute);
+        amount += SumOfSkills(hero, SkillSource::Hero, protectionAttribute);
     for (const ValueDictionary& march : HelpersAt(player.state, HomeOf(player)))
-        amount +=
-            SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillSource::OtherPlayersDefender, capAttribute);
+        amount += SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillSource::OtherPlayersDefender,
+                              protectionAttribute);
     return amount;
 }
 
-ValueList ShareSpoils(const Player& loser, const std::vector<ValueDictionary>& winners) {
+ValueList LootHome(const Player& loser, const std::vector<ValueDictionary>& winners) {
     const ValueList loot;
-    const int64_t safe = ProtectedAmount(loser);
+    const int64_t protectedAmount = ProtectedAmount(loser);
     for (const auto& [type, resource] : loser.Rows("resources")) {
-        Reward held{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
-        held.amount = Share(loot, loser, held, (held.amount - safe) / shareOfSpoils, winners);
-        Charge(loser, held);
+        const Reward owned{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
+        const int64_t lootableAmount = (owned.amount - protectedAmount) / lootDivisor;
+        const int64_t lostAmount = DivideLoot(loot, loser, owned, lootableAmount, winners);
+        Charge(loser, {owned.type, owned.id, lostAmount});
     }
     for (const ValueDictionary& march : winners)
-        AddLoot(loot, OwnerOf(loser.state, march), fame, fame.amount);
+        AddLootEntry(loot, OwnerOf(loser.state, march), statusReward, statusReward.amount);
     return loot;
 }
 
-ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners) {
+ValueList LootMarch(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners) {
     const ValueList loot;
-    const int64_t safe = static_cast<int64_t>(Attribute(loser, capAttribute)) +
-                         SumOfSkills(HeroOf(loser, march), SkillSource::Hero, capAttribute);
+    const int64_t protectedAmount = static_cast<int64_t>(Attribute(loser, protectionAttribute)) +
+                                    SumOfSkills(HeroOf(loser, march), SkillSource::Hero, protectionAttribute);
     for (const Value& carried :
          loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ValueList>()) {
-        const Reward held = Reward::Read(carried);
-        carried.AsDictionary().Set("amount", held.amount - Share(loot, loser, held, held.amount - safe, winners));
+        const Reward carriedReward = Reward::Read(carried);
+        const int64_t lostAmount =
+            DivideLoot(loot, loser, carriedReward, carriedReward.amount - protectedAmount, winners);
+        carried.AsDictionary().Set("amount", carriedReward.amount - lostAmount);
     }
     return loot;
 }

@@ -13,9 +13,9 @@ int64_t ProtectedAmount(const Player& player);
 /// Takes a quarter of the unprotected resources at the loser's home, so that the loser can go on playing. Each winner
 /// also receives some Status, which the loser does not lose. Returns what each player has won or lost, for the report
 /// of the fight.
-ValueList ShareSpoils(const Player& loser, const std::vector<ValueDictionary>& winners);
+ValueList LootHome(const Player& loser, const std::vector<ValueDictionary>& winners);
 /// Takes all unprotected resources that the loser's march carries, and divides them among the winners. Returns what
 /// each player has won or lost, for the report of the fight.
-ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners);
+ValueList LootMarch(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners);
 
 } // namespace LocalServer

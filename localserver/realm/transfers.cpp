@@ -36,7 +36,7 @@ void GetWorlds(Call& call) {
     }
 }
 
-ValueDictionary NamedWorld(const Call& call) {
+ValueDictionary RequireWorldInCall(const Call& call) {
     const Value worldId(call.Int("target_shard_id"));
     for (const ValueDictionary& world : AllWorlds()) {
         if (world.At("world_id") == worldId)
@@ -45,14 +45,14 @@ ValueDictionary NamedWorld(const Call& call) {
     throw Refusal("This city doesn't exist any more. Choose another city.");
 }
 
-void RequireNoTies(const Player& player) {
+void RequireMayLeave(const Player& player) {
     if (!MarchesOf(player).empty())
         throw Refusal("Call all your Razezes home before you move.");
     if (CrewIdOf(player) && RoleOf(player) == CrewRole::Leader)
         throw Refusal("You're the leader of a Crew. Make another member the leader before you move.");
 }
 
-void RequireWelcome(const Player& player, const ValueDictionary& world) {
+void RequireMayEnter(const Player& player, const ValueDictionary& world) {
     const int64_t power = StatusOf(player);
     const auto level = player.Row("user_lands", livingRoomId).Get("building_level").AsOr<int64_t>(0);
     if (power > world.Get(maxPowerKey).AsOr(INT64_MAX) || level > world.Get(maxLevelKey).AsOr(INT64_MAX))
@@ -64,7 +64,7 @@ void Transfer(Call& call, const Player& player) {
     if (item.Get("type") != Value(ItemType::Transfer))
         throw Refusal("You can't move to another city with this item. Use a One-way Ticket.");
     RequireUnfolded(player, "REALM_TRANSFER");
-    const ValueDictionary world = NamedWorld(call);
+    const ValueDictionary world = RequireWorldInCall(call);
     const int worldId = world.At("world_id").As<int>();
     Value& lastTransfer = player.Rows("user")[lastTransferKey];
     if (worldId == WorldIdOf(player)) {
@@ -73,8 +73,8 @@ void Transfer(Call& call, const Player& player) {
             return;
         throw Refusal("You already live in this city.");
     }
-    RequireNoTies(player);
-    RequireWelcome(player, world);
+    RequireMayLeave(player);
+    RequireMayEnter(player, world);
     if (!lastTransfer.IsNull() && player.Now() < lastTransfer.As<int64_t>() + item.Get("cooldown_period").As<int64_t>())
         throw Refusal("You moved a short while ago, so you can't move again yet. Try again later.");
     const std::vector<Tile> plots = FreePlots(call.state, worldId);

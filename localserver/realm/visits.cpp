@@ -21,13 +21,13 @@ namespace {
 
 constexpr int secondsOfFight = 6;
 /// Rivals with this classification or a higher one can only be visited by a rally.
-constexpr int boss = 2;
+constexpr int bossClassification = 2;
 
 SiteType TypeOf(const ValueDictionary& site) {
     return site.At("object_type").As<SiteType>();
 }
 
-SiteType TargetFor(Intent intent) {
+SiteType SiteTypeFor(Intent intent) {
     switch (intent) {
     case Intent::SoloPve:
     case Intent::RallyPve: return SiteType::Rival;
@@ -45,26 +45,27 @@ SiteType TargetFor(Intent intent) {
     Call::RefuseParameter("intent");
 }
 
-void RequireUnlocked(const Player& player, const Value& definition, const char* attribute, const char* refusal) {
+void RequireUnlockedLevel(const Player& player, const Value& definition, const char* attribute, const char* refusal) {
     if (definition.Get("level").As<float>() > Attribute(player, attribute))
         throw Refusal(refusal);
 }
 
-Reward PriceOf(const Value& rival) {
+Reward EnergyCostOf(const Value& rival) {
     return {RewardType::Energy, rival.Get("energy_type").As<int>(), rival.Get("energy_cost").As<int64_t>()};
 }
 
-void PayRival(const Player& player, const Value& rival, Intent intent) {
-    RequireUnlocked(player, rival, "pve_level_unlock",
-                    "This rival is too strong for you now. Open “Research” in the menu to unlock stronger rivals.");
-    if (intent == Intent::SoloPve && rival.Get("classification").As<int>() >= boss)
+void PayForRival(const Player& player, const Value& rival, Intent intent) {
+    RequireUnlockedLevel(
+        player, rival, "pve_level_unlock",
+        "This rival is too strong for you now. Open “Research” in the menu to unlock stronger rivals.");
+    if (intent == Intent::SoloPve && rival.Get("classification").As<int>() >= bossClassification)
         throw Refusal(
             "This rival is too strong for a single Razeze. Tap “Group Drama” to attack together with your Crew.");
-    Charge(player, PriceOf(rival));
+    Charge(player, EnergyCostOf(rival));
 }
 
 /// Refuses the call if another march of the player is in that lobby or on the way there.
-void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
+void RequireNoOtherMarchAt(const Player& player, const ValueDictionary& lobby) {
     for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
         if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
             throw Refusal("Only one of your Razezes can wait here, and one is already here or on the way.");
@@ -73,7 +74,7 @@ void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
 
 /// Reports that a rally was called off. The report goes to the leader, to the players who have joined, and to the
 /// target if it is a player.
-void CallOff(const Player& owner, const ValueDictionary& march) {
+void ReportCalledOffRally(const Player& owner, const ValueDictionary& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
     if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))
         ReportInterruption(owner, march, *site, isOnRival ? Outcome::RallyOnRivalCalledOff : Outcome::CalledOff);
@@ -81,26 +82,30 @@ void CallOff(const Player& owner, const ValueDictionary& march) {
 
 /// Starts a fight. For a rally, the activity was already added when the rally began.
 void StartFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
-    const ValueDictionary fight =
-        IsRally(march)
-            ? FindObject(owner.state, activitiesKind, {ActivityType::Fight, *DetailOf(march, Detail::ActivityId)})
-                  .value()
-            : AddActivity(owner, march, site, ActivityType::Fight);
+    ValueDictionary fight;
+    if (IsRally(march)) {
+        const ObjectKey key(ActivityType::Fight, *DetailOf(march, Detail::ActivityId));
+        fight = FindObject(owner.state, activitiesKind, key).value();
+    } else {
+        fight = AddActivity(owner, march, site, ActivityType::Fight);
+    }
     StartActivity(owner, march, fight, secondsOfFight);
+    // Computes the whole fight at once. `EndFight` applies its result when the activity ends.
     BeginFight(owner, march, fight, site);
 }
 
 void FinishFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& fight,
                  const std::optional<ValueDictionary>& site) {
-    const auto target = TargetOf(owner.state, march);
+    const auto attackedMarch = AttackedMarchOf(owner.state, march);
     const bool isWon = EndFight(owner.state, fight, site);
     if (IsRally(march))
         EndRally(owner.state, march);
-    if (!isWon || !target)
+    if (!isWon || !attackedMarch)
         return;
-    const Player loser = OwnerOf(owner.state, *target);
-    LeaveSite(loser, *target);
-    GoHome(loser, *target);
+    // The attackers have beaten a hero at a job or in a lobby, who must now go home.
+    const Player loser = OwnerOf(owner.state, *attackedMarch);
+    LeaveSite(loser, *attackedMarch);
+    GoHome(loser, *attackedMarch);
     const auto job = FindObject(owner.state, sitesKind, ObjectKey(*site));
     if (IntentOf(march) == Intent::GatheringAttack && job)
         TakeJob(owner, march, *job);
@@ -146,7 +151,7 @@ const Value& DefinitionOf(const ValueDictionary& site) {
     const char* table = TypeOf(site) == SiteType::Rival ? "pves"
                         : TypeOf(site) == SiteType::Job ? "resource_nodes"
                                                         : "reward_dumps";
-    return World::RequireRow(table, site.At("level").As<int>());
+    return World::RequireRow(table, DefinitionIdOf(site).As<int>());
 }
 
 std::string TargetName(const ValueDictionary& site) {
@@ -160,24 +165,26 @@ std::string TargetName(const ValueDictionary& site) {
 std::vector<Reward> RewardsOf(const Value& definition) {
     std::vector<Reward> rewards;
     for (const Value& description : definition.Get("reward_descriptions").AsOr<ValueList>()) {
-        const int64_t sum = description.Get("min_count").As<int64_t>() + description.Get("max_count").As<int64_t>();
-        rewards.push_back(
-            {description.Get("reward_type").As<RewardType>(), description.Get("reward_asset_id").As<int>(), sum / 2});
+        const auto least = description.Get("min_count").As<int64_t>(),
+                   most = description.Get("max_count").As<int64_t>();
+        rewards.push_back({description.Get("reward_type").As<RewardType>(),
+                           description.Get("reward_asset_id").As<int>(), (least + most) / 2});
     }
     return rewards;
 }
 
-Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition) {
+ExperienceGain GainExperience(const Player& owner, const ValueDictionary& march, const Value& definition) {
     const ValueDictionary hero = HeroOf(owner, march);
-    const auto before = hero.At("experience").As<int64_t>();
+    const auto previousExperience = hero.At("experience").As<int64_t>();
     // Neighbours gain no experience, so that there is always somebody whom a new player can beat.
-    const int64_t room = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToCap(hero), 0);
-    Improve(owner, hero, "experience", before + std::min(room, definition.Get("experience").As<int64_t>()));
-    return {before, hero.At("experience").As<int64_t>()};
+    const int64_t maxGain = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToCap(hero), 0);
+    SetExperienceOrTier(owner, hero, "experience",
+                        previousExperience + std::min(maxGain, definition.Get("experience").As<int64_t>()));
+    return {previousExperience, hero.At("experience").As<int64_t>()};
 }
 
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
-    if (TypeOf(site) != TargetFor(intent))
+    if (TypeOf(site) != SiteTypeFor(intent))
         throw Refusal("Your Razeze can't do this here. Choose another place.");
     if (IsAttack(intent))
         PrepareAttack(call, player, site, intent);
@@ -186,14 +193,14 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
     case Intent::Dumping: return PayGift(call, player, site);
     case Intent::Gathering:
     case Intent::GatheringAttack:
-        RequireUnlocked(player, DefinitionOf(site), "gathering_node_level_unlock",
-                        "You haven't unlocked this job yet. To unlock better paid jobs, research “Odd Jobs”.");
+        RequireUnlockedLevel(player, DefinitionOf(site), "gathering_node_level_unlock",
+                             "You haven't unlocked this job yet. To unlock better paid jobs, research “Odd Jobs”.");
         if (intent == Intent::Gathering && !site.Get("owner_user_id").IsNull())
             throw Refusal("Somebody already has this job. Look for another job.");
         return;
     case Intent::SoloPve:
-    case Intent::RallyPve: return PayRival(player, DefinitionOf(site), intent);
-    case Intent::Idle: return RequirePlaceFor(player, site);
+    case Intent::RallyPve: return PayForRival(player, DefinitionOf(site), intent);
+    case Intent::Idle: return RequireNoOtherMarchAt(player, site);
     default: return;
     }
 }
@@ -208,11 +215,11 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
         return JoinRally(call, player, march);
     if (intent == Intent::GatheringAttack || intent == Intent::IdleAttack) {
         SetDetail(march, Detail::TargetMarchId, call.Long("target_march_id"));
-        SetDetail(march, Detail::TargetUserId, TargetOf(player.state, march).value().At("owner_user_id"));
+        SetDetail(march, Detail::TargetUserId, AttackedMarchOf(player.state, march).value().At("owner_user_id"));
     }
 }
 
-void FindNothing(const Player& owner, const ValueDictionary& march) {
+void HandleMissingSite(const Player& owner, const ValueDictionary& march) {
     // The site no longer exists. These parts of its record can be restored from the march.
     const ValueDictionary site{{"object_type", march.At("destination_site_object_type")},
                                {"object_id", march.At("destination_site_object_id")},
@@ -225,15 +232,15 @@ void FindNothing(const Player& owner, const ValueDictionary& march) {
     case Intent::SoloPve:
     case Intent::RallyPve:
         ReportInterruption(owner, march, site, Outcome::RivalHasGone);
-        return Grant(owner, PriceOf(DefinitionOf(site)));
-    case Intent::Gathering: return MissJob(owner, march, site);
+        return Grant(owner, EnergyCostOf(DefinitionOf(site)));
+    case Intent::Gathering: return ReportMissedJob(owner, march, site);
     default: return;
     }
 }
 
 void AbandonVisit(const Player& owner, const ValueDictionary& march) {
     if (IntentOf(march) == Intent::Dumping)
-        TakeGiftBack(owner, march);
+        RefundGift(owner, march);
     if (IsRally(march))
         EndRally(owner.state, march);
 }
@@ -251,7 +258,7 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
     case Intent::JoinPveRally: return WaitForRally(owner.state, march);
     case Intent::Gathering:
         if (!site.Get("owner_user_id").IsNull()) {
-            MissJob(owner, march, site);
+            ReportMissedJob(owner, march, site);
             return false;
         }
         TakeJob(owner, march, site);
@@ -267,7 +274,7 @@ void LeaveSite(const Player& owner, const ValueDictionary& march) {
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");
     if (!IsStationed(march)) {
         if (IsRally(march))
-            CallOff(owner, march);
+            ReportCalledOffRally(owner, march);
         return AbandonVisit(owner, march);
     }
     if (march.At("stationing_model_type") == Value(Station::Site))

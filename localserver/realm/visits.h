@@ -14,7 +14,7 @@ std::string TargetName(const ValueDictionary& site);
 std::vector<Reward> RewardsOf(const Value& definition);
 /// Gives the march's hero the "experience" that `definition`, the table row of the visited site, promises. The hero
 /// gets no more than their tier allows, and neighbours get none. Returns the hero's experience before and after.
-Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition);
+ExperienceGain GainExperience(const Player& owner, const ValueDictionary& march, const Value& definition);
 /// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs.
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
 /// Does what the intent of a march requires when the march sets out. For example, a rally begins to wait for others.
@@ -24,7 +24,7 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
 bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site);
 /// Handles the arrival of a march whose site no longer exists. Reports this to a player who came for a rival or a job,
 /// and gives back what the visit to a rival has cost.
-void FindNothing(const Player& owner, const ValueDictionary& march);
+void HandleMissingSite(const Player& owner, const ValueDictionary& march);
 /// Must be called when a march turns back without having done what it came for. If it was bringing a gift to a fund,
 /// the player gets back what they paid for the gift. If it was leading a rally, the marches that have joined are sent
 /// home.

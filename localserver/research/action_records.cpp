@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* recordsKey = "entity_action_records";
 
-constexpr std::pair<const char*, const char*> countedCalls[] = {
+constexpr std::pair<const char*, const char*> actionsOfCalls[] = {
     {"game/city/complete_building_construction/", "complete_construction"},
     {"game/city/speedup_building_construction/", "complete_construction"},
     {"game/duration_quests/start_city_quest/", "start_errand"},
@@ -55,13 +55,13 @@ bool HasDone(const Player& player, std::string_view action) {
     if (action == "hire_ally")
         return player.Saved().Get("ally_stats_info").Get("count").AsOr(0) > 0;
     if (action == "complete_research")
-        return std::ranges::any_of(player.Rows("user_requirements"), [](const auto& held) {
-            return World::Table("requirements").Get(held.key).Get("type") == Value(researchType);
+        return std::ranges::any_of(player.Rows("user_requirements"), [](const auto& requirement) {
+            return World::Table("requirements").Get(requirement.key).Get("type") == Value(researchType);
         });
     return action == "join_crew" && CrewIdOf(player);
 }
 
-void CountWhatIsDone(const Player& player) {
+void CountUncountedActions(const Player& player) {
     for (const char* action : {"complete_research", "choose_housemate", "hire_ally", "join_crew"}) {
         if (HasDone(player, action) && RecordOf(player, action).At("amount") == Value(0))
             CountAction(player, action);
@@ -69,11 +69,11 @@ void CountWhatIsDone(const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.OnStart(CountWhatIsDone);
+    game.OnStart(CountUncountedActions);
     game.AddMember({.key = recordsKey});
     game.AddPrerequisite(
         recordsKey, [](const Player& player, const std::string& name) { return RecordOf(player, name).Get("amount"); });
-    for (const auto& [path, action] : countedCalls)
+    for (const auto& [path, action] : actionsOfCalls)
         game.AddConsequence(path, [action](Call&, const Player& player) { CountAction(player, action); });
 });
 
@@ -84,8 +84,9 @@ void CountAction(const Player& player, const std::string& name) {
     amount = amount.As<int64_t>() + 1;
     CountForQuests(player, name);
     CountForContests(player, name);
-    ReviseConversations(player);
-    ReviseTutorial(player);
+    // Their prerequisites may depend on the count.
+    UpdateConversations(player);
+    EndNeedlessTutorialStages(player);
 }
 
 } // namespace LocalServer

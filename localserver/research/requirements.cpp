@@ -12,11 +12,11 @@ namespace {
 void GrantRequirement(const Player& player, const Reward& reward) {
     const int64_t start =
         std::max(player.Now(), player.Row("user_requirements", reward.id).Get("expiry_date").AsOr<int64_t>());
-    const ValueDictionary held{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
+    const ValueDictionary row{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
     const Value& level = World::RequireRow("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
     if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
-        held["expiry_date"] = start + *lifetime;
-    player.Rows("user_requirements").Set(ToText(reward.id), held);
+        row["expiry_date"] = start + *lifetime;
+    player.Rows("user_requirements").Set(ToText(reward.id), row);
 }
 
 /// Returns the sum of what the player's requirements add to an attribute. Some attributes are levels up to which
@@ -25,10 +25,10 @@ float AttributeOfRequirements(const Player& player, const std::string& attribute
     const bool isUnlock = World::Table("attributes").Get(attribute).Get("is_unlock") == Value(true);
     float total = 0;
     const Value& requirements = World::Table("requirements");
-    for (const auto& [id, held] : player.Rows("user_requirements")) {
-        const Value& level = requirements.Get(id).Get("levels").Get(held.Get("level").ToString());
+    for (const auto& [id, row] : player.Rows("user_requirements")) {
+        const Value& level = requirements.Get(id).Get("levels").Get(row.Get("level").ToString());
         const auto value = level.Get("attributes").Get(attribute).AsOr<float>();
-        if (held.Get("expiry_date").AsOr(INT64_MAX) > player.Now())
+        if (row.Get("expiry_date").AsOr(INT64_MAX) > player.Now())
             total = isUnlock ? std::max(total, value) : total + value;
     }
     return total;
@@ -51,10 +51,11 @@ int LevelOf(const Player& player, const DocumentId& requirementId) {
     return player.Row("user_requirements", requirementId).Get("level").AsOr<int>();
 }
 
-void RestoreTime(const Player& player, const ValueDictionary& held, int64_t since, int64_t leap) {
-    const int64_t expiry = held.Get("expiry_date").AsOr<int64_t>(), trueTime = player.Now() + leap;
-    if (leap < 0 && since <= trueTime && expiry > trueTime)
-        held["expiry_date"] = expiry - leap;
+void RestoreTime(const Player& player, const ValueDictionary& record, int64_t receivedAt, int64_t leapSeconds) {
+    const bool wasClockPutBack = leapSeconds < 0;
+    const int64_t expiry = record.Get("expiry_date").AsOr<int64_t>(), trueTime = player.Now() + leapSeconds;
+    if (wasClockPutBack && receivedAt <= trueTime && expiry > trueTime)
+        record["expiry_date"] = expiry - leapSeconds;
 }
 
 } // namespace LocalServer

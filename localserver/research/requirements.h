@@ -11,8 +11,9 @@ constexpr int researchType = 2;
 /// expired. 0 if the player has never had it.
 int LevelOf(const Player& player, const DocumentId& requirementId);
 
-/// Extends a timed perk or a subscription by the time that it lost while the system's clock was ahead. `held` is its
-/// record, and `since` is when the player got it. `leap` is the parameter `seconds` of `Game::OnLeap`.
-void RestoreTime(const Player& player, const ValueDictionary& held, int64_t since, int64_t leap);
+/// Extends a timed perk or a subscription by the time that it lost while the system's clock was ahead. `record`
+/// is what is saved about it, and `receivedAt` is when the player got it. `leapSeconds` is the parameter `seconds` of
+/// `Game::OnLeap`.
+void RestoreTime(const Player& player, const ValueDictionary& record, int64_t receivedAt, int64_t leapSeconds);
 
 } // namespace LocalServer

@@ -23,7 +23,7 @@ void RequireCategoryOpen(const Player& player, const Value& research) {
 }
 
 /// Refuses the call if the client expects another price, because its tables are outdated.
-void RequireExpected(const Call& call, const Reward& cost) {
+void RequireExpectedCost(const Call& call, const Reward& cost) {
     const Value expected = call.Parsed<ValueDictionary>(cost.type == RewardType::Item ? "counter_units" : "resources");
     if (expected.Get(ToText(cost.id)) != Value(cost.amount))
         throw Refusal("The price of this research has changed. Restart the game to see the new price.");
@@ -31,25 +31,26 @@ void RequireExpected(const Call& call, const Reward& cost) {
 
 void StartResearch(Call& call, const Player& player) {
     const int id = call.Int("research_id"), level = call.Int("level");
-    const Value research = World::RequireRow("requirements", id), row = LevelRow(call);
-    if (research.Get("type") != Value(researchType) || row.IsNull() || level != LevelOf(player, id) + 1)
+    const Value research = World::RequireRow("requirements", id), levelRow = LevelRow(call);
+    if (research.Get("type") != Value(researchType) || levelRow.IsNull() || level != LevelOf(player, id) + 1)
         throw Refusal("The level of this research has changed. Open the research again, and then start it.");
     if (Timer::IsRunning(player, TimerType::Research, id))
         throw Refusal("This research is already running.");
+    // The attribute counts the additional slots. Everybody has one more.
     if (Timer::CountRunning(player, TimerType::Research) > Attribute(player, "research_slots"))
         throw Refusal("All your research desks are in use. Wait until a research desk is free.");
     RequireUnfolded(player, "RESEARCH");
     RequireCategoryOpen(player, research);
-    RequireMet(player, row.Get("prerequisites"));
-    for (const Reward& cost : CostsOf(row)) {
-        RequireExpected(call, cost);
+    RequireMet(player, levelRow.Get("prerequisites"));
+    for (const Reward& cost : CostsOf(levelRow)) {
+        RequireExpectedCost(call, cost);
         Charge(player, cost);
     }
     Timer::Start(player, TimerType::Research, {{"research_id", id}, {"level", level}},
-                 Hastened(player, row.Get("research_time"), "research_speed"));
+                 ShortenedDuration(player, levelRow.Get("research_time"), "research_speed"));
 }
 
-Timer ResearchOf(const Call& call, const Player& player) {
+Timer RequireRunningResearch(const Call& call, const Player& player) {
     const Timer research(player, TimerType::Research, call.Int("research_id"));
     if (research.Level() != call.Int("level"))
         throw Refusal(
@@ -57,24 +58,25 @@ Timer ResearchOf(const Call& call, const Player& player) {
     return research;
 }
 
-void GrantLevel(Call& call, const Player& player, const Timer& research) {
+void GrantResearchedLevel(Call& call, const Player& player, const Timer& research) {
     Grant(player, {RewardType::Requirement, call.Int("research_id"), research.Level()});
     call.answer["rewards"] = GrantAll(player, LevelRow(call).Get("rewards"));
     CountAction(player, "complete_research");
 }
 
 constexpr CompletionCalls completion{TimerType::Research, "game/requirement/complete_research/",
-                                     "game/requirement/complete_research_with_points/", ResearchOf, GrantLevel};
+                                     "game/requirement/complete_research_with_points/", RequireRunningResearch,
+                                     GrantResearchedLevel};
 
 void SpeedUpWithTokens(Call& call, const Player& player) {
-    const Timer research = ResearchOf(call, player);
+    const Timer research = RequireRunningResearch(call, player);
     research.ShortenWithTokens(call);
     if (research.IsDue())
         completion.Complete(call, player, research);
 }
 
 void SpeedUpWithVideo(Call& call, const Player& player) {
-    const Timer research = ResearchOf(call, player);
+    const Timer research = RequireRunningResearch(call, player);
     research.ShortenWithVideo(call);
     if (research.IsDue())
         completion.Complete(call, player, research);

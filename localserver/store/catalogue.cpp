@@ -9,8 +9,8 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* dealingsKey = "store_dealings";
-constexpr const char* isKnownKey = "is_known";
+constexpr const char* offerHistoriesKey = "store_dealings";
+constexpr const char* wasOfferedBeforeLoginKey = "is_known";
 
 const Value& Products() {
     return World::Setting("products");
@@ -21,22 +21,22 @@ Currency CurrencyOf(const std::string& productId) {
 }
 
 /// Whether the product is a special offer, whose dates are saved for each player.
-bool HasDates(const Value& product) {
+bool IsSpecialOffer(const Value& product) {
     return product.Get("product_type").AsOr<int>() > 0 || !product.Get("lasts").IsNull();
 }
 
 /// Begins a special offer for the player, and saves its dates. Does nothing if the player has been offered the product
 /// before, or if it isn't a special offer.
-void Open(const Player& player, const std::string& productId, const Value& product) {
-    if (!HasDates(product) || !player.Row(dealingsKey, productId).Get("since").IsNull())
+void BeginOffer(const Player& player, const std::string& productId, const Value& product) {
+    if (!IsSpecialOffer(product) || !player.Row(offerHistoriesKey, productId).Get("since").IsNull())
         return;
-    const ValueDictionary dealings = DealingsIn(player, productId);
-    dealings["since"] = player.Now();
+    const ValueDictionary history = OfferHistoryOf(player, productId);
+    history["since"] = player.Now();
     if (const auto duration = product.Get("lasts").TryAs<int64_t>())
-        dealings["until"] = player.Now() + *duration;
+        history["until"] = player.Now() + *duration;
 }
 
-void Describe(const ValueDictionary& record, const std::vector<Reward>& contents) {
+void AddContents(const ValueDictionary& record, const std::vector<Reward>& contents) {
     for (const Reward& reward : contents) {
         ListAt(record, "reward_descriptions")
             .Add(ValueDictionary{{"reward_type", reward.type},
@@ -48,7 +48,7 @@ void Describe(const ValueDictionary& record, const std::vector<Reward>& contents
 
 /// Adds lists of a product's contents to its record. The client needs them to find the products that contain a certain
 /// reward.
-void Itemise(const ValueDictionary& record, const std::vector<Reward>& contents) {
+void AddContentsByKind(const ValueDictionary& record, const std::vector<Reward>& contents) {
     for (const Reward& reward : contents) {
         if (reward.type == RewardType::Points)
             record["product_points"] = reward.amount;
@@ -67,36 +67,36 @@ bool IsFree(const std::string& productId, const Value& product) {
 }
 
 /// Keeps a product from counting for the badges of the shop, which are only for free products.
-void LeaveUnmarked(const ValueDictionary& record) {
+void HideBadge(const ValueDictionary& record) {
     const auto style = record.Get("style").AsOr<ValueDictionary>();
     style["no_badge"] = true;
     record["style"] = style;
 }
 
-ValueDictionary RecordFor(const Player& player, const std::string& productId, const Value& product) {
+ValueDictionary RecordForClient(const Player& player, const std::string& productId, const Value& product) {
     const ValueDictionary record = product.DeepClone().AsDictionary();
     for (const char* key : {"contents", "waits_for", "lasts", "subscription_seconds"})
         record.Remove(key);
     record["product_id"] = productId;
-    Describe(record, ContentsOf(product));
+    AddContents(record, ContentsOf(product));
     if (CurrencyOf(productId) == Currency::RealMoney)
-        Itemise(record, ContentsOf(product));
+        AddContentsByKind(record, ContentsOf(product));
     if (!IsFree(productId, product))
-        LeaveUnmarked(record);
+        HideBadge(record);
 
-    const Value& dealings = player.Row(dealingsKey, productId);
-    if (dealings.Get(isKnownKey) == Value(true))
+    const Value& history = player.Row(offerHistoriesKey, productId);
+    if (history.Get(wasOfferedBeforeLoginKey) == Value(true))
         record.Remove("highlight_type");
     constexpr std::pair<const char*, const char*> members[] = {{"promo_start_date", "since"},
                                                                {"promo_end_date", "until"},
                                                                {"promo_purchase_cooldown_start_date", "cooldown_start"},
                                                                {"promo_purchase_cooldown_end_date", "cooldown_end"}};
-    for (const auto& [member, source] : members) {
-        if (const Value& value = dealings.Get(source); !value.IsNull())
+    for (const auto& [member, historyKey] : members) {
+        if (const Value& value = history.Get(historyKey); !value.IsNull())
             record[member] = value;
     }
     if (record.Contains("promo_max_purchase_count"))
-        record["promo_purchase_count"] = dealings.Get("count").AsOr<int>();
+        record["promo_purchase_count"] = history.Get("count").AsOr<int>();
     return record;
 }
 
@@ -136,33 +136,34 @@ void GetProducts(Call& call, const Player& player) {
 /// Ends the highlighting of all products that the player was offered before this login. The client opens highlighted
 /// products by itself, and this must not happen at every start of the game. The products remain in the shop.
 void EndHighlights(Call& call) {
-    for (const auto& [productId, dealings] : call.Caller().Rows(dealingsKey)) {
-        if (!dealings.Get("since").IsNull())
-            dealings.AsDictionary().Set(isKnownKey, true);
+    for (const auto& [productId, history] : call.Caller().Rows(offerHistoriesKey)) {
+        if (!history.Get("since").IsNull())
+            history.AsDictionary().Set(wasOfferedBeforeLoginKey, true);
     }
 }
 
 /// Extends the player's offers by the time in which nobody could play, for example because the server was closed.
 /// Offers that had ended before stay ended.
-void KeepOffers(const Player& player, int64_t seconds) {
-    for (const auto& [productId, dealings] : player.Rows(dealingsKey)) {
-        const auto end = dealings.Get("until").AsOr<int64_t>();
-        if (seconds > 0 && end > player.Now() - seconds)
-            dealings.AsDictionary().Set("until", end + seconds);
+void ExtendOffers(const Player& player, int64_t seconds) {
+    for (const auto& [productId, history] : player.Rows(offerHistoriesKey)) {
+        const auto offerEnd = history.Get("until").AsOr<int64_t>();
+        const bool wasRunning = offerEnd > player.Now() - seconds;
+        if (seconds > 0 && wasRunning)
+            history.AsDictionary().Set("until", offerEnd + seconds);
     }
 }
 
 /// Returns how often the player has bought products whose ids begin with this text.
 Value CountPurchases(const Player& player, const std::string& beginning) {
     int64_t count = 0;
-    for (const auto& [productId, dealings] : player.Rows(dealingsKey))
-        count += productId.starts_with(beginning) ? dealings.Get("count").AsOr<int64_t>() : 0;
+    for (const auto& [productId, history] : player.Rows(offerHistoriesKey))
+        count += productId.starts_with(beginning) ? history.Get("count").AsOr<int64_t>() : 0;
     return count;
 }
 
 const Feature feature([](Game& game) {
     game.OnLogin(EndHighlights);
-    game.OnLeap(KeepOffers);
+    game.OnLeap(ExtendOffers);
     game.AddPrerequisite("purchases", CountPurchases);
     game.AddCall("game/android/get_products/", GetProducts);
 });
@@ -186,26 +187,29 @@ std::vector<Reward> ContentsOf(const Value& product) {
 ValueList ProductsFor(const Player& player, Currency currency) {
     ValueList products;
     for (const auto& [id, product] : Products().AsDictionary()) {
-        if (CurrencyOf(id) == currency && IsOffered(player, id, product))
-            products.Add(RecordFor(player, id, product));
+        if (CurrencyOf(id) != currency)
+            continue;
+        const bool isOffered = UpdateOffer(player, id, product);
+        if (isOffered)
+            products.Add(RecordForClient(player, id, product));
     }
     return products;
 }
 
-ValueDictionary DealingsIn(const Player& player, const std::string& productId) {
-    return DictionaryAt(player.Rows(dealingsKey), productId);
+ValueDictionary OfferHistoryOf(const Player& player, const std::string& productId) {
+    return DictionaryAt(player.Rows(offerHistoriesKey), productId);
 }
 
-bool IsOffered(const Player& player, const std::string& productId, const Value& product) {
+bool UpdateOffer(const Player& player, const std::string& productId, const Value& product) {
     if (!AreMet(player, product.Get("waits_for")))
         return false;
-    Open(player, productId, product);
-    const Value& dealings = player.Row(dealingsKey, productId);
+    BeginOffer(player, productId, product);
+    const Value& history = player.Row(offerHistoriesKey, productId);
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
     // Only a special offer disappears when the player can't buy more of it. Any other product stays in the shop, and
     // the client says that it is sold out.
-    const bool isSoldOut = HasDates(product) && dealings.Get("count").AsOr<int64_t>() >= limit;
-    return !isSoldOut && player.Now() < dealings.Get("until").AsOr(INT64_MAX);
+    const bool isSoldOut = IsSpecialOffer(product) && history.Get("count").AsOr<int64_t>() >= limit;
+    return !isSoldOut && player.Now() < history.Get("until").AsOr(INT64_MAX);
 }
 
 } // namespace LocalServer

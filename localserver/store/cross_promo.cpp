@@ -24,9 +24,9 @@ void GetLastId(Call& call) {
 void GetGames(Call& call) {
     const ValueList games;
     for (const auto& [id, game] : Games().AsDictionary()) {
-        const ValueDictionary listed = game.DeepClone().AsDictionary();
-        listed.Remove("url");
-        games.Add(listed);
+        const ValueDictionary record = game.DeepClone().AsDictionary();
+        record.Remove("url");
+        games.Add(record);
     }
     call.answer["cross_promos"] = games;
 }

@@ -16,9 +16,9 @@ constexpr const char* genuineSignature = "pretend";
 constexpr const char* subscriptionsKey = "user_subscriptions";
 constexpr const char* requirementsKey = "user_requirements";
 
-constexpr int mostPerksAtOnce = 100;
+constexpr int maxPerksAtOnce = 100;
 
-Reward Times(int64_t count, Reward reward) {
+Reward MultiplyAmount(int64_t count, Reward reward) {
     if (__builtin_mul_overflow(reward.amount, count, &reward.amount))
         throw Refusal("You can't buy so many in one purchase. Choose a smaller amount.");
     return reward;
@@ -26,7 +26,7 @@ Reward Times(int64_t count, Reward reward) {
 
 /// Gives the player a timed perk `count` times. Each time extends the perk.
 void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t count) {
-    if (count > mostPerksAtOnce)
+    if (count > maxPerksAtOnce)
         throw Refusal("You can't buy so many in one purchase. Choose a smaller amount.");
     for (int64_t i = 0; i < count; ++i)
         Grant(player, perk);
@@ -38,7 +38,7 @@ void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t 
 void Deliver(Call& call, const Player& player, const Value& product, int64_t count) {
     for (const Reward& content : ContentsOf(product)) {
         const bool isPerk = content.type == RewardType::Requirement;
-        const Reward reward = isPerk ? content : Times(count, content);
+        const Reward reward = isPerk ? content : MultiplyAmount(count, content);
         if (isPerk)
             DeliverPerks(call, player, content, count);
         else
@@ -68,11 +68,11 @@ float AttributeOfSubscriptions(const Player& player, const std::string& attribut
 }
 
 void CountPurchase(const Player& player, const std::string& productId, const Value& product, int64_t count) {
-    const ValueDictionary dealings = DealingsIn(player, productId);
-    dealings["count"] = dealings.Get("count").AsOr<int64_t>() + count;
+    const ValueDictionary history = OfferHistoryOf(player, productId);
+    history["count"] = history.Get("count").AsOr<int64_t>() + count;
     if (const auto cooldown = product.Get("promo_purchase_cooldown_seconds").TryAs<int64_t>()) {
-        dealings["cooldown_start"] = player.Now();
-        dealings["cooldown_end"] = player.Now() + *cooldown;
+        history["cooldown_start"] = player.Now();
+        history["cooldown_end"] = player.Now() + *cooldown;
     }
 }
 
@@ -89,29 +89,31 @@ void DeliverPaidOrder(Call& call, const Player& player) {
         throw Refusal(
             "Something went wrong in the game, so this purchase can't be delivered. (Error: invalid signed_data)");
     const ValueDictionary order = call.state.Document("paid_orders", *orderId);
-    if (order.IsEmpty()) {
+    const bool isNewOrder = order.IsEmpty();
+    if (isNewOrder) {
         const Value& product = ProductOf(Currency::RealMoney, *productId);
         order["product_id"] = *productId;
         order["user_id"] = player.Id();
-        Deliver(call, player, product, 1);
+        Deliver(call, player, product, /*count=*/1);
         if (const auto seconds = product.Get("subscription_seconds").TryAs<int64_t>())
             Subscribe(player, *productId, *seconds);
-        CountPurchase(player, *productId, product, 1);
+        CountPurchase(player, *productId, product, /*count=*/1);
         ListAt(call.answer, "product_ids").Add(*productId);
     }
     call.answer["iap_products"] = ProductsFor(player, Currency::RealMoney);
 }
 
 void RequireOnSale(const Player& player, const std::string& productId, const Value& product, int64_t count) {
-    const ValueDictionary dealings = DealingsIn(player, productId);
-    if (!IsOffered(player, productId, product))
+    const ValueDictionary history = OfferHistoryOf(player, productId);
+    const bool isOffered = UpdateOffer(player, productId, product);
+    if (!isOffered)
         throw Refusal("This offer has ended.");
     if (!AreMet(player, product.Get("purchase_requirements")))
         throw Refusal(product.Get("unmet_requirement_message").ToString());
-    if (player.Now() < dealings.Get("cooldown_end").AsOr<int64_t>())
+    if (player.Now() < history.Get("cooldown_end").AsOr<int64_t>())
         throw Refusal("You got this product a short while ago. You can get it again later.");
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
-    if (count > limit - dealings.Get("count").AsOr<int64_t>())
+    if (count > limit - history.Get("count").AsOr<int64_t>())
         throw Refusal("You can't buy so many of this product, because there's a limit.");
 }
 
@@ -124,12 +126,13 @@ bool IsSoldSingly(const Value& product) {
                                [](const Value& cost) { return cost.Get("cost_type") == Value(RewardType::Video); });
 }
 
-void Pay(const Player& player, const Value& product, int64_t count) {
+void ChargeProduct(const Player& player, const Value& product, int64_t count) {
     for (const Value& cost : product.Get("costs").AsOr<ValueList>()) {
         const Reward price{cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
                            cost.Get("amount").As<int64_t>()};
+        // The client shows the video itself, so there is nothing to charge.
         if (price.type != RewardType::Video)
-            Charge(player, Times(count, price));
+            Charge(player, MultiplyAmount(count, price));
     }
 }
 
@@ -140,7 +143,7 @@ void BuyLocalProduct(Call& call, const Player& player) {
     if (count < 1 || (count > 1 && IsSoldSingly(product)))
         throw Refusal("You can't buy more than one of this product in one purchase.");
     RequireOnSale(player, productId, product, count);
-    Pay(player, product, count);
+    ChargeProduct(player, product, count);
     Deliver(call, player, product, count);
     CountPurchase(player, productId, product, count);
     call.answer["local_products"] = ProductsFor(player, Currency::Own);
@@ -149,7 +152,7 @@ void BuyLocalProduct(Call& call, const Player& player) {
 void GetPurchaseHistory(Call& call, const Player& player) {
     const ValueList history = ListAt(call.answer, "iap_purchase_history");
     for (const auto& [productId, price] : World::Setting("prices").AsDictionary()) {
-        if (const int count = DealingsIn(player, productId).Get("count").AsOr<int>())
+        if (const int count = OfferHistoryOf(player, productId).Get("count").AsOr<int>())
             history.Add(ValueDictionary{{"product_id", productId}, {"purchase_count", count}, {"price", price}});
     }
 }
@@ -160,8 +163,8 @@ const Feature feature([](Game& game) {
     game.OnLeap([](const Player& player, int64_t seconds) {
         for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
             const Value& length = World::Setting("products").Get(productId).Get("subscription_seconds");
-            const int64_t since = subscription.Get("expiry_date").AsOr<int64_t>() - length.AsOr<int64_t>();
-            RestoreTime(player, subscription.AsDictionary(), since, seconds);
+            const int64_t boughtAt = subscription.Get("expiry_date").AsOr<int64_t>() - length.AsOr<int64_t>();
+            RestoreTime(player, subscription.AsDictionary(), boughtAt, seconds);
         }
     });
     game.AddCall("game/android/purchase_product/", DeliverPaidOrder);

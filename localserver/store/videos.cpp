@@ -12,23 +12,24 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* speedUps = "1";
+constexpr const char* speedUpRewardType = "1";
 
 /// The number of videos per day is limited. Such a "day" has only this many seconds.
-constexpr int secondsInADay = 600;
-/// The greatest number of tickets for one type of reward within `secondsInADay`. The client gets a ticket before each
-/// video, so tickets for videos that were not watched to the end count, too.
-constexpr int mostTickets = 100;
+constexpr int secondsInAVideoDay = 600;
+/// The greatest number of tickets for one type of reward within `secondsInAVideoDay`. The client gets a ticket before
+/// each video, so tickets for videos that were not watched to the end count, too.
+constexpr int maxTickets = 100;
 
 ValueList TicketsOf(const Player& player, const std::string& rewardType) {
     const ValueList tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
     std::erase_if(tickets.Items(), [&](const Value& ticket) {
-        return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInADay;
+        return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInAVideoDay;
     });
     return tickets;
 }
 
 void GetWatches(Call& call, const Player& player) {
+    // `TicketsOf` removes the old tickets.
     for (const auto& [rewardType, tickets] : player.Rows("rewarded_video_watches"))
         TicketsOf(player, rewardType);
     call.answer["rewarded_video_watches"] = player.Rows("rewarded_video_watches");
@@ -40,9 +41,9 @@ void RequestTicket(Call& call, const Player& player) {
     const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
     if (limit.IsNull())
         throw Refusal("You can't get a reward for watching a video here.");
-    const auto used =
+    const auto redeemedCount =
         std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
-    if (used >= limit.As<int64_t>() || tickets.Count() >= mostTickets)
+    if (redeemedCount >= limit.As<int64_t>() || tickets.Count() >= maxTickets)
         throw Refusal("You can't watch more videos right now. Try again in a few minutes.");
     const ValueDictionary ticket{{"target_type", call.Int("target_type")},
                                  {"target_key", call.Int("target_key")},
@@ -63,7 +64,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int scopeId) {
-    for (const Value& ticket : TicketsOf(player, speedUps)) {
+    for (const Value& ticket : TicketsOf(player, speedUpRewardType)) {
         if (ticket.Get("ticket_id") == Value(ticketId) && ticket.Get("target_type") == Value(timerType) &&
             ticket.Get("target_key") == Value(scopeId) && ticket.Get("redeemed") == Value(false)) {
             ticket.AsDictionary()["redeemed"] = true;

@@ -10,7 +10,7 @@ namespace LocalServer {
 bool OfferConversation(const Player& player, int conversationId);
 /// Updates the conversations that the player has not heard yet. Their lines can have prerequisites, which the player
 /// may have met in the meantime. Removes conversations that have no lines left.
-void ReviseConversations(const Player& player);
-bool HasSomethingToHear(const Player& player);
+void UpdateConversations(const Player& player);
+bool HasWaitingConversation(const Player& player);
 
 } // namespace LocalServer

@@ -14,25 +14,26 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* deadlineEvent = "story_quest_deadline";
-constexpr const char* chosenKey = "choice_id_chosen";
-constexpr const char* nextKey = "success_next_stage_id";
+constexpr const char* chosenChoiceKey = "choice_id_chosen";
+constexpr const char* nextStageKey = "success_next_stage_id";
 constexpr const char* progressKey = "stage_instance_progressions";
-constexpr const char* endKey = "maximum_end_date";
+constexpr const char* deadlineKey = "maximum_end_date";
 /// A quest or stage with this duration ends at the next midnight.
-constexpr int secondsInADay = 86'400;
+constexpr int durationUntilMidnight = 86'400;
 
-bool IsUnderWay(const Value& run) {
+bool IsRunning(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
 }
 
 /// Adds 1 to a number in the player's statistics about a quest, a stage or a choice. Returns these statistics.
-ValueDictionary Count(const Player& player, const char* kind, const char* idKey, const Value& id, const char* count) {
-    const ValueDictionary row = DictionaryAt(QuestRows(player, kind), id.ToString());
+ValueDictionary IncrementCount(const Player& player, const char* statisticsKey, const char* idKey, const Value& id,
+                               const char* countKey) {
+    const ValueDictionary row = DictionaryAt(QuestRows(player, statisticsKey), id.ToString());
     if (row.IsEmpty()) {
         row[idKey] = id;
         row["row_version"] = 0;
     }
-    row[count] = row.Get(count).AsOr<int64_t>() + 1;
+    row[countKey] = row.Get(countKey).AsOr<int64_t>() + 1;
     return row;
 }
 
@@ -40,7 +41,7 @@ const Value& StageRow(const Value& stageId) {
     return World::Table("story_quest_stages").Get(stageId.ToString());
 }
 
-const char* CountOf(QuestResult result) {
+const char* CountKeyOf(QuestResult result) {
     return result == QuestResult::Completed ? "completed_count" : "failed_count";
 }
 
@@ -54,7 +55,7 @@ struct TaskGroup {
         hasOptional |= !isRequired;
         hasDoneOptional |= !isRequired && isDone;
     }
-    bool IsDone() const { return !lacksRequired && hasOptional == hasDoneOptional; }
+    bool IsGroupDone() const { return !lacksRequired && hasOptional == hasDoneOptional; }
 };
 
 void CountCall(Call& call, const Player& player) {
@@ -67,13 +68,14 @@ void CountCall(Call& call, const Player& player) {
 
 /// Makes sure that a daily quest returns at the midnight after the player has completed it. In older saves, and after
 /// the system's clock was put back, the saved dates would make it return later.
-void CountFromMidnight(const Player& player) {
+void LetDailyQuestsReturn(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
         const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
                    started = result.Get("last_started_date").AsOr<int64_t>();
-        if (World::Table("story_quests").Get(questId).Get("duration") == Value(secondsInADay) && ended > started)
+        if (World::Table("story_quests").Get(questId).Get("duration") == Value(durationUntilMidnight) &&
+            ended > started)
             result.AsDictionary().Set("last_started_date",
-                                      std::min(started, player.state.MidnightAfter(ended) - secondsInADay));
+                                      std::min(started, player.state.MidnightAfter(ended) - durationUntilMidnight));
     }
 }
 
@@ -84,12 +86,12 @@ ValueDictionary CountedTasks() {
 }
 
 /// Ends the player's quests and stages whose time is over. Sends only one letter about all rewards.
-void EndWhatIsOver(const Player& player, const ValueDictionary&) {
+void EndOverdueQuests(const Player& player, const ValueDictionary&) {
     const ValueList rewards;
     std::string title;
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         const Value& quest = run.Quest();
-        for (const Value& reward : run.KeepTime()) {
+        for (const Value& reward : run.EndIfTimeIsOver()) {
             rewards.Add(reward);
             title = quest.Get("title").AsOr<std::string>();
         }
@@ -99,13 +101,13 @@ void EndWhatIsOver(const Player& player, const ValueDictionary&) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddEvent(deadlineEvent, EndWhatIsOver);
+    game.AddEvent(deadlineEvent, EndOverdueQuests);
     game.OnLeap([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
-            run.PutOff(seconds);
+            run.Postpone(seconds);
         // Completed daily quests return at midnight. If the system's clock was put back, their saved dates would make
         // them return too late.
-        CountFromMidnight(player);
+        LetDailyQuestsReturn(player);
     });
     for (const std::string& deed : CountedTasks().Keys()) {
         if (World::Table("action_records").Get(deed).IsNull())
@@ -115,7 +117,7 @@ const Feature feature([](Game& game) {
         for (const char* kind : {"instances", "stage_instances"})
             call.DropForgottenRows(QuestRows(call.Caller(), kind));
     });
-    game.OnStart(CountFromMidnight);
+    game.OnStart(LetDailyQuestsReturn);
 });
 
 } // namespace
@@ -126,12 +128,12 @@ ValueDictionary QuestRows(const Player& player, std::string_view kind) {
 
 void CountForQuests(const Player& player, const std::string& deed) {
     for (const QuestRun& run : QuestRun::AllOf(player))
-        run.CountDeed(deed);
+        run.CountDeedForTasks(deed);
 }
 
 QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
     const Value& found = QuestRows(player, "instances").Get(ToText(instanceId));
-    if (!IsUnderWay(found))
+    if (!IsRunning(found))
         throw Refusal("This quest has already ended.");
     run = found.AsDictionary();
 }
@@ -139,7 +141,7 @@ QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
 std::vector<QuestRun> QuestRun::AllOf(const Player& player) {
     std::vector<QuestRun> runs;
     for (const auto& [id, run] : QuestRows(player, "instances")) {
-        if (IsUnderWay(run))
+        if (IsRunning(run))
             runs.push_back({player, run.AsDictionary()});
     }
     return runs;
@@ -171,7 +173,7 @@ void QuestRun::Start(const Player& player, const Value& quest) {
         {"entity_id", player.Id()}, {"start_date", player.Now()}, {"result", QuestResult::Started},
         {"row_version", 0}};
     QuestRows(player, "instances").Set(ToText(id), row);
-    Count(player, "results", "quest_id", questId, "started_count")["last_started_date"] = player.Now();
+    IncrementCount(player, "results", "quest_id", questId, "started_count")["last_started_date"] = player.Now();
     const QuestRun run(player, row);
     run.SetDeadline(row, quest.Get("duration"));
     run.EnterStage(quest.Get("starting_stage_id"));
@@ -194,18 +196,19 @@ bool QuestRun::IsStageReady() const {
     if (stageRun.At("result") == Value(QuestResult::ReadyForCompletion))
         return true;
     if (Stage().Get("stage_type") == Value("CHOICE"))
-        return !stageRun.Get(chosenKey).IsNull();
+        return !stageRun.Get(chosenChoiceKey).IsNull();
     if (Stage().Get("stage_type") != Value("TASK"))
         return true;
     Dictionary<std::string, TaskGroup> groups;
     for (const Value& task : Stage().Get("tasks").AsList())
-        groups[task.Get("task_group_id").ToString()].Add(task.Get("required").AsOr(false), IsDone(task));
-    return std::ranges::any_of(groups, [](const auto& group) { return group.value.IsDone(); });
+        groups[task.Get("task_group_id").ToString()].Add(task.Get("required").AsOr(false), IsTaskDone(task));
+    return std::ranges::any_of(groups, [](const auto& group) { return group.value.IsGroupDone(); });
 }
 
-bool QuestRun::IsDone(const Value& task) const {
+bool QuestRun::IsTaskDone(const Value& task) const {
     const int amount = task.Get("amount").AsOr(0);
-    return amount < 1 ? AreMet(player, task.Get("requirements")) : ProgressOf(task) >= amount;
+    const bool isCounted = amount > 0;
+    return isCounted ? ProgressOf(task) >= amount : AreMet(player, task.Get("requirements"));
 }
 
 int QuestRun::ProgressOf(const Value& task) const {
@@ -218,24 +221,24 @@ void QuestRun::SetDeadline(const ValueDictionary& record, const Value& duration)
         return;
     const int seconds = duration.As<int>();
     const int64_t deadline =
-        seconds == secondsInADay ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
-    record[endKey] = deadline;
+        seconds == durationUntilMidnight ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
+    record[deadlineKey] = deadline;
     player.Schedule(deadline, deadlineEvent);
 }
 
-void QuestRun::PutOff(int64_t seconds) const {
-    if (Quest().Get("duration") == Value(secondsInADay))
+void QuestRun::Postpone(int64_t seconds) const {
+    if (Quest().Get("duration") == Value(durationUntilMidnight))
         return;
     for (const ValueDictionary& record : {run, StageRun()}) {
-        if (record.Get(endKey).IsNull())
+        if (record.Get(deadlineKey).IsNull())
             continue;
         // Moves the start date together with the end, so that progress bars stay where they were. The start date of a
         // gauntlet isn't moved. Clients hide the gauntlet's quests that ended before this date, and would hide more of
         // them if it were later.
         if (Quest().Get("ui_view") != Value("GAUNTLET"))
             record["start_date"] = record.At("start_date").As<int64_t>() + seconds;
-        record[endKey] = record.At(endKey).As<int64_t>() + seconds;
-        player.Schedule(record.At(endKey).As<int64_t>(), deadlineEvent);
+        record[deadlineKey] = record.At(deadlineKey).As<int64_t>() + seconds;
+        player.Schedule(record.At(deadlineKey).As<int64_t>(), deadlineEvent);
     }
 }
 
@@ -250,7 +253,7 @@ void QuestRun::EnterStage(const Value& stageId) const {
                                    {"row_version", 0}};
     QuestRows(player, "stage_instances").Set(ToText(id), stageRun);
     run["stage_instance_id"] = id;
-    Count(player, "stage_results", "stage_id", stageId, "started_count");
+    IncrementCount(player, "stage_results", "stage_id", stageId, "started_count");
     SetDeadline(stageRun, Stage().Get("duration"));
 }
 
@@ -258,13 +261,13 @@ void QuestRun::Choose(int choiceId) const {
     for (const Value& choice : Stage().Get("choices").AsOr<ValueList>()) {
         if (choice.Get("choice_id") != Value(choiceId) || !choice.Get("active").AsOr(false))
             continue;
-        if (!StageRun().Get(chosenKey).IsNull())
+        if (!StageRun().Get(chosenChoiceKey).IsNull())
             throw Refusal("You've already made your choice.");
         RequireMet(player, choice.Get("prerequisites"));
         for (const Value& cost : choice.Get("costs").AsOr<ValueList>())
             Charge(player, Reward::Read(cost));
-        StageRun()[chosenKey] = choiceId;
-        Count(player, "stage_choice_results", "choice_id", choiceId, "count");
+        StageRun()[chosenChoiceKey] = choiceId;
+        IncrementCount(player, "stage_choice_results", "choice_id", choiceId, "count");
         return;
     }
     throw Refusal("You can't choose this any more, because the story has continued.");
@@ -283,14 +286,14 @@ Value QuestRun::EndedStage(const Value& stageId) const {
 /// Returns the id of the stage that follows `stageId`. It can depend on the player's choice, or on whether they ran out
 /// of time.
 Value QuestRun::StageAfter(const Value& stageId) const {
-    const Value &stage = StageRow(stageId), ended = EndedStage(stageId);
-    if (ended.Get("result") == Value(QuestResult::FailedTimeout))
+    const Value &stage = StageRow(stageId), endedStage = EndedStage(stageId);
+    if (endedStage.Get("result") == Value(QuestResult::FailedTimeout))
         return stage.Get("failure_next_stage_id");
     for (const Value& choice : stage.Get("choices").AsOr<ValueList>()) {
-        if (choice.Get("choice_id") == ended.Get(chosenKey) && !choice.Get(nextKey).IsNull())
-            return choice.Get(nextKey);
+        if (choice.Get("choice_id") == endedStage.Get(chosenChoiceKey) && !choice.Get(nextStageKey).IsNull())
+            return choice.Get(nextStageKey);
     }
-    return stage.Get(nextKey);
+    return stage.Get(nextStageKey);
 }
 
 /// Returns the id of the first stage that the player has not ended yet, or null.
@@ -299,23 +302,23 @@ Value QuestRun::StageAfter(const Value& stageId) const {
 /// all stages that the player has ended are skipped. Between the ended stages, new dialogues are skipped, but new tasks
 /// are not.
 Value QuestRun::NextStageId() const {
-    std::vector<Value> ahead;
-    bool hasBegun = false;
+    std::vector<Value> stagesToDo;
+    bool hasFoundEndedStage = false;
     for (Value id = Quest().Get("starting_stage_id"); !id.IsNull(); id = StageAfter(id)) {
         if (EndedStage(id).IsNull()) {
-            ahead.push_back(id);
+            stagesToDo.push_back(id);
             continue;
         }
-        std::erase_if(ahead, [&](const Value& passed) {
-            return !hasBegun || StageRow(passed).Get("stage_type") == Value("DIALOGUE");
+        std::erase_if(stagesToDo, [&](const Value& skippedId) {
+            return !hasFoundEndedStage || StageRow(skippedId).Get("stage_type") == Value("DIALOGUE");
         });
-        hasBegun = true;
+        hasFoundEndedStage = true;
     }
     // If the loop has found no ended stage, an update has removed the stage that the player has just ended from the
     // quest. The table of stages still contains this stage, with the id of the one that follows.
-    if (!hasBegun)
+    if (!hasFoundEndedStage)
         return StageAfter(StageRun().At("stage_id"));
-    return ahead.empty() ? Value() : ahead.front();
+    return stagesToDo.empty() ? Value() : stagesToDo.front();
 }
 
 ValueList QuestRun::CompleteStage() const {
@@ -325,16 +328,16 @@ ValueList QuestRun::CompleteStage() const {
     StageRun()["rewards_collected"] = true;
     if (const auto conversation = Stage().Get("story_quest_stage_conversation_id").TryAs<int>())
         OfferConversation(player, *conversation);
-    GoOn(QuestResult::Completed);
+    EndStageAndContinue(QuestResult::Completed);
     return rewards;
 }
 
-void QuestRun::CountDeed(const std::string& deed) const {
-    const ValueList counting = CountedTasks().Get(deed).AsOr<ValueList>();
+void QuestRun::CountDeedForTasks(const std::string& deed) const {
+    const ValueList countingTaskIds = CountedTasks().Get(deed).AsOr<ValueList>();
     for (const Value& task : Stage().Get("tasks").AsOr<ValueList>()) {
-        if (std::ranges::find(counting, task.Get("task_id")) == counting.end() || IsDone(task))
-            continue;
-        SetProgress(task, ProgressOf(task) + 1);
+        const bool countsDeed = std::ranges::count(countingTaskIds, task.Get("task_id")) > 0;
+        if (countsDeed && !IsTaskDone(task))
+            SetProgress(task, ProgressOf(task) + 1);
     }
 }
 
@@ -347,32 +350,33 @@ void QuestRun::SetProgress(const Value& task, int amount) const {
     progress["row_version"] = progress.Get("row_version").AsOr(0);
 }
 
-ValueList QuestRun::KeepTime() const {
-    const auto isOver = [&](const ValueDictionary& record) {
-        return record.Get(endKey).AsOr(INT64_MAX) <= player.Now();
+ValueList QuestRun::EndIfTimeIsOver() const {
+    const auto isTimeOver = [&](const ValueDictionary& record) {
+        return record.Get(deadlineKey).AsOr(INT64_MAX) <= player.Now();
     };
-    if (isOver(run)) {
+    if (isTimeOver(run)) {
         const bool isReady = IsStageReady();
         const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
         const ValueList rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ValueList();
         EndStage(result);
-        End(NextStageId().IsNull() ? result : QuestResult::FailedTimeout);
+        const bool wasLastStage = NextStageId().IsNull();
+        End(wasLastStage ? result : QuestResult::FailedTimeout);
         return rewards;
     }
-    if (isOver(StageRun()) && IsStageReady())
+    if (isTimeOver(StageRun()) && IsStageReady())
         StageRun()["result"] = QuestResult::ReadyForCompletion;
-    else if (isOver(StageRun()))
-        GoOn(QuestResult::FailedTimeout);
+    else if (isTimeOver(StageRun()))
+        EndStageAndContinue(QuestResult::FailedTimeout);
     return {};
 }
 
 void QuestRun::EndStage(QuestResult result) const {
     StageRun()["result"] = result;
     StageRun()["end_date"] = player.Now();
-    Count(player, "stage_results", "stage_id", StageRun().At("stage_id"), CountOf(result));
+    IncrementCount(player, "stage_results", "stage_id", StageRun().At("stage_id"), CountKeyOf(result));
 }
 
-void QuestRun::GoOn(QuestResult result) const {
+void QuestRun::EndStageAndContinue(QuestResult result) const {
     EndStage(result);
     const Value next = NextStageId();
     if (next.IsNull())
@@ -384,16 +388,17 @@ void QuestRun::GoOn(QuestResult result) const {
 void QuestRun::End(QuestResult result) const {
     run["result"] = result;
     run["end_date"] = player.Now();
-    const ValueDictionary statistics = Count(player, "results", "quest_id", run.At("quest_id"), CountOf(result));
-    // Clients calculate that the quest returns at `started` plus its duration. A daily quest must return at midnight,
-    // so `started` becomes the midnight before the quest was started.
-    auto started = statistics.At("last_started_date").As<int64_t>();
-    if (const auto deadline = run.Get(endKey).TryAs<int64_t>())
-        started = std::min(started, *deadline - Quest().Get("duration").AsOr<int64_t>());
-    statistics["last_started_date"] = started;
+    const ValueDictionary statistics =
+        IncrementCount(player, "results", "quest_id", run.At("quest_id"), CountKeyOf(result));
+    // Clients calculate that the quest returns at `countedStart` plus its duration. A daily quest must return at
+    // midnight, so `countedStart` becomes the midnight before the quest was started.
+    auto countedStart = statistics.At("last_started_date").As<int64_t>();
+    if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
+        countedStart = std::min(countedStart, *deadline - Quest().Get("duration").AsOr<int64_t>());
+    statistics["last_started_date"] = countedStart;
     // The end must be later than the start. If both dates were the same, clients would think that the quest is still
     // running.
-    statistics["last_ended_date"] = std::max(player.Now(), started + 1);
+    statistics["last_ended_date"] = std::max(player.Now(), countedStart + 1);
 }
 
 } // namespace LocalServer

@@ -38,20 +38,20 @@ public:
     /// them. Refuses the call if `IsStageReady` returns false.
     ValueList CompleteStage() const;
 
-    void CountDeed(const std::string& deed) const;
+    void CountDeedForTasks(const std::string& deed) const;
     /// Sets how much of a task in the current stage is done. The task must have an "amount".
     void SetProgress(const Value& task, int amount) const;
     /// Ends the run if its time is over. If only the time of the current stage is over, ends this stage, unless its
     /// tasks are done. Returns the rewards that the player gets at the end of the run.
-    ValueList KeepTime() const;
+    ValueList EndIfTimeIsOver() const;
     /// Postpones the deadlines by this number of seconds, in which the player could not play. Does nothing for a quest
     /// that ends at midnight.
-    void PutOff(int64_t seconds) const;
+    void Postpone(int64_t seconds) const;
 
 private:
     QuestRun(const Player& player, ValueDictionary run) : player(player), run(std::move(run)) {}
 
-    bool IsDone(const Value& task) const;
+    bool IsTaskDone(const Value& task) const;
     int ProgressOf(const Value& task) const;
     void SetDeadline(const ValueDictionary& record, const Value& duration) const;
     Value EndedStage(const Value& stageId) const;
@@ -60,7 +60,7 @@ private:
     void EnterStage(const Value& stageId) const;
     void EndStage(QuestResult result) const;
     /// Ends the current stage. Then enters the next stage, or ends the run if there is none.
-    void GoOn(QuestResult result) const;
+    void EndStageAndContinue(QuestResult result) const;
     void End(QuestResult result) const;
 
     Player player;

@@ -15,7 +15,7 @@ constexpr int graceSeconds = 2;
 /// Refuses the call if the player is already doing the quest, or can't repeat it yet. A quest without a cooldown can't
 /// be repeated at all. If the quest has a time limit, the cooldown begins when this time is over, even if the player
 /// finished earlier.
-void RequireRested(const Player& player, const Value& quest) {
+void RequireMayStart(const Player& player, const Value& quest) {
     const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());
     const auto started = result.Get("last_started_date").TryAs<int64_t>();
     const auto ended = result.Get("last_ended_date").AsOr<int64_t>();
@@ -26,8 +26,9 @@ void RequireRested(const Player& player, const Value& quest) {
     const auto cooldown = quest.Get("cooldown_duration").TryAs<int>();
     if (!cooldown)
         throw Refusal("You've already finished this quest, and you can only do it once.");
-    const auto length = quest.Get("duration").TryAs<int>();
-    if (player.Now() + graceSeconds < (length ? *started + *length : ended) + *cooldown)
+    const auto timeLimit = quest.Get("duration").TryAs<int>();
+    const int64_t cooldownStart = timeLimit ? *started + *timeLimit : ended;
+    if (player.Now() + graceSeconds < cooldownStart + *cooldown)
         throw Refusal("You've already finished this quest. You can do it again later.");
 }
 
@@ -42,11 +43,11 @@ void StartQuest(const Call& call, const Player& player, int questId) {
         throw Refusal("This quest has ended, or hasn't started yet.");
     RequireMet(player, quest.Get("viewing_prerequisites"));
     RequireMet(player, quest.Get("starting_prerequisites"));
-    RequireRested(player, quest);
+    RequireMayStart(player, quest);
     QuestRun::Start(player, quest);
 }
 
-QuestRun RunOf(const Call& call, const Player& player) {
+QuestRun RequireRun(const Call& call, const Player& player) {
     return {player, call.Int("quest_instance_id")};
 }
 
@@ -58,7 +59,7 @@ bool HasChosen(const Player& player, const Call& call) {
     });
 }
 
-void PollQuests(Call& call, const Player& player) {
+void AnswerWithQuests(Call& call, const Player& player) {
     call.answer["story_quests"] = player.Rows("story_quests");
 }
 
@@ -66,40 +67,40 @@ void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ValueList();
     // Answers a repeated call without refusing it, because the client has lost the first answer.
     if (HasChosen(player, call))
-        return PollQuests(call, player);
-    const QuestRun run = RunOf(call, player);
+        return AnswerWithQuests(call, player);
+    const QuestRun run = RequireRun(call, player);
     run.Choose(call.Int("choice_id"));
     if (call.Bool("complete_stage"))
         call.answer["collected_rewards"] = run.CompleteStage();
 }
 
 void CompleteStage(Call& call, const Player& player) {
-    call.answer["collected_rewards"] = RunOf(call, player).CompleteStage();
+    call.answer["collected_rewards"] = RequireRun(call, player).CompleteStage();
 }
 
 /// Gives the player enough shards to hire the hero Wren, if the story asks for this now. An earlier version of the
 /// story didn't give them these shards.
-void BringWrensPops(const Player& player) {
-    constexpr int askingStage = 4005, wren = 4, enough = 10;
+void GiveMissingShards(const Player& player) {
+    constexpr int stageThatNeedsWren = 4005, wrenId = 4, shardsToHire = 10;
     for (const QuestRun& run : QuestRun::AllOf(player)) {
-        if (run.StageRun().At("stage_id") != Value(askingStage))
+        if (run.StageRun().At("stage_id") != Value(stageThatNeedsWren))
             continue;
-        Value& pops = RecordOfHero(player, wren)["shards"];
-        pops = std::max(pops.As<int>(), enough);
+        Value& shards = RecordOfHero(player, wrenId)["shards"];
+        shards = std::max(shards.As<int>(), shardsToHire);
     }
 }
 
-PrerequisiteValue Counted(const char* kind, const char* count) {
+PrerequisiteValue CountInStatistics(const char* kind, const char* count) {
     return [=](const Player& player, const std::string& id) { return QuestRows(player, kind).Get(id).Get(count); };
 }
 
-Value AgeOfQuest(const Player& player, const std::string& id) {
+Value SecondsSinceQuestStart(const Player& player, const std::string& id) {
     const Value& result = QuestRows(player, "results").Get(id);
     return result.IsNull() ? 0 : player.Now() - result.Get("last_started_date").As<int64_t>();
 }
 
 const Feature feature([](Game& game) {
-    game.OnStart(BringWrensPops);
+    game.OnStart(GiveMissingShards);
     game.AddMember({.key = "story_quests", .isSentByRow = true});
     game.AddCall("game/quests/start_story_quest/",
                  [](Call& call, const Player& player) { StartQuest(call, player, call.Int("quest_id")); });
@@ -112,14 +113,14 @@ const Feature feature([](Game& game) {
     game.AddCall("game/poll/story_quests/",
                  [](Call& call, const Player& player) { call.answer["story_quests"] = player.Rows("story_quests"); });
 
-    game.AddPrerequisite("story_quests_started", Counted("results", "started_count"));
-    game.AddPrerequisite("story_quests_completed", Counted("results", "completed_count"));
-    game.AddPrerequisite("story_quests_failed", Counted("results", "failed_count"));
-    game.AddPrerequisite("story_quest_ages", AgeOfQuest);
-    game.AddPrerequisite("story_quest_choices", Counted("stage_choice_results", "count"));
-    game.AddPrerequisite("story_quest_stages_started", Counted("stage_results", "started_count"));
-    game.AddPrerequisite("story_quest_stages_completed", Counted("stage_results", "completed_count"));
-    game.AddPrerequisite("story_quest_stages_failed", Counted("stage_results", "failed_count"));
+    game.AddPrerequisite("story_quests_started", CountInStatistics("results", "started_count"));
+    game.AddPrerequisite("story_quests_completed", CountInStatistics("results", "completed_count"));
+    game.AddPrerequisite("story_quests_failed", CountInStatistics("results", "failed_count"));
+    game.AddPrerequisite("story_quest_ages", SecondsSinceQuestStart);
+    game.AddPrerequisite("story_quest_choices", CountInStatistics("stage_choice_results", "count"));
+    game.AddPrerequisite("story_quest_stages_started", CountInStatistics("stage_results", "started_count"));
+    game.AddPrerequisite("story_quest_stages_completed", CountInStatistics("stage_results", "completed_count"));
+    game.AddPrerequisite("story_quest_stages_failed", CountInStatistics("stage_results", "failed_count"));
 });
 
 } // namespace

@@ -12,9 +12,9 @@ namespace {
 
 /// The tutorial consists of several tracks, each with its own stages. Every new player goes through this one. The
 /// others begin later in the story, when the player needs help to find something.
-constexpr int newcomersTrack = 1;
+constexpr int trackForNewPlayers = 1;
 
-ValueDictionary RecordOfStage(const Call& call, const Player& player) {
+ValueDictionary RequireStageRecord(const Call& call, const Player& player) {
     const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
     if (World::RequireRow("tutorials", track).Get(ToText(stage)).IsNull())
         throw Refusal("Something went wrong in the tutorial. Please restart the game.");
@@ -27,11 +27,11 @@ ValueDictionary RecordOfStage(const Call& call, const Player& player) {
 // The next two functions handle calls that a client repeats until they succeed. A repeated call has no further effect.
 
 void StartStage(Call& call, const Player& player) {
-    RecordOfStage(call, player);
+    RequireStageRecord(call, player);
 }
 
 void CompleteStage(Call& call, const Player& player) {
-    const ValueDictionary record = RecordOfStage(call, player);
+    const ValueDictionary record = RequireStageRecord(call, player);
     if (record.Get("completion_date").IsNull())
         record.Set("completion_date", player.Now());
 }
@@ -45,15 +45,16 @@ const Feature feature([](Game& game) {
     // Clients also make this call to count how often the player has played a mini game. This can end a stage of the
     // tutorial.
     game.AddConsequence("game/item/purchase_items_with_points/",
-                        [](Call&, const Player& player) { ReviseTutorial(player); });
+                        [](Call&, const Player& player) { EndNeedlessTutorialStages(player); });
 });
 
 } // namespace
 
-void ReviseTutorial(const Player& player) {
+void EndNeedlessTutorialStages(const Player& player) {
     for (const auto& [track, records] : player.Rows("tutorial")) {
         for (const auto& [number, record] : records.AsOr<ValueDictionary>()) {
             const Value& stage = World::Table("tutorials").Get(track).Get(number);
+            // A stage can only start while there is something left to point at.
             if (record.Get("completion_date").IsNull() && !AreMet(player, stage.Get("start_prerequisites")))
                 record.AsDictionary().Set("completion_date", player.Now());
         }
@@ -71,9 +72,10 @@ void CompleteTutorial(const Player& player) {
 }
 
 bool HasCompletedTutorial(const Player& player) {
-    return std::ranges::none_of(World::RequireRow("tutorials", newcomersTrack).AsDictionary(), [&](const auto& stage) {
-        return player.Row("tutorial", newcomersTrack).Get(stage.key).Get("completion_date").IsNull();
-    });
+    return std::ranges::none_of(
+        World::RequireRow("tutorials", trackForNewPlayers).AsDictionary(), [&](const auto& stage) {
+            return player.Row("tutorial", trackForNewPlayers).Get(stage.key).Get("completion_date").IsNull();
+        });
 }
 
 } // namespace LocalServer

@@ -5,7 +5,7 @@
 namespace LocalServer {
 
 /// Ends the tutorial stages that point at something which the player has already done.
-void ReviseTutorial(const Player& player);
+void EndNeedlessTutorialStages(const Player& player);
 /// Marks all stages of the tutorial as completed.
 void CompleteTutorial(const Player& player);
 /// Whether the player has completed the tutorial for new players.

@@ -15,7 +15,7 @@ void AnswerWithTables(Call& call, const std::vector<std::string>& names) {
     call.answer["tech_tree"] = tables;
 }
 
-ValueList Branches() {
+ValueList DivideIntoBranches() {
     const std::vector<std::string>& names = World::TableNames();
     ValueList branches;
     for (size_t branch = 0; branch < branchCount; ++branch) {
@@ -32,10 +32,10 @@ ValueList Branches() {
 /// call. A client that resumes receives all tables with this answer.
 void OfferTables(Call& call) {
     const bool isOutdated = call.Has("version") && call.Int("version") != World::Version(call.state);
-    const bool wantsBranches = call.Has("include_tech_tree") && !call.Bool("include_tech_tree");
-    AnswerWithTables(call, isOutdated && !wantsBranches ? World::TableNames() : std::vector<std::string>());
-    if (isOutdated && wantsBranches)
-        call.answer["tech_tree_branch_info"] = Branches();
+    const bool wantsOnlyNames = call.Has("include_tech_tree") && !call.Bool("include_tech_tree");
+    AnswerWithTables(call, isOutdated && !wantsOnlyNames ? World::TableNames() : std::vector<std::string>());
+    if (isOutdated && wantsOnlyNames)
+        call.answer["tech_tree_branch_info"] = DivideIntoBranches();
 }
 
 void GetBranch(Call& call) {

@@ -20,7 +20,7 @@ constexpr int graceSeconds = 2;
 /// How the running timers of one type are saved in a member of the player: as rows, as a list, or as a single timer.
 enum class Shape { RowsByScope, List, OnlyOne };
 
-struct Kind {
+struct TimerKind {
     const char* member;
     Shape shape;
     /// This and the next two fields name members of a timer's record. The first identifies the timer, the second says
@@ -30,7 +30,7 @@ struct Kind {
     const char* level;
 };
 
-Kind KindOf(TimerType type) {
+TimerKind KindOf(TimerType type) {
     using enum Shape;
     switch (type) {
     case TimerType::Construction: return {"constructions", RowsByScope, "land_id", "level_regen_unit_id", "level"};
@@ -46,23 +46,23 @@ std::string DueEvent(TimerType type) {
     return Format("timer_{0}_due", static_cast<int>(type));
 }
 
-std::vector<Value> RecordsOf(const Player& player, const Kind& kind) {
-    const Value& kept = player.Saved().Get(kind.member);
-    std::vector<Value> records{kept};
+std::vector<Value> RecordsOf(const Player& player, const TimerKind& kind) {
+    const Value& savedTimers = player.Saved().Get(kind.member);
+    std::vector<Value> records{savedTimers};
     if (kind.shape == Shape::List)
-        records = kept.AsOr<ValueList>().Items();
+        records = savedTimers.AsOr<ValueList>().Items();
     else if (kind.shape == Shape::RowsByScope)
-        records = kept.AsOr<ValueDictionary>().Entries().Values();
+        records = savedTimers.AsOr<ValueDictionary>().Entries().Values();
     std::erase_if(records, &Value::IsNull);
     return records;
 }
 
 /// Returns the record of the timer, or null if it isn't running.
-Value Find(const Player& player, TimerType type, int scopeId) {
-    const Kind kind = KindOf(type);
+Value FindRecord(const Player& player, TimerType type, int scopeId) {
+    const TimerKind kind = KindOf(type);
     const std::vector<Value> records = RecordsOf(player, kind);
     const auto found =
-        std::ranges::find(records, Value(scopeId), [&](const Value& each) { return each.Get(kind.scope); });
+        std::ranges::find(records, Value(scopeId), [&](const Value& record) { return record.Get(kind.scope); });
     return found == records.end() ? Value() : *found;
 }
 
@@ -72,7 +72,7 @@ ValueDictionary RequireRunning(const Value& record) {
     return record.AsDictionary();
 }
 
-const Value& Prices(const char* currency) {
+const Value& PriceCurve(const char* currency) {
     return World::Setting("config").Get("pricing").Get(currency);
 }
 
@@ -81,37 +81,39 @@ int PriceOf(int64_t seconds, const Value& prices) {
     if (seconds <= 0)
         return 0;
     const ValueList curve = prices.AsList();
-    const auto at = [&](int index, const char* key) { return curve[index].Get(key).As<float>(); };
+    const auto valueAt = [&](int index, const char* key) { return curve[index].Get(key).As<float>(); };
+    // Finds the section of the curve that contains `seconds`, and interpolates between its two ends.
     for (int i = 1; i < curve.Count(); ++i) {
-        if (static_cast<float>(seconds) >= at(i, "seconds"))
+        if (static_cast<float>(seconds) >= valueAt(i, "seconds"))
             continue;
-        const float slope = (at(i, "points") - at(i - 1, "points")) / (at(i, "seconds") - at(i - 1, "seconds"));
-        return CeilToInt(slope * (static_cast<float>(seconds) - at(i - 1, "seconds")) + at(i - 1, "points"));
+        const float slope =
+            (valueAt(i, "points") - valueAt(i - 1, "points")) / (valueAt(i, "seconds") - valueAt(i - 1, "seconds"));
+        return CeilToInt(slope * (static_cast<float>(seconds) - valueAt(i - 1, "seconds")) + valueAt(i - 1, "points"));
     }
-    return CeilToInt(at(curve.Count() - 1, "points"));
+    return CeilToInt(valueAt(curve.Count() - 1, "points"));
 }
 
 } // namespace
 
 Timer::Timer(const Player& player, TimerType type, int scopeId)
-    : player(player), type(type), scopeId(scopeId), record(RequireRunning(Find(player, type, scopeId))) {}
+    : player(player), type(type), scopeId(scopeId), record(RequireRunning(FindRecord(player, type, scopeId))) {}
 
 void Timer::Start(const Player& player, TimerType type, const ValueDictionary& subject, int seconds) {
     subject["start_date"] = player.Now();
     subject["completion_date"] = player.Now() + seconds;
     subject["help_requested"] = false;
-    const Kind kind = KindOf(type);
+    const TimerKind kind = KindOf(type);
     const Value& scope = subject.At(kind.scope);
     switch (kind.shape) {
     case Shape::RowsByScope: player.Rows(kind.member).Set(scope.ToString(), subject); break;
     case Shape::List: ListAt(player.Saved(), kind.member).Add(subject); break;
     case Shape::OnlyOne: player[kind.member] = subject; break;
     }
-    Timer(player, type, scope.As<int>()).PlanEnd();
+    Timer(player, type, scope.As<int>()).ScheduleDueEvent();
 }
 
 bool Timer::IsRunning(const Player& player, TimerType type, int scopeId) {
-    return !Find(player, type, scopeId).IsNull();
+    return !FindRecord(player, type, scopeId).IsNull();
 }
 
 int Timer::CountRunning(const Player& player, TimerType type) {
@@ -133,34 +135,35 @@ void Timer::RequireDue() const {
 
 // Moves the start date as well as the end. So the total duration stays the same, and a progress bar jumps ahead.
 void Timer::Shorten(int64_t seconds) const {
-    const int64_t saved = std::clamp<int64_t>(CompletionDate() - player.Now(), 0, seconds);
+    const int64_t secondsSaved = std::clamp<int64_t>(CompletionDate() - player.Now(), 0, seconds);
     for (const char* date : {"start_date", "completion_date"})
-        record[date] = record.At(date).As<int64_t>() - saved;
-    PlanEnd();
+        record[date] = record.At(date).As<int64_t>() - secondsSaved;
+    ScheduleDueEvent();
 }
 
 // Schedules the event for the end of the timer. When a timer is shortened, its earlier event remains scheduled. `OnDue`
 // ignores an event if its timer isn't due.
-void Timer::PlanEnd() const {
+void Timer::ScheduleDueEvent() const {
     player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", scopeId}});
 }
 
-void Timer::OnDue(Game& game, TimerType type, void (*act)(const Player&, const Timer&)) {
+void Timer::OnDue(Game& game, TimerType type, void (*action)(const Player&, const Timer&)) {
     game.AddEvent(DueEvent(type), [=](const Player& player, const ValueDictionary& arguments) {
         const int scopeId = arguments.At("scope_id").As<int>();
         if (IsRunning(player, type, scopeId) && Timer(player, type, scopeId).IsDue())
-            act(player, {player, type, scopeId});
+            action(player, {player, type, scopeId});
     });
 }
 
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
+    // With tokens, the player can also complete a research that is already due.
     if (type != TimerType::Research && IsDue())
         throw Refusal("This is already finished, so you don't need to speed it up.");
-    const Value token = SpendItems(call, player, "speedup_token_id", ItemType::Speedup);
+    const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
         throw Refusal("This item can't make this timer shorter. Choose another item.");
-    Shorten(WorthOf(call, token));
+    Shorten(TotalValueOf(call, token));
 }
 
 void Timer::ShortenWithVideo(const Call& call) const {
@@ -173,19 +176,20 @@ void Timer::ShortenWithVideo(const Call& call) const {
 
 // Charges the points that it costs to end the timer now. The second that has already begun isn't charged, because
 // clients leave it out of the price that they show.
-void Timer::PayOff() const {
+void Timer::ChargePointsToEnd() const {
     const int64_t wholeSeconds = CompletionDate() - player.Now() - 1;
-    Charge(player, {RewardType::Points, 0, PriceOf(wholeSeconds, Prices("time_point_prices"))});
+    Charge(player, {RewardType::Points, 0, PriceOf(wholeSeconds, PriceCurve("time_point_prices"))});
 }
 
 // The offer may differ slightly from the current price, because the client has computed it a moment ago.
-void Timer::PayOffInResources(const Value& offer) const {
-    const int64_t left = CompletionDate() - player.Now();
-    for (const auto& [resource, prices] : Prices("time_resource_prices").AsDictionary()) {
+void Timer::ChargeResourcesToEnd(const Value& offer) const {
+    const int64_t secondsLeft = CompletionDate() - player.Now();
+    for (const auto& [resource, prices] : PriceCurve("time_resource_prices").AsDictionary()) {
         const auto offered = offer.Get(resource).AsOr<int64_t>();
-        if (offered < PriceOf(left - graceSeconds, prices))
+        if (offered < PriceOf(secondsLeft - graceSeconds, prices))
             throw Refusal("The price has changed. Please try again.");
-        Charge(player, {RewardType::Resource, std::stoi(resource), std::min<int64_t>(offered, PriceOf(left, prices))});
+        Charge(player,
+               {RewardType::Resource, std::stoi(resource), std::min<int64_t>(offered, PriceOf(secondsLeft, prices))});
     }
 }
 
@@ -201,18 +205,18 @@ void Timer::RequestHelp() const {
     request["fire_result_value"] = Level();
     request["helper_user_ids"] = ValueList();
     request["max_help_count"] = static_cast<int>(Attribute(player, "timer_help_slots"));
-    HelpRequestsAround(player).Set(HelpKey(), request);
+    HelpRequestsInCrewOf(player).Set(HelpKey(), request);
 }
 
 void Timer::WithdrawRequest() const {
     record["help_requested"] = false;
-    if (Value* request = HelpRequestsAround(player).Find(HelpKey()))
+    if (Value* request = HelpRequestsInCrewOf(player).Find(HelpKey()))
         *request = nullptr;
 }
 
 void Timer::End() const {
     WithdrawRequest();
-    const Kind kind = KindOf(type);
+    const TimerKind kind = KindOf(type);
     switch (kind.shape) {
     case Shape::RowsByScope: player.Rows(kind.member).Set(ToText(scopeId), nullptr); break;
     case Shape::List: std::erase(ListAt(player.Saved(), kind.member).Items(), Value(record)); break;
@@ -225,21 +229,21 @@ std::string Timer::HelpKey() const {
 }
 
 void CompletionCalls::AddTo(Game& game) const {
-    const auto add = [&](const char* path, void (Timer::*settle)() const) {
-        game.AddCall(path, [*this, settle](Call& call, const Player& player) {
-            const Timer timer = find(call, player);
-            (timer.*settle)();
+    const auto addCall = [&](const char* path, void (Timer::*prepare)() const) {
+        game.AddCall(path, [*this, prepare](Call& call, const Player& player) {
+            const Timer timer = findTimer(call, player);
+            (timer.*prepare)();
             Complete(call, player, timer);
         });
     };
-    add(duePath, &Timer::RequireDue);
-    add(pointsPath, &Timer::PayOff);
+    addCall(duePath, &Timer::RequireDue);
+    addCall(pointsPath, &Timer::ChargePointsToEnd);
     // Withdraws the request for help when the timer is due, because nobody can help with it any more.
     Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawRequest(); });
 }
 
 void CompletionCalls::Complete(Call& call, const Player& player, const Timer& timer) const {
-    deliver(call, player, timer);
+    giveResult(call, player, timer);
     timer.End();
     UpdateProduction(player);
 }

@@ -21,7 +21,7 @@ public:
 
     /// Adds an action that runs when a timer of that type is due. The action must call `End`, unless timers of this
     /// type are completed by a call of the player.
-    static void OnDue(Game& game, TimerType type, void (*act)(const Player&, const Timer&));
+    static void OnDue(Game& game, TimerType type, void (*action)(const Player&, const Timer&));
 
     /// The id of what the timer is for: a land, a research or a hero, depending on the timer's type.
     int Scope() const { return scopeId; }
@@ -38,10 +38,10 @@ public:
     /// player got for this video. The ticket can be used only once.
     void ShortenWithVideo(const Call& call) const;
     /// Charges the points that it costs to end the timer now. The caller must then end it.
-    void PayOff() const;
+    void ChargePointsToEnd() const;
     /// Charges the resources that it costs to end the timer now. The caller must then end it. `offer` maps each
     /// resource to the amount that the client has calculated. Refuses the call if an amount is too low.
-    void PayOffInResources(const Value& offer) const;
+    void ChargeResourcesToEnd(const Value& offer) const;
 
     /// Asks the player's crew to help with this timer.
     void RequestHelp() const;
@@ -52,7 +52,7 @@ public:
 private:
     int64_t CompletionDate() const { return record.At("completion_date").As<int64_t>(); }
     std::string HelpKey() const;
-    void PlanEnd() const;
+    void ScheduleDueEvent() const;
 
     Player player;
     TimerType type;
@@ -66,9 +66,9 @@ struct CompletionCalls {
     TimerType type;
     const char* duePath;
     const char* pointsPath;
-    Timer (*find)(const Call&, const Player&);
+    Timer (*findTimer)(const Call&, const Player&);
     /// Gives the player what the timer was for, such as a new level.
-    void (*deliver)(Call&, const Player&, const Timer&);
+    void (*giveResult)(Call&, const Player&, const Timer&);
 
     void AddTo(Game& game) const;
     void Complete(Call& call, const Player& player, const Timer& timer) const;

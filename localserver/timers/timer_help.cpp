@@ -12,17 +12,17 @@ namespace {
 
 constexpr const char* requestsKey = "timer_help_requests";
 /// The type of the notice that somebody has helped. Clients show such a notice only for a moment.
-constexpr int helpReceived = 34;
+constexpr int helpReceivedNoticeType = 34;
 
 void GetRequests(Call& call, const Player& player) {
-    call.answer[requestsKey] = HelpRequestsAround(player);
+    call.answer[requestsKey] = HelpRequestsInCrewOf(player);
 }
 
 Timer TimerOf(const Player& owner, const Value& request) {
     return {owner, request.Get("timer_type").As<TimerType>(), request.Get("scope_id").As<int>()};
 }
 
-bool IsUnderWay(const Player& owner, const Value& request) {
+bool IsTimerRunning(const Player& owner, const Value& request) {
     return Timer::IsRunning(owner, request.Get("timer_type").As<TimerType>(), request.Get("scope_id").As<int>());
 }
 
@@ -38,13 +38,13 @@ void RequestHelp(Call& call, const Player& player) {
 
 /// Whether the call is meant for `request`, in which a crew member asks for help with a timer. A call without a
 /// recipient is meant for all such requests in the crew.
-bool IsMeant(const Call& call, const Value& request) {
+bool IsRequestInCall(const Call& call, const Value& request) {
     return !call.Has("recipient_id") || (request.Get("user_id") == Value(call.Int("recipient_id")) &&
                                          request.Get("timer_type") == Value(call.Int("timer_type")) &&
                                          request.Get("slot") == Value(call.Int("slot")));
 }
 
-void Help(const Player& owner, const Value& request, const Player& helper) {
+void HelpWithTimer(const Player& owner, const Value& request, const Player& helper) {
     const ValueList helpers = request.Get("helper_user_ids").AsList();
     if (helpers.Count() >= request.Get("max_help_count").As<int>() ||
         std::ranges::count(helpers, Value(helper.Id())) > 0)
@@ -52,7 +52,7 @@ void Help(const Player& owner, const Value& request, const Player& helper) {
     helpers.Add(helper.Id());
     TimerOf(owner, request).Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
     const std::string name = helper["user"].Get("username").ToString();
-    const ValueDictionary notice{{"type", helpReceived},
+    const ValueDictionary notice{{"type", helpReceivedNoticeType},
                                  {"message", name + " has made one of your timers shorter!"},
                                  {"message_plural", "Your Crew has made your timers shorter {0} times!"}};
     owner.state.Push({.userId = owner.Id()}, {{"transient_notices", ValueList{notice}}});
@@ -61,26 +61,26 @@ void Help(const Player& owner, const Value& request, const Player& helper) {
 void SendHelp(Call& call, const Player& player) {
     if (!CrewIdOf(player))
         throw Refusal("Join a Crew to help others.");
-    for (const auto& [key, request] : HelpRequestsAround(player)) {
+    for (const auto& [key, request] : HelpRequestsInCrewOf(player)) {
         const int ownerId = request.Get("user_id").AsOr(player.Id());
-        if (ownerId != player.Id() && IsMeant(call, request))
-            Help({call.state, ownerId}, request, player);
+        if (ownerId != player.Id() && IsRequestInCall(call, request))
+            HelpWithTimer({call.state, ownerId}, request, player);
     }
     GetRequests(call, player);
 }
 
 /// In older saves, a player's requests for help with timers are stored with the player, and not with the crew.
 /// Withdraws these old requests. While the timers are running, the player can ask for help again.
-void TakeBackOldRequests(const Player& player) {
+void WithdrawOldRequests(const Player& player) {
     for (const auto& [key, request] : player.Rows(requestsKey)) {
-        if (!request.IsNull() && IsUnderWay(player, request))
+        if (!request.IsNull() && IsTimerRunning(player, request))
             TimerOf(player, request).WithdrawRequest();
     }
     player.Saved().Remove(requestsKey);
 }
 
 const Feature feature([](Game& game) {
-    game.OnStart(TakeBackOldRequests);
+    game.OnStart(WithdrawOldRequests);
     game.AddMember("crews", {.key = requestsKey});
     game.AddCall("game/timer/get_timer_help_requests/", GetRequests);
     game.AddCall("game/timer/request_timer_helps/", RequestHelp);
@@ -89,19 +89,19 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary HelpRequestsAround(const Player& player) {
+ValueDictionary HelpRequestsInCrewOf(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
     return crewId ? DictionaryAt(player.state.Document("crews", *crewId), requestsKey) : ValueDictionary();
 }
 
 void LeaveTimerHelp(const Player& player) {
-    const ValueDictionary seen;
-    for (const auto& [key, request] : HelpRequestsAround(player)) {
-        seen[key] = nullptr;
+    const ValueDictionary removedRequests;
+    for (const auto& [key, request] : HelpRequestsInCrewOf(player)) {
+        removedRequests[key] = nullptr;
         if (request.Get("user_id") == Value(player.Id()))
             TimerOf(player, request).WithdrawRequest();
     }
-    player.state.Push({.userId = player.Id()}, {{requestsKey, seen}});
+    player.state.Push({.userId = player.Id()}, {{requestsKey, removedRequests}});
 }
 
 } // namespace LocalServer

@@ -21,7 +21,7 @@ using Bio = Owned<BIO, BIO_free>;
 using Key = Owned<EVP_PKEY, EVP_PKEY_free>;
 using X509Certificate = Owned<X509, X509_free>;
 
-void Require(bool succeeded) {
+void RequireSuccess(bool succeeded) {
     if (!succeeded)
         throw IoError(std::string("Cannot make a certificate: ") + ERR_error_string(ERR_get_error(), nullptr));
 }
@@ -45,11 +45,13 @@ bool IsUsable(const std::filesystem::path& certificateFile, EVP_PKEY* key) {
 }
 
 void AddAlternativeNames(X509* certificate, std::vector<std::string> names) {
-    for (std::string& name : names)
-        name.insert(0, name.find_first_not_of("0123456789.") == std::string::npos ? "IP:" : "DNS:");
+    for (std::string& name : names) {
+        const bool isAddress = name.find_first_not_of("0123456789.") == std::string::npos;
+        name.insert(0, isAddress ? "IP:" : "DNS:");
+    }
     const Owned<X509_EXTENSION, X509_EXTENSION_free> extension(
         X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, Join(names, ",").c_str()));
-    Require(extension && X509_add_ext(certificate, extension.get(), -1));
+    RequireSuccess(extension && X509_add_ext(certificate, extension.get(), -1));
 }
 
 X509Certificate SelfSign(EVP_PKEY* key, const std::vector<std::string>& names) {
@@ -57,22 +59,23 @@ X509Certificate SelfSign(EVP_PKEY* key, const std::vector<std::string>& names) {
     X509* certificate = result.get();
     X509_NAME* subject = X509_get_subject_name(certificate);
     const auto* commonName = reinterpret_cast<const unsigned char*>("Pellory local server");
-    Require(X509_set_version(certificate, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1) &&
-            // The certificate is valid at any time, even if the system's clock is wrong. Clients may have a copy, which
-            // must not expire.
-            ASN1_TIME_set_string(X509_getm_notBefore(certificate), "19700101000000Z") &&
-            ASN1_TIME_set_string(X509_getm_notAfter(certificate), "99991231235959Z") &&
-            X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, commonName, -1, -1, 0) &&
-            X509_set_issuer_name(certificate, subject) && X509_set_pubkey(certificate, key));
+    RequireSuccess(X509_set_version(certificate, X509_VERSION_3) &&
+                   ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1) &&
+                   // The certificate is valid at any time, even if the system's clock is wrong. Clients may have a
+                   // copy, which must not expire.
+                   ASN1_TIME_set_string(X509_getm_notBefore(certificate), "19700101000000Z") &&
+                   ASN1_TIME_set_string(X509_getm_notAfter(certificate), "99991231235959Z") &&
+                   X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, commonName, -1, -1, 0) &&
+                   X509_set_issuer_name(certificate, subject) && X509_set_pubkey(certificate, key));
     AddAlternativeNames(certificate, names);
-    Require(X509_sign(certificate, key, EVP_sha256()));
+    RequireSuccess(X509_sign(certificate, key, EVP_sha256()));
     return result;
 }
 
 template <class Writer>
 std::string ToPem(Writer write) {
     const Bio memory(BIO_new(BIO_s_mem()));
-    Require(write(memory.get()));
+    RequireSuccess(write(memory.get()));
     char* text = nullptr;
     const long length = BIO_get_mem_data(memory.get(), &text);
     return std::string(text, length);
@@ -80,24 +83,24 @@ std::string ToPem(Writer write) {
 
 } // namespace
 
-std::string Certificate::MakeKey(const std::string& former) {
-    if (ReadKey(former))
-        return former;
+std::string Certificate::MakeKey(const std::string& previousKey) {
+    if (ReadKey(previousKey))
+        return previousKey;
     const Key key(EVP_EC_gen("P-256"));
-    Require(key != nullptr);
+    RequireSuccess(key != nullptr);
     return ToPem(
         [&](BIO* out) { return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
 }
 
 Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& key,
                                       const std::vector<std::string>& names) {
-    const Certificate kept{folder / "certificate.pem", key};
-    const Key ownKey = ReadKey(key);
-    if (!IsUsable(kept.file, ownKey.get())) {
-        const X509Certificate certificate = SelfSign(ownKey.get(), names);
-        WriteFileAtomically(kept.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
+    const Certificate result{folder / "certificate.pem", key};
+    const Key privateKey = ReadKey(key);
+    if (!IsUsable(result.file, privateKey.get())) {
+        const X509Certificate certificate = SelfSign(privateKey.get(), names);
+        WriteFileAtomically(result.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
     }
-    return kept;
+    return result;
 }
 
 } // namespace LocalServer

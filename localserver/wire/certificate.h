@@ -13,8 +13,8 @@ struct Certificate {
     /// The private key, in PEM form. Clients recognise the server by the public key that belongs to it.
     std::string key;
 
-    /// Returns `former` if it contains a private key. Otherwise returns a new key.
-    static std::string MakeKey(const std::string& former = {});
+    /// Returns `previousKey` if it contains a private key. Otherwise returns a new key.
+    static std::string MakeKey(const std::string& previousKey = {});
 
     /// Loads the certificate from `folder`. Replaces it if it is missing, damaged, expired or made for another key.
     /// `names` are the host names and addresses for which a new certificate is valid.

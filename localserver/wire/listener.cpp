@@ -24,45 +24,45 @@ namespace http = beast::http;
 using Tcp = asio::ip::tcp;
 
 constexpr std::chrono::milliseconds pauseBeforeAccepting(200);
-constexpr std::chrono::milliseconds tick{100};
+constexpr std::chrono::milliseconds timeBetweenTicks{100};
 
-class GuestList {
+class PeerList {
 public:
-    void Add(const std::shared_ptr<Visitor>& visitor) { visitors.push_back(visitor); }
+    void Add(const std::shared_ptr<Peer>& peer) { peers.push_back(peer); }
 
     /// Makes room for another WebSocket if `hasSocket` is true, or else for another HTTPS connection. If there are
-    /// already `most` of them, closes the one that has been silent for longest. So silent clients can't use up the
+    /// already `maxCount` of them, closes the one that has been silent for longest. So silent clients can't use up the
     /// process's file descriptors.
-    void MakeRoom(bool hasSocket, size_t most) {
-        std::vector<std::shared_ptr<Visitor>> others = Present();
-        std::erase_if(others, [&](const auto& visitor) { return visitor->hasSocket != hasSocket; });
-        if (others.size() >= most)
-            Drop(**std::ranges::min_element(others, {}, [](const auto& visitor) { return visitor->silentSince; }));
+    void MakeRoom(bool hasSocket, size_t maxCount) {
+        std::vector<std::shared_ptr<Peer>> sameKind = ConnectedPeers();
+        std::erase_if(sameKind, [&](const auto& peer) { return peer->hasSocket != hasSocket; });
+        if (sameKind.size() >= maxCount)
+            Drop(**std::ranges::min_element(sameKind, {}, [](const auto& peer) { return peer->silentSince; }));
     }
 
     void DropAll() {
-        for (const auto& visitor : Present())
-            Drop(*visitor);
+        for (const auto& peer : ConnectedPeers())
+            Drop(*peer);
     }
 
 private:
-    std::vector<std::shared_ptr<Visitor>> Present() {
-        std::erase_if(visitors, [](const auto& visitor) { return visitor.expired(); });
-        std::vector<std::shared_ptr<Visitor>> present;
-        for (const auto& visitor : visitors)
-            present.push_back(visitor.lock());
-        return present;
+    std::vector<std::shared_ptr<Peer>> ConnectedPeers() {
+        std::erase_if(peers, [](const auto& peer) { return peer.expired(); });
+        std::vector<std::shared_ptr<Peer>> connected;
+        for (const auto& peer : peers)
+            connected.push_back(peer.lock());
+        return connected;
     }
 
-    static void Drop(const Visitor& visitor) {
-        if (const auto connection = visitor.connection.lock())
+    static void Drop(const Peer& peer) {
+        if (const auto connection = peer.connection.lock())
             connection->Drop();
     }
 
-    std::vector<std::weak_ptr<Visitor>> visitors;
+    std::vector<std::weak_ptr<Peer>> peers;
 };
 
-std::string HeadOf(const Reply& reply) {
+std::string HeadersOf(const Reply& reply) {
     const std::string reason(http::obsolete_reason(http::int_to_status(reply.status)));
     return Format("HTTP/1.1 {0} {1}\r\nContent-Type: application/json\r\nContent-Length: {2}\r\n\r\n", reply.status,
                   reason, reply.body.size());
@@ -72,13 +72,13 @@ std::string HeadOf(const Reply& reply) {
 class HttpConnection final : public Responder, public std::enable_shared_from_this<HttpConnection> {
 public:
     HttpConnection(TlsStream stream, int id, std::chrono::milliseconds longestSilence, PeerHandler& handler,
-                   GuestList& guests)
-        : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler), guests(guests) {}
+                   PeerList& peers)
+        : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler), peers(peers) {}
 
     void Start() {
-        visitor->connection = weak_from_this();
-        guests.MakeRoom(false, Listener::mostConnections);
-        guests.Add(visitor);
+        peer->connection = weak_from_this();
+        peers.MakeRoom(/*hasSocket=*/false, Listener::mostConnections);
+        peers.Add(peer);
         LimitSilence();
         stream->async_handshake(asio::ssl::stream_base::server,
                                 [this, self = shared_from_this()](beast::error_code error) {
@@ -88,20 +88,24 @@ public:
     }
 
     void Respond(const Reply& reply) override {
-        if (reply.status != PeerHandler::switchingProtocols || !beast::websocket::is_upgrade(message))
-            return Write(HeadOf(reply) + reply.body, message.keep_alive());
+        const bool opensSocket =
+            reply.status == PeerHandler::switchingProtocols && beast::websocket::is_upgrade(message);
+        if (!opensSocket)
+            return Write(HeadersOf(reply) + reply.body, message.keep_alive());
         LimitSilence();
-        guests.MakeRoom(true, Listener::mostSockets);
-        OpenSocket(*std::exchange(stream, std::nullopt), message, ToRequest(), handler, visitor);
+        peers.MakeRoom(/*hasSocket=*/true, Listener::mostSockets);
+        TlsStream socketStream = std::move(*stream);
+        stream.reset();
+        OpenSocket(std::move(socketStream), message, ToRequest(), handler, peer);
     }
 
     void RespondInPart(const Reply& reply) override {
-        Write(HeadOf(reply) + reply.body.substr(0, reply.body.size() / 2), false);
+        Write(HeadersOf(reply) + reply.body.substr(0, reply.body.size() / 2), /*keepAlive=*/false);
     }
 
     void RespondAndClose(const Reply& reply) override {
         beast::error_code ignored;
-        asio::write(*stream, asio::buffer(HeadOf(reply) + reply.body), ignored);
+        asio::write(*stream, asio::buffer(HeadersOf(reply) + reply.body), ignored);
         LimitSilence();
         stream->async_shutdown([this, self = shared_from_this()](beast::error_code) { Drop(); });
     }
@@ -115,14 +119,15 @@ private:
     /// Makes the stream's next operation fail if it takes longer than `longestSilence`.
     void LimitSilence() {
         stream->next_layer().expires_after(longestSilence);
-        visitor->silentSince = std::chrono::steady_clock::now();
+        peer->silentSince = std::chrono::steady_clock::now();
     }
 
     void ReadRequest() {
         message = {};
         LimitSilence();
         http::async_read(*stream, inbox, message, [this, self = shared_from_this()](beast::error_code error, size_t) {
-            visitor->silentSince = Visitor::Moment::max();
+            // The client waits for an answer from now on, so it doesn't count as silent.
+            peer->silentSince = Peer::Moment::max();
             if (!error)
                 handler.OnRequest(ToRequest(), self);
         });
@@ -133,7 +138,10 @@ private:
         LimitSilence();
         asio::async_write(*stream, asio::buffer(outgoing),
                           [this, keepAlive, self = shared_from_this()](beast::error_code error, size_t) {
-                              keepAlive && !error ? ReadRequest() : Drop();
+                              if (keepAlive && !error)
+                                  ReadRequest();
+                              else
+                                  Drop();
                           });
     }
 
@@ -157,8 +165,8 @@ private:
     int id;
     std::chrono::milliseconds longestSilence;
     PeerHandler& handler;
-    GuestList& guests;
-    std::shared_ptr<Visitor> visitor = std::make_shared<Visitor>();
+    PeerList& peers;
+    std::shared_ptr<Peer> peer = std::make_shared<Peer>();
     beast::flat_buffer inbox;
     HttpRequest message;
     std::string outgoing;
@@ -174,9 +182,11 @@ public:
         tls.use_certificate_chain_file(certificate.file);
         tls.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);
         SetAccepting(true);
-        Tick();
+        ScheduleTick();
         thread = std::thread([this] {
             const auto work = asio::make_work_guard(io);
+            // Goes on after an exception, which `RunLogged` logs. `io.run()` returns only when the listener is
+            // destroyed.
             while (!RunLogged(nullptr, [this] { io.run(); })) {
             }
         });
@@ -207,15 +217,15 @@ public:
             acceptor.listen();
             AcceptNext();
         } else {
-            guests.DropAll();
+            peers.DropAll();
         }
     }
 
 private:
-    void Tick() {
-        ticker.expires_after(tick);
+    void ScheduleTick() {
+        ticker.expires_after(timeBetweenTicks);
         ticker.async_wait([this](beast::error_code) {
-            Tick();
+            ScheduleTick();
             handler->OnTick();
         });
     }
@@ -232,20 +242,21 @@ private:
 
     void AcceptNext() {
         acceptor.async_accept([this](beast::error_code error, Tcp::socket socket) {
+            // The listener has stopped accepting connections.
             if (error == asio::error::operation_aborted || error == asio::error::invalid_argument)
                 return;
             if (error)
                 return AcceptLater();
-            Welcome(std::move(socket));
+            StartConnection(std::move(socket));
             AcceptNext();
         });
     }
 
-    void Welcome(Tcp::socket socket) {
+    void StartConnection(Tcp::socket socket) {
         beast::error_code ignored;
         socket.set_option(Tcp::no_delay(true), ignored);
         std::make_shared<HttpConnection>(TlsStream(std::move(socket), tls), ++lastConnectionId, longestSilence,
-                                         *handler, guests)
+                                         *handler, peers)
             ->Start();
     }
 
@@ -266,7 +277,7 @@ private:
     Tcp::acceptor acceptor{io};
     asio::steady_timer pause{io};
     asio::steady_timer ticker{io};
-    GuestList guests;
+    PeerList peers;
     int lastConnectionId = 0;
     /// Declared after `io`, so that it is destroyed first. It holds connections, which need `io`.
     std::unique_ptr<PeerHandler> handler;

@@ -17,8 +17,8 @@ using TlsStream = boost::beast::ssl_stream<boost::beast::tcp_stream>;
 using HttpRequest = boost::beast::http::request<boost::beast::http::string_body>;
 
 /// The client at the other end of an HTTPS connection or a WebSocket. When an HTTPS connection becomes a WebSocket, it
-/// keeps its `Visitor`.
-struct Visitor {
+/// keeps its `Peer`.
+struct Peer {
     using Moment = std::chrono::steady_clock::time_point;
 
     std::weak_ptr<Connection> connection;
@@ -33,6 +33,6 @@ struct Visitor {
 /// Accepts the upgrade to a WebSocket. Closes the connection if the client's first frame doesn't arrive within the time
 /// limit that the caller has set for `stream`.
 void OpenSocket(TlsStream stream, const HttpRequest& upgrade, Request handshake, PeerHandler& handler,
-                std::shared_ptr<Visitor> visitor);
+                std::shared_ptr<Peer> peer);
 
 } // namespace LocalServer

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int64_t coins = 20'000, hour = 3600, day = 24 * hour;
 
-struct DeafSocket final : Socket {
+struct IgnoringSocket final : Socket {
     void Send(std::string) override {}
     void Close(int, std::string) override {}
     void Drop() override {}
@@ -33,25 +33,25 @@ struct DeafSocket final : Socket {
 class LocalServerAbsence : public testing::Test {
 protected:
     explicit LocalServerAbsence(bool isQuiet = true) : isQuiet(isQuiet) {
-        Open();
+        StartServer();
         const Value packet = Call("game/auth/create_user/",
                                   {{"client_secret", secret}, {"client_information", R"({"udid": "laptop"})"}});
         handshake.accessToken = packet.Get("access_token").AsText();
         handshake.connectionId = 1;
-        server->Act([](State& state) {
+        server->RunAction([](State& state) {
             const Player player(state, 1);
             CompleteTutorial(player);
             SetRoomLevel(player, 1, 4);
-            OpenWhatIsDue(player);
+            UnlockDueNovelties(player);
             player.Rows("resources")["1"] = ValueDictionary{{"type", 1}, {"amount", coins}};
         });
-        server->OnSocketOpened(handshake, std::make_shared<DeafSocket>());
+        server->OnSocketOpened(handshake, std::make_shared<IgnoringSocket>());
     }
 
-    void Open() {
+    void StartServer() {
         server.reset();
-        server.emplace(folder.Path() / "save.db", false, isQuiet);
-        server->Act([&](State& state) { secret = Accounts(state).ClientSecret(); });
+        server.emplace(folder.Path() / "save.db", /*recordsRequests=*/false, isQuiet);
+        server->RunAction([&](State& state) { secret = Accounts(state).ClientSecret(); });
     }
 
     Value Call(const std::string& path, const ValueDictionary& parameters = {}) {
@@ -72,7 +72,7 @@ protected:
 
     Value Saved(const char* path) {
         Value copy;
-        server->Act([&](State& state) {
+        server->RunAction([&](State& state) {
             if (const Value* found = Json::Select(Player(state, 1).Saved(), path))
                 copy = found->DeepClone();
         });
@@ -89,45 +89,45 @@ protected:
 
 class LocalServerNight : public LocalServerAbsence {
 protected:
-    LocalServerNight() : LocalServerAbsence(false) {}
+    LocalServerNight() : LocalServerAbsence(/*isQuiet=*/false) {}
 
     /// Lets this many minutes pass. In each of them, the client makes this call once.
-    void Pass(int minutes, const char* call) {
+    void PassMinutes(int minutes, const char* call) {
         for (int minute = 0; minute < minutes; ++minute) {
             clock.AdvanceSeconds(60);
             Call(call, {{"resource_type", 1}});
-            Look();
+            RecordAttacks();
         }
     }
 
-    void Look() {
-        server->Act([&](State& state) {
+    void RecordAttacks() {
+        server->RunAction([&](State& state) {
             for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
                 if (IsAttack(IntentOf(march)) && DetailOf(march, Detail::TargetUserId) == 1)
-                    visits.Add(march.At("object_id").As<int64_t>());
+                    attackIds.Add(march.At("object_id").As<int64_t>());
             }
         });
     }
 
-    HashSet<int64_t> visits;
+    HashSet<int64_t> attackIds;
 };
 
 TEST_F(LocalServerNight, AsleepOrOpenWithoutATapBringsOneVisitAtMost) {
     for (const bool isAsleep : {true, false}) {
-        visits.Clear();
+        attackIds.Clear();
         // The next attack is due in half a minute. It will come from a neighbour who can beat the player's heroes.
-        server->Act([](State& state) {
+        server->RunAction([](State& state) {
             const Player player(state, 1);
             player["seconds_of_peace"] = 1770;
             player["intrusions"] = 1;
             player.Rows("resources")["1"].AsDictionary().Set("amount", coins);
             SetShield(player, 0);
         });
-        Pass(2, "game/resource/collect_produced_resources/");
+        PassMinutes(2, "game/resource/collect_produced_resources/");
         if (isAsleep)
             Sleep(8 * hour);
-        Pass(isAsleep ? 1 : 150, "game/nonessential/ping/");
-        EXPECT_EQ(visits.Count(), 1) << isAsleep;
+        PassMinutes(isAsleep ? 1 : 150, "game/nonessential/ping/");
+        EXPECT_EQ(attackIds.Count(), 1) << isAsleep;
         EXPECT_GE(Saved("resources.1.amount").As<int64_t>(), coins * 3 / 4) << isAsleep;
     }
 }
@@ -140,35 +140,35 @@ TEST_F(LocalServerAbsence, AClockThatIsSetRightHasEatenNoPaidTime) {
     const auto perkEnd = [&] { return Saved("user_requirements.901.expiry_date").As<int64_t>(); };
     const auto now = [&] { return Call("game/nonessential/ping/").Get("server_time").As<int64_t>(); };
     const DateTime truth = clock.UtcNow();
-    server->Act([](State& state) {
+    server->RunAction([](State& state) {
         const Player player(state, 1);
         player.Rows("user_subscriptions")[builder] = ValueDictionary{{"expiry_date", state.Now() + 30 * day}};
         Grant(player, {RewardType::Requirement, 901, 1});
     });
-    const int64_t subscribedFor = subscriptionEnd() - now(), lentFor = perkEnd() - now();
+    const int64_t secondsOfSubscription = subscriptionEnd() - now(), secondsOfPerk = perkEnd() - now();
     // First the clock is far behind, like that of a device whose battery was empty. Then it is ahead.
     for (const int64_t error : {-2000 * day, 400 * day}) {
         clock.SetUtcNow(truth.AddSeconds(static_cast<double>(error)));
-        Open();
-        server->Act([](State& state) { Grant({state, 1}, {RewardType::Requirement, 903, 1}); });
+        StartServer();
+        server->RunAction([](State& state) { Grant({state, 1}, {RewardType::Requirement, 903, 1}); });
         clock.SetUtcNow(truth);
-        Open();
-        EXPECT_EQ(subscriptionEnd() - now(), subscribedFor) << error;
-        EXPECT_EQ(perkEnd() - now(), lentFor) << error;
+        StartServer();
+        EXPECT_EQ(subscriptionEnd() - now(), secondsOfSubscription) << error;
+        EXPECT_EQ(perkEnd() - now(), secondsOfPerk) << error;
         EXPECT_LE(Saved("user_requirements.903.expiry_date").As<int64_t>() - now(), 2 * day) << "no gift either";
     }
 }
 
 TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeaves) {
     constexpr int doorbell = 108;
-    server->Act([](State& state) {
+    server->RunAction([](State& state) {
         const ValueDictionary quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
         quest["starting_stage_id"] = doorbell;
         QuestRun::Start({state, 1}, quest);
     });
     const auto stage = [&] {
         Value stageRun;
-        server->Act([&](State& state) {
+        server->RunAction([&](State& state) {
             for (const QuestRun& run : QuestRun::AllOf({state, 1})) {
                 if (run.Quest().Get("quest_id") == Value(1))
                     stageRun = Value(run.StageRun()).DeepClone();
@@ -184,7 +184,7 @@ TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeave
     Sleep(8 * hour);
     server.reset();
     clock.AdvanceSeconds(7 * day);
-    Open();
+    StartServer();
     wait(60);
     EXPECT_EQ(stage().Get("stage_id"), Value(doorbell));
     EXPECT_EQ(stage().Get("maximum_end_date").As<int64_t>() - stage().Get("start_date").As<int64_t>(), 240)

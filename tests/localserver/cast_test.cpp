@@ -235,7 +235,7 @@ TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGivesAndThanksWhoeverWillHearIt
     server.WithState([&](State& state) {
         const ValueDictionary pieces = Player(state, poppy).Rows(piecesKey);
         EXPECT_TRUE(std::ranges::any_of(pieces, [](const auto& piece) {
-            return piece.value.Get("equipment_id") == Value(sofa) && IsWorn(piece.value.AsDictionary());
+            return piece.value.Get("equipment_id") == Value(sofa) && IsInSlot(piece.value.AsDictionary());
         }));
     });
     EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
@@ -342,10 +342,10 @@ TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
     server.WithState([](State& state) { SetShield({state, 1}, state.Now() + 3600); });
     EXPECT_THAT(hear(), testing::HasSubstr("Nobody gets past our door!")) << "nor past a sign";
     server.WithState([](State& state) {
-        ConsoleLoser({state, 1}, ValueDictionary{{"attacker_id", 900008},
-                                                 {"attacker_name", "Aspen"},
-                                                 {"encounter_loot", ValueList()},
-                                                 {"encounter_participants", ValueDictionary()}});
+        GiveConsolationTo({state, 1}, ValueDictionary{{"attacker_id", 900008},
+                                                      {"attacker_name", "Aspen"},
+                                                      {"encounter_loot", ValueList()},
+                                                      {"encounter_participants", ValueDictionary()}});
     });
     EXPECT_THAT(hear(), testing::HasSubstr("We lost this time"));
 }

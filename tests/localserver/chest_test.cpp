@@ -15,7 +15,7 @@ protected:
         server.WithState([&](State& state) { Grant({state, userId}, {type, id, amount}); });
     }
 
-    int Count() {
+    int CountChests() {
         int count = 0;
         for (const auto& [id, chest] : server.Saved("user_clan_chests").AsOr<ValueDictionary>())
             count += !chest.IsNull();
@@ -31,11 +31,11 @@ TEST_F(LocalServerChests, ASharedChestGoesToAllAndALimitedKindOnlyAsFarAsThereIs
     const TestPlayer mate = server.CreatePlayer();
     server.JoinCrew(1, mate.userId);
     Give(RewardType::CrewmatesClanChest, fruitBasket, 1, player.userId);
-    EXPECT_EQ(Count(), 0);
+    EXPECT_EQ(CountChests(), 0);
     EXPECT_EQ(server.Saved("user_clan_chests.1.thanks_username", mate.userId), Value("Player1"));
     EXPECT_TRUE(server.Saved("user_clan_chests", hazel).IsNull()) << "neighbours would only pile them up";
     Give(RewardType::SharedClanChest, picnic, 5, mate.userId);
-    EXPECT_EQ(Count(), 3);
+    EXPECT_EQ(CountChests(), 3);
     EXPECT_EQ(server.Saved("user_clan_chests", mate.userId).AsDictionary().Count(), 6) << "whoever pays gets them all";
 }
 
@@ -53,7 +53,7 @@ TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) 
         {"clan_chest_group_id", crewGifts}, {"hashed_instance_ids", "stale"}, {"with_mail_receipt", false}};
     EXPECT_TRUE(IsRefused("collect_all_user_clan_chest/", all));
     EXPECT_FALSE(IsRefused("clear_all_user_clan_chest/", {{"clan_chest_group_id", crewGifts}}));
-    EXPECT_EQ(Count(), 1) << "the one that is still closed";
+    EXPECT_EQ(CountChests(), 1) << "the one that is still closed";
 
     Post("auth/create_user/",
          {{"client_secret", server.ClientSecret()}, {"client_information", R"({"udid": "test-device-1"})"}});
@@ -77,7 +77,7 @@ TEST_F(LocalServerChests, LoyaltyBelongsToTheCrewAndKeysToTheMember) {
     EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.level"), Value(2));
     EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.level", 900001), Value(2));
     EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.keys"), Value(3));
-    EXPECT_EQ(Count(), 2) << "loyalty gifts";
+    EXPECT_EQ(CountChests(), 2) << "loyalty gifts";
     EXPECT_EQ(Post("clan_reward/get_group_clan_chest_reward_stats/", {{"group_id", 1}}).Get("level"), Value(2));
     Post("group/leave_group/", {{"group_id", 1}});
     EXPECT_TRUE(server.Saved("user_clan_chest_reward_stats").IsNull());

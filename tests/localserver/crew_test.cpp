@@ -17,10 +17,10 @@ protected:
     Value Call(std::string_view name, ValueDictionary parameters) {
         return Post("group/" + std::string(name), parameters);
     }
-    std::string Refused(std::string_view name, ValueDictionary parameters) {
+    std::string RefusalOf(std::string_view name, ValueDictionary parameters) {
         return Call(name, parameters).Get("exception").ToString();
     }
-    Value Found(const ValueDictionary& changes = {}) {
+    Value CreateCrew(const ValueDictionary& changes = {}) {
         const ValueDictionary parameters{
             {"name", "Moles"},           {"tag", "mol"},       {"description", ""}, {"language", "en"},
             {"auto_accept_join", false}, {"allow_join", true}, {"use_points", true}};
@@ -29,7 +29,7 @@ protected:
         return Call("create_group/", parameters);
     }
     Value Membership(std::string_view key, int userId = 1) { return server.Saved("group_info", userId).Get(key); }
-    int Count(int crewId) { return Call("get_group/", {{"group_id", crewId}}).Get("member_count").As<int>(); }
+    int MemberCount(int crewId) { return Call("get_group/", {{"group_id", crewId}}).Get("member_count").As<int>(); }
     void Perform(int userId, const std::string& name, const ValueDictionary& parameters) {
         server.Perform(userId, "game/group/" + name, parameters);
     }
@@ -47,26 +47,26 @@ TEST_F(LocalServerCrews, AreListedAndFoundByNameOrTag) {
 }
 
 TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
-    EXPECT_THAT(Refused("request_join/", {{"group_id", topFloor}}), HasSubstr("full"));
+    EXPECT_THAT(RefusalOf("request_join/", {{"group_id", topFloor}}), HasSubstr("full"));
     EXPECT_EQ(Call("request_join/", {{"group_id", owls}}).Get("group_info").Get("role"), 3);
-    EXPECT_EQ(Count(owls), 5);
+    EXPECT_EQ(MemberCount(owls), 5);
     EXPECT_EQ(Call("request_join/", {{"group_id", owls}}).Get("group_info").Get("role"), 3) << "sent again";
-    EXPECT_THAT(Refused("request_join/", {{"group_id", topFloor}}), HasSubstr("full"));
+    EXPECT_THAT(RefusalOf("request_join/", {{"group_id", topFloor}}), HasSubstr("full"));
     EXPECT_EQ(Membership("group_id"), owls) << "nobody is left without a crew by a refusal";
     Call("request_join/", {{"group_id", thumbs}});
-    EXPECT_EQ(Count(owls), 4);
+    EXPECT_EQ(MemberCount(owls), 4);
     Perform(basil, "reject_join/", {{"group_id", thumbs}, {"member_id", 1}});
     EXPECT_TRUE(Membership("group_id").IsNull());
 
     EXPECT_EQ(Call("request_join/", {{"group_id", thumbs}}).Get("group_info").Get("role"), 4);
-    EXPECT_EQ(Count(thumbs), 3) << "an applicant is no member";
-    EXPECT_THAT(Refused("drop_member/", {{"group_id", thumbs}, {"member_id", basil}}),
+    EXPECT_EQ(MemberCount(thumbs), 3) << "an applicant is no member";
+    EXPECT_THAT(RefusalOf("drop_member/", {{"group_id", thumbs}, {"member_id", basil}}),
                 HasSubstr("aren't in this Crew"));
     Perform(basil, "accept_join/", {{"group_id", thumbs}, {"member_id", 1}});
     EXPECT_EQ(Membership("role"), 3);
     Perform(basil, "drop_member/", {{"group_id", thumbs}, {"member_id", 1}});
     EXPECT_TRUE(server.Saved("group_info").IsNull());
-    EXPECT_EQ(Count(thumbs), 3);
+    EXPECT_EQ(MemberCount(thumbs), 3);
     const Value notices = Post("poll/notices/", {{"notices_last_id_map", "{}"}}).Get("notices_map").Get("0");
     ASSERT_EQ(notices.AsList().Count(), 3) << "turned down, let in, and asked to leave";
     EXPECT_EQ(notices.AsList()[2].Get("data").Get("message"), "You've been removed from the Crew Green Thumbs.");
@@ -74,35 +74,35 @@ TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
 
 TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
     const int64_t gems = server.Saved("bank_account.points").As<int64_t>();
-    EXPECT_THAT(Found({{"name", "  "}}).ToString(), HasSubstr("write something"));
-    EXPECT_THAT(Found({{"tag", "MOLE"}}).ToString(), HasSubstr("too long"));
-    EXPECT_THAT(Found({{"tag", "owl"}}).ToString(), HasSubstr("already"));
-    EXPECT_EQ(Found().Get("group_info").Get("group_tag"), "MOL");
+    EXPECT_THAT(CreateCrew({{"name", "  "}}).ToString(), HasSubstr("write something"));
+    EXPECT_THAT(CreateCrew({{"tag", "MOLE"}}).ToString(), HasSubstr("too long"));
+    EXPECT_THAT(CreateCrew({{"tag", "owl"}}).ToString(), HasSubstr("already"));
+    EXPECT_EQ(CreateCrew().Get("group_info").Get("group_tag"), "MOL");
     EXPECT_EQ(server.Saved("bank_account.points"), gems - 50);
     EXPECT_EQ(Membership("role"), 1);
 
     server.ChangePlayer(R"({"bank_account": {"points": 49}})");
     const int crew = Membership("group_id").As<int>();
     Call("delete_group/", {{"group_id", crew}});
-    EXPECT_THAT(Found().ToString(), HasSubstr("enough"));
-    EXPECT_THAT(Refused("get_group/", {{"group_id", crew}}), HasSubstr("no longer exists"));
+    EXPECT_THAT(CreateCrew().ToString(), HasSubstr("enough"));
+    EXPECT_THAT(RefusalOf("get_group/", {{"group_id", crew}}), HasSubstr("no longer exists"));
 }
 
 TEST_F(LocalServerCrews, KeepTheEmojiOfTheirNamesButNeverLookAlike) {
     const std::string name = "Moles \u2764\uFE0F \U0001F469\u200D\U0001F467";
-    EXPECT_EQ(Found({{"name", name}}).Get("group_info").Get("group_name"), name);
+    EXPECT_EQ(CreateCrew({{"name", name}}).Get("group_info").Get("group_name"), name);
     server.ChangePlayer(R"({"group_info": null})");
-    EXPECT_THAT(Found({{"name", name + "\uFE0F"}, {"tag", "new"}}).ToString(), HasSubstr("already"));
-    EXPECT_THAT(Found({{"name", "Night\u200D Owls"}, {"tag", "new"}}).ToString(), HasSubstr("already"));
+    EXPECT_THAT(CreateCrew({{"name", name + "\uFE0F"}, {"tag", "new"}}).ToString(), HasSubstr("already"));
+    EXPECT_THAT(CreateCrew({{"name", "Night\u200D Owls"}, {"tag", "new"}}).ToString(), HasSubstr("already"));
 }
 
 TEST_F(LocalServerCrews, FollowTheirRanks) {
-    Found();
+    CreateCrew();
     const int crew = Membership("group_id").As<int>();
     const auto with = [&](const char* key, int id) { return ValueDictionary{{"group_id", crew}, {key, id}}; };
     for (const int invited : {bramble, hazel}) {
         Call("send_invite/", with("to_user_id", invited));
-        EXPECT_THAT(Refused("send_invite/", with("to_user_id", invited)), HasSubstr("already"));
+        EXPECT_THAT(RefusalOf("send_invite/", with("to_user_id", invited)), HasSubstr("already"));
     }
     Call("cancel_invite/", with("to_user_id", hazel));
     const Value sent = Call("get_group_invitations/", {{"group_id", crew}}).Get("sent_group_invites");
@@ -127,17 +127,17 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
               "You're now a member of the Crew Moles!");
 
     const auto promote = [&](int id, int role) {
-        return Refused("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});
+        return RefusalOf("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});
     };
     EXPECT_EQ(promote(bramble, 2), "");
     EXPECT_THAT(promote(hazel, 1), HasSubstr("can't give"));
     Call("change_group_owner/", with("new_owner_id", bramble));
     EXPECT_EQ(Membership("role", bramble), 1);
     EXPECT_EQ(Membership("role"), 2);
-    EXPECT_THAT(Refused("drop_member/", with("member_id", bramble)), HasSubstr("lower than yours"));
-    EXPECT_THAT(Refused("delete_group/", {{"group_id", crew}}), HasSubstr("rank"));
-    EXPECT_EQ(Refused("drop_member/", with("member_id", hazel)), "");
-    EXPECT_EQ(Count(crew), 2);
+    EXPECT_THAT(RefusalOf("drop_member/", with("member_id", bramble)), HasSubstr("lower than yours"));
+    EXPECT_THAT(RefusalOf("delete_group/", {{"group_id", crew}}), HasSubstr("rank"));
+    EXPECT_EQ(RefusalOf("drop_member/", with("member_id", hazel)), "");
+    EXPECT_EQ(MemberCount(crew), 2);
     Perform(bramble, "delete_group/", {{"group_id", crew}});
     EXPECT_TRUE(Membership("group_id").IsNull());
     EXPECT_EQ(server.Saved("notices_map.0").AsList().Items().back().Get("data").Get("message"),
@@ -153,14 +153,14 @@ TEST_F(LocalServerCrews, InviteForAWeek) {
     EXPECT_EQ(server.Saved("group_invite_unread_count"), 0);
     const ValueDictionary answer{{"group_id", owls}, {"invite_id", received.Get("invite_id")}};
     Call("reject_invite/", answer);
-    EXPECT_THAT(Refused("accept_invite/", answer), HasSubstr("no longer valid"));
+    EXPECT_THAT(RefusalOf("accept_invite/", answer), HasSubstr("no longer valid"));
 
     Perform(willow, "send_invite/", invitation);
     server.AdvanceClock(TimeSpan::FromDays(7));
     EXPECT_EQ(server.Saved("group_invite_count"), 0);
 
     Perform(willow, "send_invite/", invitation);
-    Found();
+    CreateCrew();
     EXPECT_EQ(server.Saved("group_invite_count"), 0) << "there is a crew now";
 }
 

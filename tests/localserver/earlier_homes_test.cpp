@@ -69,7 +69,7 @@ void RaiseLivingRoom(const Player& player, int level) {
 
 /// Makes the player meet one condition of a task, for example by upgrading a room. Does nothing if the condition
 /// belongs to another prerequisite group than those below.
-void Meet(const Player& player, const std::string& group, const std::string& name, int operand) {
+void MeetCondition(const Player& player, const std::string& group, const std::string& name, int operand) {
     const int id = TryParse<int>(name).value_or(0);
     if (group == "land_states" && id == livingRoom)
         RaiseLivingRoom(player, operand % 100);
@@ -85,17 +85,17 @@ void Meet(const Player& player, const std::string& group, const std::string& nam
         CountAction(player, name);
 }
 
-void Do(const QuestRun& run, const Player& player, const Value& task) {
+void DoTask(const QuestRun& run, const Player& player, const Value& task) {
     if (const auto amount = task.Get("amount").TryAs<int>())
         return run.SetProgress(task, *amount);
     for (const auto& [group, rule] : task.Get("requirements").AsDictionary()) {
         const ValueList operands = rule.Get("ge").AsOr<ValueList>();
         if (!AreMet(player, task.Get("requirements")) && !operands.IsEmpty() && operands[1].TryAs<int>())
-            Meet(player, group, operands[0].AsText(), operands[1].As<int>());
+            MeetCondition(player, group, operands[0].AsText(), operands[1].As<int>());
     }
 }
 
-void PlayOn(const Player& player) {
+void CompleteCurrentStages(const Player& player) {
     for (const int chapter : {3, 8, 9}) {
         const Value& quest = World::RequireRow("story_quests", chapter);
         if (QuestRows(player, "results").Get(ToText(chapter)).IsNull() &&
@@ -104,7 +104,7 @@ void PlayOn(const Player& player) {
     }
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& task : run.Stage().Get("tasks").AsOr<ValueList>())
-            Do(run, player, task);
+            DoTask(run, player, task);
         run.CompleteStage();
     }
 }
@@ -126,7 +126,7 @@ TEST(LocalServerEarlierHomes, GoOnWithTheStoryUntilTheLivingRoomGrows) {
             const Player player(state, id);
             const int level = LevelOfLivingRoom(player);
             for (int step = 0; step < 20 && LevelOfLivingRoom(player) == level; ++step)
-                EXPECT_NO_THROW(PlayOn(player)) << id;
+                EXPECT_NO_THROW(CompleteCurrentStages(player)) << id;
             EXPECT_GT(LevelOfLivingRoom(player), level) << id;
         }
     });
@@ -171,7 +171,7 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
             std::vector<int> seen;
             const auto complete = [&] {
                 for (const Value& task : run.Stage().Get("tasks").AsOr<ValueList>())
-                    Do(run, player, task);
+                    DoTask(run, player, task);
                 run.CompleteStage();
             };
             for (complete(); !QuestRun::AllOf(player).empty(); complete())

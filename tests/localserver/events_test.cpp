@@ -141,7 +141,7 @@ protected:
             .AsDictionary();
     }
     Value Standing(const char* run) { return Poll().At("competition_progresses").Get(run); }
-    Value Collect(int run, std::optional<int> level = {}, int participantId = 1) {
+    Value CollectPrizes(int run, std::optional<int> level = {}, int participantId = 1) {
         const ValueDictionary parameters{{"competition_instance_id", run}, {"participant_id", participantId}};
         if (level)
             parameters["level"] = *level;
@@ -161,7 +161,7 @@ protected:
         Wait(300);
         lastDeed = Post("duration_quests/collect_city_quest/", {{"quest_instance_id", id}});
     }
-    void ScoreFor(int userId, int run, int points) {
+    void SetPointsOf(int userId, int run, int points) {
         server.WithState([&](State& state) { SetPointsInContest({state, userId}, run, points); });
     }
 
@@ -174,24 +174,24 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
     EXPECT_FALSE(answer.At("competition_instances").Get("1").IsNull());
     FinishErrand();
     EXPECT_EQ(lastDeed.Get("competition_progresses").Get("1").Get("progress").Get("score"), 30);
-    EXPECT_THAT(Collect(1, 1).ToString(), HasSubstr("can't collect"));
-    ScoreFor(1, 1, 160);
-    ScoreFor(hazel, 1, 200);
+    EXPECT_THAT(CollectPrizes(1, 1).ToString(), HasSubstr("can't collect"));
+    SetPointsOf(1, 1, 160);
+    SetPointsOf(hazel, 1, 200);
     EXPECT_EQ(Standing("1").Get("progress").Get("rank"), 2);
     EXPECT_EQ(Leaderboard(1)[0].Get("participant_name"), "Hazel");
     EXPECT_TRUE(Leaderboard(1)[1].Get("is_own_participant").As<bool>());
-    ScoreFor(basil, 1, 200);
+    SetPointsOf(basil, 1, 200);
     EXPECT_EQ(Leaderboard(1)[1].Get("rank"), 1) << "whoever has as many points shares the place";
-    ScoreFor(basil, 1, 0);
+    SetPointsOf(basil, 1, 0);
 
-    EXPECT_EQ(Collect(1, 1).Get("collected_rewards").AsList().Count(), 1);
-    EXPECT_TRUE(Collect(1, 1).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
-    EXPECT_THAT(Collect(1, 1, hazel).ToString(), HasSubstr("aren't taking part"));
+    EXPECT_EQ(CollectPrizes(1, 1).Get("collected_rewards").AsList().Count(), 1);
+    EXPECT_TRUE(CollectPrizes(1, 1).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
+    EXPECT_THAT(CollectPrizes(1, 1, hazel).ToString(), HasSubstr("aren't taking part"));
     Wait(400);
     EXPECT_EQ(Standing("1").Get("uncollected_levels").ToString(), "[2,7]") << "now that it has ended, for the rank too";
-    EXPECT_EQ(Collect(1).Get("competition_progresses").Get("1").Get("levels_collected").ToString(), "[1,2,7]");
+    EXPECT_EQ(CollectPrizes(1).Get("competition_progresses").Get("1").Get("levels_collected").ToString(), "[1,2,7]");
     Wait(900);
-    EXPECT_THAT(Collect(1).ToString(), HasSubstr("is over"));
+    EXPECT_THAT(CollectPrizes(1).ToString(), HasSubstr("is over"));
     EXPECT_FALSE(Poll().At("competition_instances").Get("101").IsNull());
 }
 
@@ -203,7 +203,7 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
         story["starting_stage_id"] = 4002;
         QuestRun::Start({state, 1}, story);
     });
-    ScoreFor(1, 1, 60);
+    SetPointsOf(1, 1, 60);
     // Adds points of a player who no longer exists, before those of the others. The others must still get their prizes.
     server.WithState([](State& state) {
         const ValueDictionary points = state.Document("contest_points", 1);
@@ -238,22 +238,22 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
 TEST_F(LocalServerContests, WhoeverLeavesForGoodKeepsNobodyFromTheFirstPlace) {
     const TestPlayer other = server.CreatePlayer();
     server.SetLivingRoom(2, other.userId);
-    ScoreFor(other.userId, 3, 500);
-    ScoreFor(player.userId, 3, 10);
+    SetPointsOf(other.userId, 3, 500);
+    SetPointsOf(player.userId, 3, 10);
     Post("account_deletion/request_user_account_deletion/", {}, other);
     server.WithState([&](State& state) { CountForContests({state, other.userId}, "bring_something_home"); });
     EXPECT_EQ(Leaderboard(3)[0].Get("participant_id"), player.userId);
 
     const TestPlayer winner = server.CreatePlayer();
-    ScoreFor(winner.userId, 1, 500);
-    ScoreFor(player.userId, 1, 10);
+    SetPointsOf(winner.userId, 1, 500);
+    SetPointsOf(player.userId, 1, 10);
     Wait(700);
     Post("account_deletion/request_user_account_deletion/", {}, winner);
     EXPECT_EQ(Leaderboard(1)[0].Get("participant_id"), winner.userId) << "it has ended, and prizes go by its places";
 }
 
 TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
-    ScoreFor(1, 3, 200);
+    SetPointsOf(1, 3, 200);
     EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     const auto buyInvitation = [&] {
@@ -275,9 +275,9 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     EXPECT_TRUE(Standing("4").Get("participant_id").IsNull());
     server.JoinCrew(1);
-    ScoreFor(1, 4, 50);
-    ScoreFor(hazel, 4, 90);
-    ScoreFor(basil, 4, 100);
+    SetPointsOf(1, 4, 50);
+    SetPointsOf(hazel, 4, 90);
+    SetPointsOf(basil, 4, 100);
     EXPECT_EQ(Standing("4").Get("progress").Get("score"), 140);
     EXPECT_EQ(Leaderboard(4)[0].Get("group_tag"), "OWL");
     const auto contributions = [&](int crew) {

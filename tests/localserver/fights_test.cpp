@@ -52,15 +52,15 @@ protected:
         });
         return id;
     }
-    void Fight() { server.AdvanceClock(TimeSpan::FromSeconds(6)); }
-    void MakeStrong(int level = 5) {
+    void WaitForEndOfFight() { server.AdvanceClock(TimeSpan::FromSeconds(6)); }
+    void RaiseHeroLevel(int level = 5) {
         server.WithState([&](State& state) { SetHeroLevel({state, player.userId}, 1, level); });
     }
     int64_t CoinsOf(int userId) { return server.Saved("resources.1.amount", userId).As<int64_t>(); }
 };
 
 TEST_F(LocalServerFights, AWinnerTakesWhatALosersHomeDoesNotProtectAndTheyCanCarry) {
-    MakeStrong();
+    RaiseHeroLevel();
     server.ChangePlayer(
         R"({"ally_stats_info": {"biome1_attack_multiplier": 2500}, "user_heroes": {"1": {"hero_tier": 3}}})");
     server.ChangePlayer(R"({"resources": {"1": {"amount": 40000}, "2": {"amount": 6000}}})", bramble);
@@ -97,7 +97,7 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     server.ChangePlayer(R"({"resources": {"1": {"amount": 9000}}, "user_heroes": {"2": {"health": 0}}})");
     const int attacker = SendAs(bramble, HomeOf(player.userId), soloPvp);
     Follow(attacker);
-    Fight();
+    WaitForEndOfFight();
     EXPECT_LT(Coins(), 9000);
     EXPECT_THROW(SendAs(bramble, HomeOf(player.userId), soloPvp), Error);
     const ValueList mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
@@ -110,7 +110,7 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
 
 TEST_F(LocalServerFights, AReportIsKeptAsLongAsItsPlayerIsToldOfIt) {
     Follow(SendAs(bramble, HomeOf(player.userId), soloPvp));
-    Fight();
+    WaitForEndOfFight();
     EXPECT_FALSE(LastReport().IsNull());
     const Value id = LastReport().Get("instance_id");
     const auto isKeptAfterNotices = [&](int userId, int count) {
@@ -147,7 +147,7 @@ TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
     const int attacker = SendAs(bramble, HomeOf(player.userId), soloPvp);
     EXPECT_THAT(Command("world/return_other_user_march", attacker).ToString(), HasSubstr("no longer defending"));
     Follow(attacker);
-    Fight();
+    WaitForEndOfFight();
     const Value report = LastReport();
     EXPECT_EQ(report.Get("encounter_participants").AsDictionary().Count(), 3) << report.ToString();
     EXPECT_EQ(LastReport(hazel).Get("instance_id"), report.Get("instance_id"));
@@ -185,7 +185,7 @@ TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
 
 TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
     server.SetLivingRoom(2);
-    MakeStrong();
+    RaiseHeroLevel();
     server.ChangePlayer(R"({"user_requirements": {"104": {"requirement_id": 104, "level": 1}}})");
     const Value job = Site(102), lobby = Site(104);
     const int worker = SendAs(sage, job, gathering), guest = SendAs(reed, lobby, idle);
@@ -198,7 +198,7 @@ TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
     attack(worker, job, gatheringAttack, "[1]");
     Follow(3);
     EXPECT_THAT(March(3).Get("description").AsText(), HasSubstr(",1,,2,1,300,102,900007,7,1"));
-    Fight();
+    WaitForEndOfFight();
     EXPECT_EQ(LastReport().Get("attacker_victory"), true) << LastReport().ToString();
     EXPECT_EQ(Site(102).Get("owner_user_id"), player.userId);
     EXPECT_EQ(March(worker).Get("destination_site_object_id"), sage);
@@ -218,7 +218,7 @@ TEST_F(LocalServerFights, WhoeverComesTooLateReadsSoAndPaysNothing) {
     const Value energy = server.Saved("user_energy.1.last_update_amount");
     Send(rival, soloPve);
     EXPECT_NE(server.Saved("user_energy.1.last_update_amount"), energy);
-    meanwhile(rival, UseUp);
+    meanwhile(rival, RemoveUsedUpSite);
     Follow();
     EXPECT_EQ(LastReport().Get("result"), 3);
     EXPECT_EQ(server.Saved("user_energy.1.last_update_amount"), energy);
@@ -263,7 +263,7 @@ TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     EXPECT_THROW(SendAs(willow, home, joinPveRally, rally), Error) << "too late";
 
     Follow();
-    Fight();
+    WaitForEndOfFight();
     const Value report = LastReport();
     EXPECT_EQ(report.Get("is_rally"), true);
     EXPECT_EQ(report.Get("attacker_victory"), true) << report.ToString();

@@ -78,7 +78,7 @@ TEST_F(LocalServerFurniture, WhatIsSoldPaysOnceAndIsGone) {
 TEST_F(LocalServerFurniture, WhatHasBeenWithdrawnCountsForNothingAndCanStillBeRecycled) {
     const auto status = [&] {
         int sum = 0;
-        server.WithState([&](State& state) { sum = GroupValue({state, player.userId}, "status"); });
+        server.WithState([&](State& state) { sum = AttributeGroupValue({state, player.userId}, "status"); });
         return sum;
     };
     const int statusBefore = status();

@@ -24,7 +24,7 @@ protected:
         return Post(path, parameters).Get("exception").ToString();
     }
 
-    Value Said(const std::string& message) {
+    Value ShownMessage(const std::string& message) {
         const Value answer = Post("message/v2/send_global_message/", {{"message", message}});
         return answer.Get("exception").IsNull() ? answer.Get("global_messages").AsList()[0].Get("message") : Value();
     }
@@ -118,7 +118,7 @@ TEST_F(LocalServerLimits, WhatCannotBeSeenReachesNobody) {
         {"\u200B\u3164\u200D", Value()},
     };
     for (const auto& [sent, read] : messages)
-        EXPECT_EQ(Said(sent), read);
+        EXPECT_EQ(ShownMessage(sent), read);
 
     for (const char* name : {"\u3164", "Ha\u200Bzel", "Hazel\uFE0F", "Ha\u200Dzel", "\u202EHazel"})
         EXPECT_NE(RefusalOf("user/consume_rename_token/", {{"item_id", 601}, {"new_name", name}}), "") << name;

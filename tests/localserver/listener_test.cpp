@@ -58,7 +58,7 @@ public:
     ~SilentClient() { close(connection); }
 
     /// Waits until the listener closes the connection or sends something. Returns true if it has closed the connection.
-    bool IsSentAway() const {
+    bool IsDisconnected() const {
         char byte;
         return read(connection, &byte, 1) == 0;
     }
@@ -67,10 +67,10 @@ private:
     int connection = socket(AF_INET, SOCK_STREAM, 0);
 };
 
-/// A client with an open WebSocket. If `speaks` is true, it sends a message there.
+/// A client with an open WebSocket. If `sendsMessage` is true, it sends a message there.
 class SocketClient {
 public:
-    SocketClient(const Listener& listener, const Certificate& certificate, bool speaks = false,
+    SocketClient(const Listener& listener, const Certificate& certificate, bool sendsMessage = false,
                  std::function<void(std::string)> onMessage = {}) {
         Engine::WebSocketRequest request{
             .url = {.scheme = "wss", .host = "127.0.0.1", .port = listener.Port(), .path = {}}};
@@ -80,27 +80,27 @@ public:
         socket = Engine::Network::Current().OpenWebSocket(
             request, {.onOpen = [opened] { opened->set_value(); },
                       .onMessage = std::move(onMessage),
-                      .onClosed = [end = end](int, const std::string&) { end->set_value(); }});
+                      .onClosed = [closing = closing](int, const std::string&) { closing->set_value(); }});
         // The listener may close the connection before the WebSocket is open, so this waits for either.
         const std::future<void> opening = opened->get_future();
         while (IsOpen() && opening.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout) {
         }
-        if (speaks)
+        if (sendsMessage)
             socket->Send("Hello!");
     }
 
-    bool IsSentAway() const { return closed.wait_for(std::chrono::seconds(20)) == std::future_status::ready; }
+    bool IsDisconnected() const { return closed.wait_for(std::chrono::seconds(20)) == std::future_status::ready; }
     bool IsOpen() const { return closed.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
 
 private:
-    std::shared_ptr<std::promise<void>> end = std::make_shared<std::promise<void>>();
-    std::future<void> closed = end->get_future();
+    std::shared_ptr<std::promise<void>> closing = std::make_shared<std::promise<void>>();
+    std::future<void> closed = closing->get_future();
     std::unique_ptr<Engine::WebSocket> socket;
 };
 
 class ListenerTest : public testing::Test {
 protected:
-    Listener Listen(std::chrono::milliseconds longestSilence) {
+    Listener MakeListener(std::chrono::milliseconds longestSilence) {
         return {0, certificate, std::make_unique<IdleHandler>(), longestSilence};
     }
 
@@ -109,46 +109,46 @@ protected:
 };
 
 TEST_F(ListenerTest, ClosesAConnectionThatSaysNothing) {
-    const Listener listener = Listen(std::chrono::milliseconds(1));
-    EXPECT_TRUE(SilentClient(listener).IsSentAway());
+    const Listener listener = MakeListener(std::chrono::milliseconds(1));
+    EXPECT_TRUE(SilentClient(listener).IsDisconnected());
 }
 
 TEST_F(ListenerTest, SendsWhoeverHasBeenSilentForLongestAwayWhenAnotherComes) {
-    const Listener listener = Listen(std::chrono::hours(1));
+    const Listener listener = MakeListener(std::chrono::hours(1));
     std::list<SilentClient> clients;
     for (size_t i = 0; i <= Listener::mostConnections; ++i)
         clients.emplace_back(listener);
-    EXPECT_TRUE(clients.front().IsSentAway());
+    EXPECT_TRUE(clients.front().IsDisconnected());
 }
 
 TEST_F(ListenerTest, ClosesASocketOverWhichNothingIsEverSaid) {
     // On a busy machine, the player's message may arrive too late. So the test is repeated with longer limits.
     bool isOpen = false;
     for (std::chrono::milliseconds silence(250); !isOpen && silence < std::chrono::seconds(10); silence *= 2) {
-        const Listener listener = Listen(silence);
+        const Listener listener = MakeListener(silence);
         const SocketClient player(listener, certificate, true), idler(listener, certificate);
-        ASSERT_TRUE(idler.IsSentAway());
+        ASSERT_TRUE(idler.IsDisconnected());
         isOpen = player.IsOpen();
     }
     EXPECT_TRUE(isOpen);
 }
 
 TEST_F(ListenerTest, IdleSocketsMakeRoomForOthersBeforeAnybodyWhoPlays) {
-    const Listener listener = Listen(std::chrono::hours(1));
+    const Listener listener = MakeListener(std::chrono::hours(1));
     const SocketClient player(listener, certificate, true);
     std::list<SocketClient> idlers;
     for (size_t i = 0; i < Listener::mostSockets; ++i)
         idlers.emplace_back(listener, certificate);
-    EXPECT_TRUE(idlers.front().IsSentAway());
+    EXPECT_TRUE(idlers.front().IsDisconnected());
     EXPECT_TRUE(idlers.back().IsOpen());
     EXPECT_TRUE(player.IsOpen());
 }
 
 TEST_F(ListenerTest, WhoeverStopsReadingIsSentAwayBeforeTheMemoryIsFull) {
     std::promise<void> closed, testHasEnded;
-    const auto end = testHasEnded.get_future().share();
+    const auto closing = testHasEnded.get_future().share();
     const Listener listener(0, certificate, std::make_unique<TalkativeHandler>(closed), std::chrono::hours(1));
-    const SocketClient deaf(listener, certificate, true, [end](const std::string&) { end.wait(); });
+    const SocketClient deaf(listener, certificate, true, [closing](const std::string&) { closing.wait(); });
     EXPECT_EQ(closed.get_future().wait_for(std::chrono::seconds(20)), std::future_status::ready);
     testHasEnded.set_value();
 }

@@ -12,11 +12,11 @@ constexpr int van = 502, ticket = 504;
 
 class LocalServerMoving : public LocalServerRealm {
 protected:
-    void Hold(int item, int count = 1) {
+    void GiveItems(int item, int count = 1) {
         server.ChangePlayer(
             Format(R"({{"user_items": {{"{0}": {{"counter_unit_id": {0}, "count": {1}}}}}}})", item, count));
     }
-    Value Count(int item) { return server.Saved(Format("user_items.{0}.count", item)); }
+    Value ItemCount(int item) { return server.Saved(Format("user_items.{0}.count", item)); }
     Value Home() {
         const Value state = Post("world/get_user_city", {}).Get("world_state");
         return state.Get("sites").Get(Format("(100, {0})", player.userId));
@@ -32,20 +32,20 @@ protected:
 
 TEST_F(LocalServerMoving, AVanMovesTheHomeToAFreePlotOnly) {
     server.SetLivingRoom(2);
-    Hold(van, 2);
-    Hold(503);
+    GiveItems(van, 2);
+    GiveItems(503);
     const Value rival = Site(101), building = Site(104);
     for (const Value& taken : {rival, building})
         EXPECT_THAT(Teleport(taken.Get("x").As<int>(), taken.Get("y").As<int>()), HasSubstr("can't move here"));
     EXPECT_THAT(Teleport(1, 1), HasSubstr("can't move here"));
     EXPECT_THAT(Teleport(23, 23, 503), HasSubstr("can't use this item"));
-    EXPECT_EQ(Count(van), 2);
+    EXPECT_EQ(ItemCount(van), 2);
 
     Send(rival, 1);
     Follow();
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     Teleport(23, 23);
-    EXPECT_EQ(Count(van), 1);
+    EXPECT_EQ(ItemCount(van), 1);
     EXPECT_EQ(Home().Get("x"), 23);
     EXPECT_EQ(March().Get("destination_x"), 23) << "who is on the way home finds it";
     Follow();
@@ -67,7 +67,7 @@ TEST_F(LocalServerMoving, WhoeverComesToAFullCityLivesInTheNext) {
 
 TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     server.SetLivingRoom(2);
-    Hold(ticket, 2);
+    GiveItems(ticket, 2);
     EXPECT_THAT(Transfer(2), HasSubstr("unlocked"));
     server.SetLivingRoom(3);
     EXPECT_THAT(Transfer(1), HasSubstr("already live"));
@@ -79,12 +79,12 @@ TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     Command("world/recall_user_march");
     Follow();
     server.JoinCrew(1);
-    EXPECT_EQ(Count(ticket), 2);
+    EXPECT_EQ(ItemCount(ticket), 2);
 
     const Value old = Site(101);
     EXPECT_THAT(Transfer(2), testing::Not(HasSubstr("exception")));
     Transfer(2);
-    EXPECT_EQ(Count(ticket), 1) << "a repeated call is charged once";
+    EXPECT_EQ(ItemCount(ticket), 1) << "a repeated call is charged once";
     EXPECT_EQ(Home().Get("world_id"), 2);
     EXPECT_TRUE(server.Saved("group_info.group_id").IsNull());
     EXPECT_THAT(Transfer(1), HasSubstr("a short while ago"));

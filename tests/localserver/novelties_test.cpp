@@ -31,7 +31,7 @@ protected:
         server.WithState([&](State& state) { SetRoomLevel({state, player.userId}, 1, level); });
     }
     /// Starts a quest of the story at this stage.
-    void BeginAt(int questId, int stageId) {
+    void StartQuestAt(int questId, int stageId) {
         server.WithState([&](State& state) {
             const ValueDictionary quest = World::RequireRow("story_quests", questId).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
@@ -39,17 +39,17 @@ protected:
         });
     }
     /// Returns the id of the conversation that is offered to the player, or 0 if there is none.
-    int Offered() {
+    int OfferedConversation() {
         return server.Saved("conversations").AsOr<ValueList>().Get(0).Get("conversation").Get("id").AsOr(0);
     }
     /// Completes the offered conversation, and returns the server's answer.
-    Value Listen() {
-        const ValueDictionary heard{{"conversation_id", Offered()}};
+    Value CompleteConversation() {
+        const ValueDictionary heard{{"conversation_id", OfferedConversation()}};
         return Json::Parse(server.Post("game/conversation/complete_conversation/", heard, player.accessToken).body);
     }
-    bool Is(bool (*question)(const Player&, std::string_view), std::string_view key) {
+    bool Check(bool (*condition)(const Player&, std::string_view), std::string_view key) {
         bool answer = false;
-        server.WithState([&](State& state) { answer = question({state, player.userId}, key); });
+        server.WithState([&](State& state) { answer = condition({state, player.userId}, key); });
         return answer;
     }
 
@@ -60,29 +60,29 @@ protected:
 
 TEST_F(LocalServerNovelties, EachComesAloneWithSomeMinutesInBetweenAndOpensOnceItWasHeard) {
     Wait(30);
-    EXPECT_EQ(Offered(), friendship);
+    EXPECT_EQ(OfferedConversation(), friendship);
     EXPECT_TRUE(server.Saved("followers.900002").IsNull());
-    Listen();
+    CompleteConversation();
     Wait(30);
     EXPECT_EQ(server.Saved("followers.900002.is_follower"), true) << "the invitation comes with it";
-    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(OfferedConversation(), 0);
 
     RaiseLivingRoom(2);
     Wait(30);
-    EXPECT_EQ(Offered(), feast) << "it waits for nothing";
-    Listen();
+    EXPECT_EQ(OfferedConversation(), feast) << "it waits for nothing";
+    CompleteConversation();
 
     Wait(179);
-    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(OfferedConversation(), 0);
     Wait(31);
-    EXPECT_EQ(Offered(), research);
+    EXPECT_EQ(OfferedConversation(), research);
     Wait(200);
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1) << "the player has been busy";
-    EXPECT_FALSE(Is(IsUnfolded, "RESEARCH"));
-    const Value answer = Listen();
-    EXPECT_TRUE(Is(IsUnfolded, "RESEARCH"));
+    EXPECT_FALSE(Check(IsUnfolded, "RESEARCH"));
+    const Value answer = CompleteConversation();
+    EXPECT_TRUE(Check(IsUnfolded, "RESEARCH"));
     EXPECT_EQ(answer.Get("user_requirements").Get("912").Get("level"), 1) << "the client opens it, too";
-    EXPECT_FALSE(Is(IsUnfolded, "REALM"));
+    EXPECT_FALSE(Check(IsUnfolded, "REALM"));
 }
 
 TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnceAspenHasAnsweredAndIsOvertakenAgain) {
@@ -94,28 +94,28 @@ TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnceAspenHasAnsweredA
         Wait(30);
     };
     Wait(30);
-    Listen();
+    CompleteConversation();
     rise(400);
-    EXPECT_EQ(Offered(), 0) << "before the story asks for it";
-    BeginAt(40, 4007);
+    EXPECT_EQ(OfferedConversation(), 0) << "before the story asks for it";
+    StartQuestAt(40, 4007);
     Wait(30);
-    EXPECT_EQ(Offered(), music);
-    Listen();
+    EXPECT_EQ(OfferedConversation(), music);
+    CompleteConversation();
     Wait(30);
-    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(OfferedConversation(), 0);
     rise(9999);
-    EXPECT_EQ(Offered(), firstPlace);
-    Listen();
+    EXPECT_EQ(OfferedConversation(), firstPlace);
+    CompleteConversation();
     Wait(30);
-    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(OfferedConversation(), 0);
 }
 
 TEST_F(LocalServerNovelties, NobodySpeaksWhileTheirPlayersFightIsToBeSeen) {
     Wait(30);
-    Listen();
+    CompleteConversation();
     RaiseLivingRoom(2);
     Wait(30);
-    Listen();
+    CompleteConversation();
     Wait(175);
     server.WithState([&](State& state) {
         const auto sites = AllObjects(state, sitesKind);
@@ -127,37 +127,37 @@ TEST_F(LocalServerNovelties, NobodySpeaksWhileTheirPlayersFightIsToBeSeen) {
         SendHero(sender, 1, *std::ranges::find_if(sites, isEasy), Intent::SoloPve);
     });
     Wait(10);
-    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(OfferedConversation(), 0);
     Wait(120);
-    EXPECT_EQ(Offered(), research);
+    EXPECT_EQ(OfferedConversation(), research);
 }
 
 TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     Wait(30);
-    Listen();
+    CompleteConversation();
     RaiseLivingRoom(2);
     Wait(30);
-    Listen();
+    CompleteConversation();
     const auto hearOut = [&](int run) {
         server.Post("game/quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, player.accessToken);
     };
-    BeginAt(1, 107);
+    StartQuestAt(1, 107);
     hearOut(1);
-    EXPECT_TRUE(Is(IsUnfolded, "REALM")) << "its next task leads there";
-    EXPECT_EQ(Offered(), 0) << "there are only four minutes";
+    EXPECT_TRUE(Check(IsUnfolded, "REALM")) << "its next task leads there";
+    EXPECT_EQ(OfferedConversation(), 0) << "there are only four minutes";
 
-    BeginAt(3, 304);
-    BeginAt(1, 107);
+    StartQuestAt(3, 304);
+    StartQuestAt(1, 107);
     hearOut(3);
-    EXPECT_TRUE(Is(IsUnfolded, "GROUP") && Is(IsUnfolded, "DURATION_QUEST"));
-    EXPECT_EQ(Offered(), 0) << "the story has only just spoken";
+    EXPECT_TRUE(Check(IsUnfolded, "GROUP") && Check(IsUnfolded, "DURATION_QUEST"));
+    EXPECT_EQ(OfferedConversation(), 0) << "the story has only just spoken";
     Wait(210);
-    EXPECT_EQ(Offered(), crews);
-    Listen();
+    EXPECT_EQ(OfferedConversation(), crews);
+    CompleteConversation();
     Wait(150);
-    EXPECT_EQ(Offered(), 0);
+    EXPECT_EQ(OfferedConversation(), 0);
     Wait(60);
-    EXPECT_EQ(Offered(), errands) << "one thing at a time";
+    EXPECT_EQ(OfferedConversation(), errands) << "one thing at a time";
 }
 
 TEST_F(LocalServerNovelties, TheHandToACrewOrTheCameraIsDoneWithWhoeverHasBeenThere) {
@@ -183,16 +183,16 @@ TEST_F(LocalServerNovelties, TheHandToACrewOrTheCameraIsDoneWithWhoeverHasBeenTh
 
 TEST_F(LocalServerNovelties, WhatThePlayerHasFoundOutTakesNoTurn) {
     Wait(30);
-    Listen();
+    CompleteConversation();
     RaiseLivingRoom(2);
     Wait(30);
-    Listen();
-    BeginAt(3, 304);
-    BeginAt(1, 107);
+    CompleteConversation();
+    StartQuestAt(3, 304);
+    StartQuestAt(1, 107);
     server.Post("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 2}}, player.accessToken);
     server.JoinCrew(1);
     Wait(210);
-    EXPECT_EQ(Offered(), errands);
+    EXPECT_EQ(OfferedConversation(), errands);
 }
 
 } // namespace

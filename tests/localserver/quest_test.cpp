@@ -28,7 +28,7 @@ protected:
                     {{"quest_instance_id", run}, {"choice_id", choiceId}, {"complete_stage", true}});
     }
     Value Complete() { return Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}); }
-    void Collect() {
+    void CollectProduce() {
         Wait(30);
         Post("resource/collect_produced_resources/", {{"resource_type", 1}});
     }
@@ -46,22 +46,22 @@ protected:
         });
     }
 
-    const Value& Rows(const Value& answer, const char* kind) { return answer.Get("story_quests").Get(kind); }
+    const Value& QuestRowsIn(const Value& answer, const char* kind) { return answer.Get("story_quests").Get(kind); }
 
     int run = 1;
 };
 
 TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends) {
     const Value started = Start(1);
-    EXPECT_EQ(Rows(started, "instances").Get("1").Get("row_version"), 1);
-    EXPECT_EQ(Rows(started, "results").Get("1").Get("started_count"), 1);
+    EXPECT_EQ(QuestRowsIn(started, "instances").Get("1").Get("row_version"), 1);
+    EXPECT_EQ(QuestRowsIn(started, "results").Get("1").Get("started_count"), 1);
     EXPECT_THAT(Start(1).ToString(), HasSubstr("already"));
     EXPECT_THAT(Choose(1031).ToString(), HasSubstr("can't choose this"));
     const TestPlayer stranger = server.CreatePlayer();
     EXPECT_THAT(Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, stranger).ToString(),
                 HasSubstr("This quest has already ended"));
 
-    EXPECT_EQ(Rows(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
+    EXPECT_EQ(QuestRowsIn(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
     EXPECT_THAT(Complete().ToString(), HasSubstr("all the tasks"));
     server.SetLivingRoom(2);
     EXPECT_EQ(Complete().Get("collected_rewards").AsList().Count(), 3);
@@ -72,7 +72,7 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
     server.ChangePlayer(R"({"resources": {"2": {"amount": 100}}})");
     const Value chosen = Choose(1032);
     EXPECT_EQ(chosen.Get("resources").Get("2").Get("amount"), 0);
-    EXPECT_EQ(Rows(chosen, "stage_choice_results").Get("1032").Get("count"), 1);
+    EXPECT_EQ(QuestRowsIn(chosen, "stage_choice_results").Get("1032").Get("count"), 1);
     EXPECT_EQ(CurrentStage(), 105);
     EXPECT_TRUE(Choose(1032).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
     EXPECT_EQ(CurrentStage(), 105);
@@ -80,7 +80,7 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
 
 TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
     StartAt(106);
-    Collect();
+    CollectProduce();
     EXPECT_THAT(Complete().ToString(), HasSubstr("all the tasks"));
     Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
     Complete();
@@ -90,7 +90,7 @@ TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
 TEST_F(LocalServerQuests, WhatHappensOnceCountsAlsoBeforeItsTaskHasCome) {
     Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
     StartAt(106);
-    Collect();
+    CollectProduce();
     Complete();
     EXPECT_EQ(CurrentStage(), 107);
 }
@@ -119,7 +119,7 @@ TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
 
 TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
     StartAt(404);
-    Collect();
+    CollectProduce();
     EXPECT_GT(server.Saved("resources.1.amount").As<int>(), 2000);
     Complete();
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
@@ -181,8 +181,8 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     server.SetLivingRoom(2);
     StartAll("[2]");
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("already"));
-    Collect();
-    Collect();
+    CollectProduce();
+    CollectProduce();
     Complete();
     for (const char* deed : {"run_errand", "defeat_pve"}) {
         server.WithState([&](State& state) { CountAction({state, player.userId}, deed); });
@@ -193,20 +193,20 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("do it again later"));
     Wait(day);
     const Value again = StartAll("[2]");
-    EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
-    EXPECT_EQ(Rows(again, "instances").Get("2").Get("result"), 0);
+    EXPECT_TRUE(QuestRowsIn(again, "instances").AsDictionary().At("1").IsNull());
+    EXPECT_EQ(QuestRowsIn(again, "instances").Get("2").Get("result"), 0);
     const Value resumed = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}});
-    EXPECT_TRUE(Rows(resumed.Get("game_state"), "instances").AsDictionary().At("1").IsNull())
+    EXPECT_TRUE(QuestRowsIn(resumed.Get("game_state"), "instances").AsDictionary().At("1").IsNull())
         << "the client may have missed it";
-    Collect();
+    CollectProduce();
     EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.4.2011.amount"), 1);
     Wait(day);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("story_quests.instances.2.result"), 3) << "the day is over";
 
     StartAll("[2]");
-    Collect();
-    Collect();
+    CollectProduce();
+    CollectProduce();
     const int before = server.Saved("user_items.102.count").As<int>();
     Wait(day);
     server.RunDueEvents();

@@ -263,7 +263,7 @@ TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
     EXPECT_TRUE(find({{"site_object_type", 101}, {"tech_tree_ids", 99}}).IsEmpty());
     const auto newcomer = [&] { return find({{"site_object_type", 101}, {"tech_tree_ids", 1}}).begin()->value; };
     const ObjectKey beaten(newcomer().AsDictionary());
-    server.WithState([&](State& state) { UseUp(state, *FindObject(state, sitesKind, beaten)); });
+    server.WithState([&](State& state) { RemoveUsedUpSite(state, *FindObject(state, sitesKind, beaten)); });
     EXPECT_EQ(newcomer().Get("z"), 0) << "one inside a building is nearer, but not seen from the street";
 
     const ValueDictionary forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};

@@ -25,14 +25,15 @@ using testing::ElementsAre;
 constexpr int64_t day = 86'400;
 constexpr int shopper = 900'001;
 
-void Note(State& state, const Value& text) {
+void AddDiaryEntry(State& state, const Value& text) {
     ListAt(state.Document("diary", "entries"), "entries").Add(ValueList{text, state.Now()});
 }
 
 const Feature diary([](Game& game) {
-    game.AddEvent("note", [](State& state, const ValueDictionary& arguments) { Note(state, arguments.Get("text")); });
+    game.AddEvent("note",
+                  [](State& state, const ValueDictionary& arguments) { AddDiaryEntry(state, arguments.Get("text")); });
     game.AddEvent("note_and_fail", [](State& state, const ValueDictionary&) {
-        Note(state, "never");
+        AddDiaryEntry(state, "never");
         throw InvalidOperationError("The pen is broken");
     });
     game.AddEvent("pocket_money", [](const Player& player, const ValueDictionary&) {
@@ -66,9 +67,9 @@ const Feature diary([](Game& game) {
 
 class LocalServerState : public testing::Test {
 protected:
-    void Start() { server.emplace(ServerOptions{.folder = folder.Path()}); }
+    void StartServer() { server.emplace(ServerOptions{.folder = folder.Path()}); }
 
-    Value Read(const char* id) {
+    Value ReadDiary(const char* id) {
         Value copy;
         server->WithState([&](State& state) { copy = Value(state.Document("diary", id)).DeepClone(); });
         return copy;
@@ -80,7 +81,7 @@ protected:
 };
 
 TEST_F(LocalServerState, EventsRunOnceInTheOrderOfTimeEvenIfTheServerWasStopped) {
-    Start();
+    StartServer();
     server->WithState([](State& state) {
         state.Schedule(1300, "note", {{"text", "late"}});
         state.Schedule(1100, "note", {{"text", "early"}});
@@ -91,39 +92,39 @@ TEST_F(LocalServerState, EventsRunOnceInTheOrderOfTimeEvenIfTheServerWasStopped)
     clock.AdvanceSeconds(500);
     LogCapture log;
     for (int start = 0; start < 2; ++start) {
-        Start();
-        EXPECT_EQ(Json::Write(Read("entries")), R"({"entries":[["early",1100],["late",1300]]})");
+        StartServer();
+        EXPECT_EQ(Json::Write(ReadDiary("entries")), R"({"entries":[["early",1100],["late",1300]]})");
     }
     EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("The pen is broken")));
 
     server->AdvanceClock(TimeSpan::FromDays(1));
-    EXPECT_EQ(Read("entries").Get("entries").AsList().Count(), 3);
+    EXPECT_EQ(ReadDiary("entries").Get("entries").AsList().Count(), 3);
 }
 
 TEST_F(LocalServerState, AClockThatWasAheadStopsNothing) {
     clock.AdvanceSeconds(30 * day);
-    Start();
+    StartServer();
     server->WithState([](State& state) { state.Schedule(state.Now() + 100, "note", {{"text", "in time"}}); });
     server.reset();
     clock.SetUtcNow(DateTime::FromUnixSeconds(2000));
-    Start();
+    StartServer();
     clock.AdvanceSeconds(100);
     server->RunDueEvents();
-    EXPECT_EQ(Read("entries").Get("entries").AsList().Count(), 1);
+    EXPECT_EQ(ReadDiary("entries").Get("entries").AsList().Count(), 1);
 }
 
 TEST_F(LocalServerState, WhatRepeatsMakesUpForAnHourAtMost) {
-    Start();
+    StartServer();
     clock.AdvanceSeconds(1800);
     server->RunDueEvents();
-    EXPECT_EQ(Read("chimes").Get("count"), 2) << "one of three was refused, and the next still came";
+    EXPECT_EQ(ReadDiary("chimes").Get("count"), 2) << "one of three was refused, and the next still came";
     clock.AdvanceSeconds(30 * day);
     server->RunDueEvents();
-    EXPECT_LE(Read("chimes").Get("count").As<int>(), 2 + 8);
+    EXPECT_LE(ReadDiary("chimes").Get("count").As<int>(), 2 + 8);
 }
 
 TEST_F(LocalServerState, AnEventWaitsWhileItCannotBeSaved) {
-    Start();
+    StartServer();
     server->WithState([](State& state) { state.Schedule(1100, "note", {{"text", "patient"}}); });
     const auto report = [&] { return server->Post("game/metrics/send_experiment_events", {{"events", "[]"}}).status; };
     EXPECT_EQ(report(), 200);
@@ -145,11 +146,11 @@ TEST_F(LocalServerState, AnEventWaitsWhileItCannotBeSaved) {
 
     clock.AdvanceSeconds(100);
     server->RunDueEvents();
-    EXPECT_EQ(Json::Write(Read("entries")), R"({"entries":[["patient",1100]]})");
+    EXPECT_EQ(Json::Write(ReadDiary("entries")), R"({"entries":[["patient",1100]]})");
 }
 
 TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
-    Start();
+    StartServer();
     const auto owners = [](State& state) { return state.IdsWhere("clubs", "owner.name", "Ada"); };
     server->WithState([&](State& state) {
         for (const int id : {2, 10, 3})
@@ -168,22 +169,22 @@ TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
 /// Serves purchases in a separate process, and kills that process after some answers. Returns how many purchases were
 /// answered.
 int BuyUntilKilled(const std::filesystem::path& folder, int answersToWaitFor) {
-    int ends[2];
-    EXPECT_EQ(pipe(ends), 0);
+    int pipeEnds[2];
+    EXPECT_EQ(pipe(pipeEnds), 0);
     const pid_t child = fork();
     if (child == 0) {
         Server server({.folder = folder});
-        while (server.Post("test/buy", {}).status == 200 && write(ends[1], "x", 1) == 1) {
+        while (server.Post("test/buy", {}).status == 200 && write(pipeEnds[1], "x", 1) == 1) {
         }
         _exit(EXIT_FAILURE);
     }
-    close(ends[1]);
+    close(pipeEnds[1]);
     int answers = 0;
-    for (char answer = 0; read(ends[0], &answer, 1) == 1; ++answers) {
+    for (char answer = 0; read(pipeEnds[0], &answer, 1) == 1; ++answers) {
         if (answers == answersToWaitFor)
             kill(child, SIGKILL);
     }
-    close(ends[0]);
+    close(pipeEnds[0]);
     int status = 0;
     waitpid(child, &status, 0);
     EXPECT_TRUE(WIFSIGNALED(status));
@@ -191,7 +192,7 @@ int BuyUntilKilled(const std::filesystem::path& folder, int answersToWaitFor) {
 }
 
 TEST_F(LocalServerState, AKillAtAnyMomentLosesNothingThatWasAnsweredAndDoublesNothing) {
-    Start();
+    StartServer();
     server->WithState([](State& state) { Player(state, shopper).Rows("bank_account")["points"] = 100'000; });
     const auto read = [&](const char* path) {
         int number = 0;
@@ -205,7 +206,7 @@ TEST_F(LocalServerState, AKillAtAnyMomentLosesNothingThatWasAnsweredAndDoublesNo
     for (int round = 0; round < 6; ++round) {
         server.reset();
         const int answered = BuyUntilKilled(folder.Path(), dice.Range(0, 30));
-        Start();
+        StartServer();
         const int nowBought = read("user_items.301.count");
         EXPECT_GE(nowBought, bought + answered);
         EXPECT_LE(nowBought, bought + answered + 1) << "at most one answer was still on its way";
@@ -235,7 +236,7 @@ TEST(LocalServerChanges, ReachTheCallerInTheAnswerAndOthersByPush) {
     });
 }
 
-struct ListeningSocket final : Socket {
+struct RecordingSocket final : Socket {
     void Send(std::string frame) override { frames.push_back(std::move(frame)); }
     void Close(int, std::string) override {}
     void Drop() override {}
@@ -246,9 +247,9 @@ struct ListeningSocket final : Socket {
 TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
     const ManualClock clock(DateTime::FromUnixSeconds(1000));
     const TempFolder folder;
-    Dispatcher dispatcher(folder.Path() / "save.db", false, true);
+    Dispatcher dispatcher(folder.Path() / "save.db", /*recordsRequests=*/false, /*isQuiet=*/true);
     Request request{.method = "POST", .path = "test/paint"};
-    dispatcher.Act([&](State& state) {
+    dispatcher.RunAction([&](State& state) {
         const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
         request.accessToken = Accounts::IssueAccessToken(account);
     });
@@ -260,7 +261,7 @@ TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
         }
     };
     dispatcher.game.ReplaceCall("test/paint", paint, Access::LoggedIn);
-    const auto socket = std::make_shared<ListeningSocket>();
+    const auto socket = std::make_shared<RecordingSocket>();
     dispatcher.OnSocketOpened(request, socket);
     dispatcher.Serve(request, [](const Reply& reply) {
         EXPECT_EQ(reply.body, R"({"club_rooms":{"1":"blue"},"server_time":1000})");
@@ -271,19 +272,19 @@ TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
 TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     const ManualClock clock(DateTime::FromUnixSeconds(1000));
     const TempFolder folder;
-    Dispatcher dispatcher(folder.Path() / "save.db", false, true);
+    Dispatcher dispatcher(folder.Path() / "save.db", /*recordsRequests=*/false, /*isQuiet=*/true);
     Request handshake;
-    dispatcher.Act([&](State& state) {
+    dispatcher.RunAction([&](State& state) {
         const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
         handshake.accessToken = Accounts::IssueAccessToken(account);
         state.Document("players", shopper)["savings"] = 5;
     });
     const auto save = [&](int amount) {
-        dispatcher.Act([&](State& state) { Player(state, shopper)["savings"] = amount; });
+        dispatcher.RunAction([&](State& state) { Player(state, shopper)["savings"] = amount; });
     };
     save(6);
     save(7);
-    const auto socket = std::make_shared<ListeningSocket>();
+    const auto socket = std::make_shared<RecordingSocket>();
     dispatcher.OnSocketOpened(handshake, socket);
     EXPECT_THAT(socket->frames, ElementsAre(R"({"type":0,"payload":{"savings":7,"server_time":1000}})"));
     dispatcher.OnSocketClosed(handshake.connectionId);
@@ -297,14 +298,14 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
         resume.path, [](Call& call) { call.answer["game_state"] = ValueDictionary(); }, Access::LoggedIn);
     dispatcher.Serve(resume, [](const Reply&) {});
     save(8);
-    const auto next = std::make_shared<ListeningSocket>();
+    const auto next = std::make_shared<RecordingSocket>();
     handshake.connectionId = 1;
     dispatcher.OnSocketOpened(handshake, next);
     EXPECT_THAT(next->frames, ElementsAre(R"({"type":0,"payload":{"savings":8,"server_time":1000}})"));
 
     // The server pushes the savings 8, and then answers with 9. The client may receive the push last, and can't tell
     // which value is newer. So the server must push the 9, too.
-    dispatcher.Act([&](State& state) { Player(state, shopper).Schedule(state.Now(), "pocket_money"); });
+    dispatcher.RunAction([&](State& state) { Player(state, shopper).Schedule(state.Now(), "pocket_money"); });
     dispatcher.Serve(resume, [](const Reply&) {});
     EXPECT_EQ(next->frames.back(), R"({"type":0,"payload":{"savings":9,"server_time":1000}})");
 }
@@ -312,9 +313,9 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
 TEST(LocalServerChanges, AreAnsweredAgainAlikeToAPlayerWithoutSavings) {
     const ManualClock clock(DateTime::FromUnixSeconds(1000));
     const TempFolder folder;
-    Dispatcher dispatcher(folder.Path() / "save.db", false, true);
+    Dispatcher dispatcher(folder.Path() / "save.db", /*recordsRequests=*/false, /*isQuiet=*/true);
     Request request{.method = "POST", .path = "test/look", .headers = {{"Idempotency-Key", "one"}}};
-    dispatcher.Act([&](State& state) {
+    dispatcher.RunAction([&](State& state) {
         request.accessToken = Accounts::IssueAccessToken(Accounts(state).Create({{"user_id", shopper}}));
         state.Document("players", shopper)["looks"] = 0;
     });

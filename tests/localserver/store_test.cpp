@@ -15,7 +15,7 @@ constexpr const char* offersAreKnown = R"({"user_requirements": {"924": {"requir
 class LocalServerStore : public LocalServerGame {
 protected:
     /// Lets offers appear. By default, `TestServer` prevents this for new players.
-    void LetOffersTurnUp() {
+    void AllowOffers() {
         server.WithState([](State& state) { Player(state, 1).Saved().Remove("store_dealings"); });
     }
 
@@ -23,7 +23,7 @@ protected:
         return Post("purchase/buy_local_store_product/", {{"product_id", product}, {"product_count", count}});
     }
 
-    Value Pay(const std::string& product) {
+    Value BuyWithRealMoney(const std::string& product) {
         const ValueDictionary receipt{{"order_id", ToText(++orders)}, {"product_id", product}};
         return Post("android/purchase_product/", {{"signed_data", Json::Write(receipt)}, {"signature", "pretend"}});
     }
@@ -103,7 +103,7 @@ TEST_F(LocalServerStore, ASubscriptionBringsABuilderUntilItExpires) {
     };
     renovate(1);
     EXPECT_THAT(renovate(2).ToString(), HasSubstr("builders are busy"));
-    const Value bought = Pay("pellory.second_builder");
+    const Value bought = BuyWithRealMoney("pellory.second_builder");
     EXPECT_FALSE(bought.Get("user_subscriptions").Get("pellory.second_builder").IsNull());
     EXPECT_FALSE(renovate(2).Get("constructions").Get("2").IsNull());
     const Value history = Post("store/get_iap_purchase_history/", {}).Get("iap_purchase_history");
@@ -112,7 +112,7 @@ TEST_F(LocalServerStore, ASubscriptionBringsABuilderUntilItExpires) {
 
 TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItHasEnded) {
     constexpr const char* offer = "pellory.growth_offer";
-    LetOffersTurnUp();
+    AllowOffers();
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
     EXPECT_THAT(Json::Write(Catalogue().Get("locked_promo_prerequisites")), HasSubstr(R"({"ge":["926",1]})"));
     server.ChangePlayer(offersAreKnown);
@@ -120,7 +120,7 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     EXPECT_EQ(record.Get("promo_end_date").As<int64_t>() - record.Get("promo_start_date").As<int64_t>(), 900);
     Wait(900);
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
-    EXPECT_EQ(Pay(offer).Get("product_ids"), ValueList{offer});
+    EXPECT_EQ(BuyWithRealMoney(offer).Get("product_ids"), ValueList{offer});
     EXPECT_EQ(Points(), 200 + 750);
 }
 
@@ -149,7 +149,7 @@ TEST_F(LocalServerStore, OffersNothingThatThePlayerCannotUse) {
 }
 
 TEST_F(LocalServerStore, DescribesTheContentsOfEveryProduct) {
-    LetOffersTurnUp();
+    AllowOffers();
     server.ChangePlayer(offersAreKnown);
     server.JoinCrew(1);
     server.SetLivingRoom(3);

@@ -17,7 +17,7 @@ constexpr int chapters[] = {1, 3, 8, 9, 40};
 /// Plays the story. The functions below do what its tasks can ask for.
 class LocalServerStory : public LocalServerRealm {
 protected:
-    bool Does(std::string_view path, const ValueDictionary& parameters) {
+    bool Succeeds(std::string_view path, const ValueDictionary& parameters) {
         return !Post(path, parameters).AsDictionary().Contains("exception");
     }
 
@@ -26,36 +26,37 @@ protected:
         const ValueDictionary room{{"land_id", land.Get("land_id")},
                                    {"building_id", land.Get("building_id")},
                                    {"building_level", land.Get("building_level").As<int>() + 1}};
-        return Does("city/start_building_construction/", room) && Does("city/speedup_building_construction/", room);
+        return Succeeds("city/start_building_construction/", room) &&
+               Succeeds("city/speedup_building_construction/", room);
     }
 
-    bool Study(const std::string& id) {
+    bool CompleteResearch(const std::string& id) {
         const int level = server.Saved(Format("user_requirements.{0}.level", id)).AsOr(0) + 1;
         const Value& row = World::Table("requirements").Get(id).Get("levels").Get(ToText(level));
         const ValueDictionary costs;
         for (const char* resource : {"1", "2"})
             costs[resource] = row.Get(Format("cost_res{0}", resource));
         const ValueDictionary study{{"research_id", id}, {"level", level}, {"resources", Json::Write(costs)}};
-        return !row.IsNull() && Does("requirement/start_research/", study) &&
-               Does("requirement/complete_research_with_points/", study);
+        return !row.IsNull() && Succeeds("requirement/start_research/", study) &&
+               Succeeds("requirement/complete_research_with_points/", study);
     }
 
-    bool Improve(const std::string& id, const char* track) {
+    bool ImproveFurniture(const std::string& id, const char* track) {
         const Value piece = server.Saved("user_equipment_instances." + id);
         const Value& level = piece.Get(track == std::string("A") ? "a_progression" : "b_progression");
-        return Does("equipment/land/apply_xp_and_upgrade_progression_level",
-                    {{"user_equipment_instance_id", piece.Get("instance_id")},
-                     {"progression_type", track},
-                     {"resource_type", 0},
-                     {"amount", 0},
-                     {"expected_target_xp", 0},
-                     {"expected_target_level", level.As<int>() + 1},
-                     {"idempotency_key", ToText(++keys)}});
+        return Succeeds("equipment/land/apply_xp_and_upgrade_progression_level",
+                        {{"user_equipment_instance_id", piece.Get("instance_id")},
+                         {"progression_type", track},
+                         {"resource_type", 0},
+                         {"amount", 0},
+                         {"expected_target_xp", 0},
+                         {"expected_target_level", level.As<int>() + 1},
+                         {"idempotency_key", ToText(++keys)}});
     }
 
     /// Does everything that can be done only a limited number of times, such as upgrades. Stops where the Living Room's
     /// level doesn't allow more.
-    void DoAllThatCanBeDone() {
+    void DoAllUpgrades() {
         for (const std::string& id : server.Saved("user_lands").AsDictionary().Keys()) {
             while (RaiseRoom(id)) {
             }
@@ -63,10 +64,10 @@ protected:
         for (bool hasLearnt = true; hasLearnt;) {
             hasLearnt = false;
             for (const auto& [id, research] : World::Table("requirements").AsDictionary())
-                hasLearnt |= research.Get("type") == Value(researchType) && Study(id);
+                hasLearnt |= research.Get("type") == Value(researchType) && CompleteResearch(id);
         }
         for (const std::string& id : server.Saved("user_equipment_instances").AsDictionary().Keys()) {
-            while (Improve(id, "A") || Improve(id, "B")) {
+            while (ImproveFurniture(id, "A") || ImproveFurniture(id, "B")) {
             }
         }
         Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
@@ -80,9 +81,9 @@ protected:
     }
 
     /// Does everything once that can be repeated without limit, such as buying furniture.
-    void DoOneOfEach() {
+    void DoRepeatableDeeds() {
         Post("equipment/land/buy", {{"equipment_id", 1001}, {"product_id", "standard"}});
-        Improve(server.Saved("user_equipment_instances").AsDictionary().Keys().back(), "A");
+        ImproveFurniture(server.Saved("user_equipment_instances").AsDictionary().Keys().back(), "A");
         const Value errands = Post("duration_quests/get_city_quests/", {}).Get("duration_quests").Get("city_quests");
         const ValueDictionary errand{{"quest_instance_id", errands.AsOr<ValueList>().Get(0).Get("id")}};
         Post("duration_quests/start_city_quest/", errand);
@@ -97,7 +98,7 @@ protected:
     }
 
     /// Starts new chapters, and completes the stages whose tasks are done. Returns the ids of these stages.
-    std::vector<int> GoOn() {
+    std::vector<int> CompleteReadyStages() {
         std::vector<int> done;
         for (const int chapter : chapters)
             Post("quests/start_story_quest/",
@@ -107,11 +108,11 @@ protected:
                 server.Saved(Format("story_quests.stage_instances.{0}.stage_id", run.Get("stage_instance_id")));
             const bool isChoice = !World::RequireRow("story_quest_stages", stage.As<int>()).Get("choices").IsNull();
             if (run.Get("end_date").IsNull() && std::ranges::count(chapters, run.Get("quest_id").As<int>()) > 0 &&
-                Does(isChoice ? "quests/choose_choice/" : "quests/complete_story_quest_stage/",
-                     {{"quest_instance_id", run.Get("instance_id")},
-                      {"stage_instance_id", run.Get("stage_instance_id")},
-                      {"choice_id", 1031},
-                      {"complete_stage", true}}))
+                Succeeds(isChoice ? "quests/choose_choice/" : "quests/complete_story_quest_stage/",
+                         {{"quest_instance_id", run.Get("instance_id")},
+                          {"stage_instance_id", run.Get("stage_instance_id")},
+                          {"choice_id", 1031},
+                          {"complete_stage", true}}))
                 done.push_back(stage.As<int>());
         }
         return done;
@@ -128,10 +129,10 @@ TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAsked
             "user_energy": {"1": {"last_update_amount": 100}}, "user_heroes": {"1": {"health": 200}, "4": {"shards": 50}}, "resources": {"1": {"amount": 900000},
             "2": {"amount": 900000}, "3": {"amount": 900000}, "4": {"amount": 9999}}})");
         if (done.empty() || RaiseRoom("1"))
-            DoAllThatCanBeDone();
-        DoOneOfEach();
+            DoAllUpgrades();
+        DoRepeatableDeeds();
         bool hasDoneSomething = true;
-        for (std::vector<int> steps = GoOn(); !steps.empty(); steps = GoOn()) {
+        for (std::vector<int> steps = CompleteReadyStages(); !steps.empty(); steps = CompleteReadyStages()) {
             done.insert(done.end(), steps.begin(), steps.end());
             for (const int stage : steps) {
                 // Each task must ask for something that the player hasn't done yet. The exception is the first task,
@@ -152,7 +153,7 @@ TEST_F(LocalServerStory, BringsWhatWrenNeedsBeforeItAsksForHer) {
     server.WithState([&](State& state) {
         GrantAll({state, player.userId}, World::RequireRow("story_quest_stages", 4004).Get("rewards").AsList());
     });
-    EXPECT_TRUE(Does("hero/hire/", {{"hero_type", 4}}));
+    EXPECT_TRUE(Succeeds("hero/hire/", {{"hero_type", 4}}));
 }
 
 } // namespace

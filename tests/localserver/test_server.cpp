@@ -20,7 +20,7 @@ constexpr int livingRoomId = 1;
 constexpr int otto = 2;
 
 /// Keeps the client from starting quests by itself, by saving that they have already been started.
-void HoldBackQuests(const Player& player) {
+void PreventAutomaticQuests(const Player& player) {
     for (const auto& [id, quest] : World::Table("story_quests").AsDictionary()) {
         if (quest.Get("auto_start").AsOr(false))
             QuestRows(player, "results")[id] = ValueDictionary{
@@ -29,12 +29,12 @@ void HoldBackQuests(const Player& player) {
 }
 
 /// Keeps offers from appearing, by saving that their time is over.
-void HoldBackOffers(const Player& player) {
+void PreventOffers(const Player& player) {
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
         if (product.Get("highlight_type").AsOr<int>() > 0) {
-            const ValueDictionary dealings = DealingsIn(player, id);
-            dealings["since"] = player.Now();
-            dealings["until"] = player.Now();
+            const ValueDictionary history = OfferHistoryOf(player, id);
+            history["since"] = player.Now();
+            history["until"] = player.Now();
         }
     }
 }
@@ -42,7 +42,7 @@ void HoldBackOffers(const Player& player) {
 void RaiseLivingRoom(const Player& player, int level) {
     SetRoomLevel(player, livingRoomId, level);
     UpdateProduction(player);
-    OpenWhatIsDue(player);
+    UnlockDueNovelties(player);
 }
 
 void Begin(const Player& player, const Beginning& beginning) {
@@ -53,9 +53,9 @@ void Begin(const Player& player, const Beginning& beginning) {
         player.RequireRow("resources", 1)["amount"] = 2000;
     }
     if (!beginning.isNewcomer && !beginning.hasDailyQuests)
-        HoldBackQuests(player);
+        PreventAutomaticQuests(player);
     if (!beginning.hasOffers)
-        HoldBackOffers(player);
+        PreventOffers(player);
     if (beginning.livingRoom > 1)
         RaiseLivingRoom(player, beginning.livingRoom);
     if (beginning.crew)
@@ -117,7 +117,7 @@ void TestServer::ChangePlayer(std::string_view patch, int userId) {
         const Player player(state, userId);
         player.Patch(Json::Parse(patch).AsDictionary());
         UpdateProduction(player);
-        OpenWhatIsDue(player);
+        UnlockDueNovelties(player);
     });
 }
 

@@ -25,7 +25,7 @@ Value PricesInCents() {
     return World::Setting("prices");
 }
 
-bool IsBag(std::string_view productId) {
+bool IsBagOfGems(std::string_view productId) {
     return productId.starts_with("pellory.points_");
 }
 
@@ -86,10 +86,10 @@ double GemsIn(const Reward& reward) {
 }
 
 /// Returns how many gems this money buys, at the rate of the best bag of gems that costs as much or less.
-double PlainGemsFor(int cents) {
+double GemsInBagsFor(int cents) {
     double most = 0;
     for (const auto& [id, price] : PricesInCents().AsDictionary()) {
-        if (IsBag(id) && price.As<int>() <= cents)
+        if (IsBagOfGems(id) && price.As<int>() <= cents)
             most = std::max(most, WorthOf(ContentsOf(Products().Get(id))) * cents / price.As<int>());
     }
     return most;
@@ -106,10 +106,10 @@ TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromis
     for (const auto& [id, price] : PricesInCents().AsDictionary()) {
         const Value& product = Products().Get(id);
         // Subscriptions are left out, because they also bring benefits that aren't in their contents.
-        if (IsBag(id) || !product.Get("subscription_seconds").IsNull())
+        if (IsBagOfGems(id) || !product.Get("subscription_seconds").IsNull())
             continue;
         const double badge = product.Get("value_badge").AsOr(1.0);
-        EXPECT_GT(WorthOf(ContentsOf(product)), badge * PlainGemsFor(price.As<int>())) << id;
+        EXPECT_GT(WorthOf(ContentsOf(product)), badge * GemsInBagsFor(price.As<int>())) << id;
         EXPECT_EQ(product.Get("style").Get("promo_tag_text").AsOr<std::string>(),
                   badge > 1 ? BadgeFor(product, badge) : "")
             << id;
@@ -131,7 +131,7 @@ TEST(LocalServerWorth, ACardThatNamesWhatIsInAnOfferNamesItAll) {
 TEST(LocalServerWorth, TheBiggerTheBagOfGemsTheBetterTheDeal) {
     double smallest = 0, last = 0;
     for (const auto& [id, price] : PricesInCents().AsDictionary()) {
-        if (!IsBag(id))
+        if (!IsBagOfGems(id))
             continue;
         const double perCent = WorthOf(ContentsOf(Products().Get(id))) / price.As<double>();
         EXPECT_GT(perCent, last) << id;
