@@ -2,9 +2,9 @@
 
 namespace Nuvo {
 
-void AggregatedTransactional::Member::Begin() {
+void AggregatedTransactional::Member::OpenTransaction() {
     if (trx->BeginTransaction())
-        openedHere = true;
+        isOpenedByAggregate = true;
 }
 
 bool AggregatedTransactional::Add(ITransactional& trx) {
@@ -14,8 +14,8 @@ bool AggregatedTransactional::Add(ITransactional& trx) {
     // second transaction: if `CommitTransaction` is running and has already committed the first, it would leave the
     // second open.
     if (inTrx && members.size() > countBefore)
-        member.Begin();
-    return member.openedHere;
+        member.OpenTransaction();
+    return member.isOpenedByAggregate;
 }
 
 bool AggregatedTransactional::BeginTransaction() {
@@ -23,12 +23,13 @@ bool AggregatedTransactional::BeginTransaction() {
         return false;
     std::erase_if(members, [](const Member& member) { return !member.trx; });
     for (Member& member : members)
-        member.Begin();
+        member.OpenTransaction();
     inTrx = true;
     return true;
 }
 
 void AggregatedTransactional::CommitTransaction(bool fake) {
+    // An observer may destroy this aggregate during the commit. `self` is then null.
     const Handle<Object> self = this;
     // Loops by index, because an observer may add another observable during the commit. `Add` opens the transaction of
     // that observable, so this loop has to commit it too.
@@ -51,16 +52,17 @@ AggregatedTransactional::Member& AggregatedTransactional::FindOrAppend(ITransact
 
 void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     const Ref<ITransactional> trx = members[index].trx;
-    if (!trx || !std::exchange(members[index].openedHere, false))
+    if (!trx || !members[index].isOpenedByAggregate)
         return;
+    members[index].isOpenedByAggregate = false;
     const Handle<Object> self = this;
     try {
         trx->CommitTransaction(fake);
     } catch (...) {
-        // The commit of `trx` has failed, so its transaction may still be open. Setting `openedHere` again makes the
-        // next `CommitTransaction` include `trx`.
+        // The commit of `trx` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
+        // makes the next `CommitTransaction` include `trx`.
         if (self && trx)
-            FindOrAppend(*trx).openedHere = true;
+            FindOrAppend(*trx).isOpenedByAggregate = true;
         throw;
     }
 }

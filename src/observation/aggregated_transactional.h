@@ -40,9 +40,9 @@ public:
 private:
     struct Member {
         Handle<ITransactional> trx;
-        bool openedHere = false;
+        bool isOpenedByAggregate = false;
 
-        void Begin();
+        void OpenTransaction();
     };
 
     Member& FindOrAppend(ITransactional& trx);

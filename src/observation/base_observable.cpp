@@ -18,12 +18,15 @@ bool BaseObservable::HasObserver(const ObserverCallback<>& callback) const {
 }
 
 bool BaseObservable::BeginTransaction() {
-    return !std::exchange(isInTransaction, true);
+    const bool wasInTransaction = std::exchange(isInTransaction, true);
+    return !wasInTransaction;
 }
 
 void BaseObservable::CommitTransaction(bool fake) {
-    if (!std::exchange(isInTransaction, false) || !HasChanges())
+    const bool wasInTransaction = std::exchange(isInTransaction, false);
+    if (!wasInTransaction || !HasChanges())
         return;
+    // After a fake commit, the data stays changed, but the observers are never notified of it.
     if (fake)
         ForgetChanges();
     else
@@ -31,6 +34,7 @@ void BaseObservable::CommitTransaction(bool fake) {
 }
 
 void BaseObservable::OnChanged() {
+    // The commit will notify the observers.
     if (isInTransaction)
         return;
     IncrementTransactionCount();

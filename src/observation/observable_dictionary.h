@@ -49,10 +49,12 @@ public:
                 throw ArgumentError("A key cannot be null");
         }
         V previous = Get(key);
+        // A new key with a default value is stored, too, but the observers aren't notified of it.
         if (!forceDiff && IsUnchanged(previous, value)) {
             entries->Set(key, std::move(value));
             return;
         }
+        // If the key has changed before in this transaction, `diff` keeps the value that it had at first.
         diff.TryAdd(key, std::move(previous));
         entries->Set(key, std::move(value));
         OnChanged();
@@ -89,13 +91,16 @@ public:
 
     /// Replaces all entries. Observers are notified as if every key of the new dictionary had just been added, even if
     /// the key existed before. Keys that the new dictionary lacks are reported as removed.
-    void ReplaceBackingDictionary(Map newDictionary) { Adopt(std::make_shared<Map>(std::move(newDictionary))); }
+    void ReplaceBackingDictionary(Map newDictionary) {
+        ReplaceEntries(std::make_shared<Map>(std::move(newDictionary)));
+    }
 
     /// Replaces all entries by those of `newDictionary`, without copying them: a later change to one dictionary also
     /// changes the other.
     template <std::same_as<ValueDictionary> Shared>
     void ReplaceBackingDictionary(const Shared& newDictionary) {
-        Adopt(std::shared_ptr<Map>(std::make_shared<Shared>(newDictionary), &newDictionary.Entries()));
+        // The pointer leads to the entries, and keeps alive the copy of `newDictionary` that shares them.
+        ReplaceEntries(std::shared_ptr<Map>(std::make_shared<Shared>(newDictionary), &newDictionary.Entries()));
     }
 
     void ObserveDiff(const DiffObserver& callback) { diffObservable.Observe(callback); }
@@ -155,6 +160,7 @@ private:
     void ForgetChanges() final { diff.Clear(); }
 
     void AnnounceChanges() final {
+        // Any observer may destroy this dictionary. `self` is then null.
         const Handle<Object> self = this;
         const Map changes = std::exchange(diff, Map());
         diffObservable.NotifyObserversSafe(changes);
@@ -166,7 +172,7 @@ private:
             CallObserversSafe();
     }
 
-    void Adopt(std::shared_ptr<Map> newEntries) {
+    void ReplaceEntries(std::shared_ptr<Map> newEntries) {
         for (const auto& [key, value] : *entries)
             diff.Set(key, value);
         entries = std::move(newEntries);

@@ -25,8 +25,9 @@ public:
     bool Add(Lookup item) {
         if (!items.Add(item))
             return false;
-        if (!wentOut.Remove(item))
-            cameIn.Add(item);
+        // An item that comes back after its removal in the same transaction counts as unchanged.
+        if (!removedItems.Remove(item))
+            addedItems.Add(item);
         this->OnChanged();
         return true;
     }
@@ -35,10 +36,10 @@ public:
         if (!Contains(item))
             return false;
         // Copies the item, because `item` may refer to the element that is about to be removed.
-        const T leaving(item);
-        items.Remove(leaving);
-        if (!cameIn.Remove(leaving))
-            wentOut.Add(leaving);
+        const T itemCopy(item);
+        items.Remove(itemCopy);
+        if (!addedItems.Remove(itemCopy))
+            removedItems.Add(itemCopy);
         this->OnChanged();
         return true;
     }
@@ -47,22 +48,30 @@ public:
 
     template <class Range = std::vector<T>>
     void UnionWith(const Range& other) {
-        Batch(other, [&](const T& item) { Add(item); });
+        ForEachInTransaction(other, [&](const T& item) { Add(item); });
     }
 
     template <class Range = std::vector<T>>
     void ExceptWith(const Range& other) {
-        Batch(other, [&](const T& item) { Remove(item); });
+        ForEachInTransaction(other, [&](const T& item) { Remove(item); });
     }
 
     template <class Range = std::vector<T>>
     void SymmetricExceptWith(const Range& other) {
-        Batch(other, [&](const T& item) { return Remove(item) || Add(item); });
+        ForEachInTransaction(other, [&](const T& item) {
+            const bool wasRemoved = Remove(item);
+            if (!wasRemoved)
+                Add(item);
+        });
     }
 
     template <class Range = std::vector<T>>
     void IntersectWith(const Range& other) {
-        Batch(items, [&, kept = Distinct(other)](const T& item) { return kept.Contains(item) || Remove(item); });
+        const HashSet<T> otherItems = Distinct(other);
+        ForEachInTransaction(items, [&](const T& item) {
+            if (!otherItems.Contains(item))
+                Remove(item);
+        });
     }
 
     template <class Range = std::vector<T>>
@@ -105,38 +114,39 @@ private:
 
     template <class Range>
     int CountShared(const Range& other) const {
-        int shared = 0;
+        int sharedCount = 0;
         for (const T& item : Distinct(other))
-            shared += Contains(item);
-        return shared;
+            sharedCount += Contains(item) ? 1 : 0;
+        return sharedCount;
     }
 
     /// Applies `change` to each distinct item of `range` in one transaction. `range` may be this set itself.
     template <class Range, class Change>
-    void Batch(const Range& range, Change change) {
+    void ForEachInTransaction(const Range& range, Change change) {
         const TransactionScope transaction(*this);
         for (const T& item : Distinct(range))
             change(item);
     }
 
-    bool HasChanges() const final { return !cameIn.IsEmpty() || !wentOut.IsEmpty(); }
+    bool HasChanges() const final { return !addedItems.IsEmpty() || !removedItems.IsEmpty(); }
 
     void ForgetChanges() final {
-        cameIn.Clear();
-        wentOut.Clear();
+        addedItems.Clear();
+        removedItems.Clear();
     }
 
     void AnnounceChanges() final {
-        const std::vector<T> added = cameIn.ToVector();
-        const std::vector<T> removed = wentOut.ToVector();
+        // Forgets the changes first, because the observers may make new ones.
+        const std::vector<T> added = addedItems.ToVector();
+        const std::vector<T> removed = removedItems.ToVector();
         ForgetChanges();
         this->Announce(added, removed);
     }
 
     HashSet<T> items;
-    // `cameIn` and `wentOut` contain the items that were added and removed since the last notification.
-    HashSet<T> cameIn;
-    HashSet<T> wentOut;
+    // `addedItems` and `removedItems` contain the items that were added and removed since the last notification.
+    HashSet<T> addedItems;
+    HashSet<T> removedItems;
 };
 
 } // namespace Nuvo

@@ -3,6 +3,7 @@
 namespace Nuvo {
 
 void BaseObservableObject::NotifyObservers() {
+    // An observer may destroy this observable. `self` is then null.
     const Handle<Object> self = this;
     const bool wasChanged = std::exchange(hasChanged, false);
     try {

@@ -23,11 +23,11 @@ void ObserverController::StopObservation() {
         CallOnAll(&IObserver::StopObservation);
 }
 
-void ObserverController::CallOnAll(void (IObserver::*step)()) {
+void ObserverController::CallOnAll(void (IObserver::*method)()) {
     // Loops over a copy, because an observer may add others during the loop. The new ones needn't be called here,
     // because `AddObserver` starts them.
     for (const Ref<IObserver>& observer : std::vector(observers))
-        (*observer.*step)();
+        (*observer.*method)();
 }
 
 } // namespace Nuvo

@@ -29,7 +29,7 @@ public:
     void StopObservation();
 
 private:
-    void CallOnAll(void (IObserver::*step)());
+    void CallOnAll(void (IObserver::*method)());
 
     bool started = false;
     std::vector<Ref<IObserver>> observers;

@@ -5,19 +5,20 @@
 namespace Nuvo {
 
 TransactionScope::TransactionScope(ITransactional& target)
-    : opened(&target), errorsInFlight(std::uncaught_exceptions()) {
+    : openedTarget(&target), errorsInFlight(std::uncaught_exceptions()) {
+    // A transaction that is already open is committed by whoever has opened it.
     if (!target.BeginTransaction())
-        opened = nullptr;
+        openedTarget = nullptr;
 }
 
 TransactionScope::~TransactionScope() noexcept(false) {
-    if (!opened)
+    if (!openedTarget)
         return;
     // During stack unwinding, an error is only logged, because throwing it would end the program.
     if (std::uncaught_exceptions() > errorsInFlight)
-        RunLogged(nullptr, [&] { opened->CommitTransaction(); });
+        RunLogged(nullptr, [&] { openedTarget->CommitTransaction(); });
     else
-        opened->CommitTransaction();
+        openedTarget->CommitTransaction();
 }
 
 } // namespace Nuvo

@@ -11,14 +11,14 @@ using Amounts = ObservableDictionary<std::string, int>;
 struct Case {
     const char* name;
     std::function<void(Amounts&)> change;
-    const char* heard;
-    uint32_t versions;
+    const char* expectedJournal;
+    uint32_t expectedTransactionCount;
 };
 
 /// Changes a dictionary that contains {"a": 1}, and checks what its observers record. Two of them observe the keys "a"
 /// and "b".
-void Check(const Case& each, bool inTransaction) {
-    SCOPED_TRACE(each.name);
+void Check(const Case& testCase, bool inTransaction) {
+    SCOPED_TRACE(testCase.name);
     Journal journal;
     Amounts amounts;
     amounts.BackingDictionary().Set("a", 1);
@@ -29,20 +29,20 @@ void Check(const Case& each, bool inTransaction) {
 
     if (inTransaction)
         amounts.BeginTransaction();
-    each.change(amounts);
+    testCase.change(amounts);
     if (inTransaction) {
         EXPECT_EQ(journal.Take(), "");
         amounts.CommitTransaction();
     }
-    EXPECT_EQ(journal.Take(), each.heard);
-    EXPECT_EQ(amounts.TransactionCount(), each.versions);
+    EXPECT_EQ(journal.Take(), testCase.expectedJournal);
+    EXPECT_EQ(amounts.TransactionCount(), testCase.expectedTransactionCount);
 }
 
 TEST(ObservableDictionary, AnnouncesAChangeAtOnce) {
     const Case cases[] = {
         {"new key", [](Amounts& d) { d.Put("b", 2); }, R"(diff {"b":0}; b 0 2; all)", 1},
         {"equal value", [](Amounts& d) { d.Put("a", 1); }, "", 0},
-        {"forced", [](Amounts& d) { d.Put("a", 1, true); }, R"(diff {"a":1}; a 1 1; all)", 1},
+        {"forced", [](Amounts& d) { d.Put("a", 1, /*forceDiff=*/true); }, R"(diff {"a":1}; a 1 1; all)", 1},
         {"default comes silently", [](Amounts& d) { d.Put("b", 0), d.Remove("b"); }, R"(diff {"b":0}; b 0 0; all)", 1},
         {"remove by its own key", [](Amounts& d) { d.Remove(d.begin()->key); }, R"(diff {"a":1}; a 1 0; all)", 1},
         {"nothing to remove", [](Amounts& d) { d.Remove("b"), d.Remove("a", 2); }, "", 0},
@@ -51,11 +51,11 @@ TEST(ObservableDictionary, AnnouncesAChangeAtOnce) {
          R"(diff {"a":1,"b":0}; a 1 0; b 0 2; all)", 1},
         {"replace alike", [](Amounts& d) { d.ReplaceBackingDictionary({{"a", 1}}); }, R"(diff {"a":0}; a 0 1; all)", 1},
         {"full", [](Amounts& d) { d.NotifyObserversFull(); }, R"(diff {"a":0}; a 0 1; all)", 0},
-        {"one key", [](Amounts& d) { d.NotifyKeyObservers("a", 7, 8, true); }, "a 7 8", 0},
+        {"one key", [](Amounts& d) { d.NotifyKeyObservers("a", 7, 8, /*force=*/true); }, "a 7 8", 0},
         {"unobserved", [](Amounts& d) { d.ClearKeyObservation("a"), d.Put("a", 2); }, R"(diff {"a":1}; all)", 1},
     };
-    for (const Case& each : cases)
-        Check(each, false);
+    for (const Case& testCase : cases)
+        Check(testCase, /*inTransaction=*/false);
 }
 
 TEST(ObservableDictionary, AnnouncesABatchWithTheValuesFromBeforeIt) {
@@ -66,13 +66,15 @@ TEST(ObservableDictionary, AnnouncesABatchWithTheValuesFromBeforeIt) {
         {"clear", [](Amounts& d) { d.Put("b", 2), d.Clear(), d.Put("b", 3); },
          R"(diff {"b":0,"a":1}; b 0 3; a 1 0; all)", 1},
         {"direct calls", [](Amounts& d) { d.NotifyObservers(), d.NotifyKeyObservers("a", 7, 8); }, "", 0},
-        {"forced key", [](Amounts& d) { d.NotifyKeyObservers("a", 7, 8, true); }, R"(diff {"a":8}; a 8 1; all)", 1},
+        {"forced key", [](Amounts& d) { d.NotifyKeyObservers("a", 7, 8, /*force=*/true); },
+         R"(diff {"a":8}; a 8 1; all)", 1},
         {"replace", [](Amounts& d) { d.ReplaceBackingDictionary({}); }, R"(diff {"a":1}; a 1 0; all)", 1},
-        {"fake", [](Amounts& d) { d.Put("a", 2), d.CommitTransaction(true), d.BeginTransaction(), d.Put("b", 2); },
+        {"fake",
+         [](Amounts& d) { d.Put("a", 2), d.CommitTransaction(/*fake=*/true), d.BeginTransaction(), d.Put("b", 2); },
          R"(diff {"b":0}; b 0 2; all)", 1},
     };
-    for (const Case& each : cases)
-        Check(each, true);
+    for (const Case& testCase : cases)
+        Check(testCase, /*inTransaction=*/true);
 }
 
 TEST(ObservableDictionary, AnObserversOwnChangeHasItsOwnDiff) {

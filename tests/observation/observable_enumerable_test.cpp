@@ -14,16 +14,16 @@ template <class Collection>
 struct Case {
     const char* name;
     std::function<void(Collection&)> change;
-    std::vector<int> items;
-    const char* heard;
+    std::vector<int> expectedItems;
+    const char* expectedJournal;
 };
 
 /// For each case, creates a collection with the items 1 and 2, and changes it. Then checks its items and what its
 /// observers have recorded.
 template <class Collection>
 void Check(std::initializer_list<Case<Collection>> cases, bool inTransaction) {
-    for (const Case<Collection>& each : cases) {
-        SCOPED_TRACE(each.name);
+    for (const Case<Collection>& testCase : cases) {
+        SCOPED_TRACE(testCase.name);
         Journal journal;
         Collection collection;
         collection.Add(1);
@@ -33,11 +33,11 @@ void Check(std::initializer_list<Case<Collection>> cases, bool inTransaction) {
 
         if (inTransaction)
             collection.BeginTransaction();
-        each.change(collection);
+        testCase.change(collection);
         collection.CommitTransaction();
-        EXPECT_EQ(journal.Take(), each.heard);
-        EXPECT_EQ(std::vector(collection.begin(), collection.end()), each.items);
-        EXPECT_EQ(collection.TransactionCount(), *each.heard ? 3u : 2u);
+        EXPECT_EQ(journal.Take(), testCase.expectedJournal);
+        EXPECT_EQ(std::vector(collection.begin(), collection.end()), testCase.expectedItems);
+        EXPECT_EQ(collection.TransactionCount(), *testCase.expectedJournal ? 3u : 2u);
     }
 }
 
@@ -58,7 +58,7 @@ TEST(ObservableList, AnnouncesEveryOperation) {
             {"past the end", [](List& l) { EXPECT_THROW(l.RemoveRange(1, 2), ArgumentOutOfRangeError); }, {1, 2}, ""},
             {"before the start", [](List& l) { EXPECT_THROW(l.Insert(-1, 7), ArgumentOutOfRangeError); }, {1, 2}, ""},
         },
-        false);
+        /*inTransaction=*/false);
 }
 
 TEST(ObservableList, ABatchIsALogOfOperations) {
@@ -66,9 +66,9 @@ TEST(ObservableList, ABatchIsALogOfOperations) {
         {
             {"came and went", [](List& l) { l.Add(7), l.Add(8), l.Remove(7); }, {1, 2, 8}, "diff [7,8] [7]; all"},
             {"only a sort", SortDescending, {2, 1}, ""},
-            {"fake", [](List& l) { l.Clear(), l.CommitTransaction(true), l.Add(7); }, {7}, "diff [7] []; all"},
+            {"fake", [](List& l) { l.Clear(), l.CommitTransaction(/*fake=*/true), l.Add(7); }, {7}, "diff [7] []; all"},
         },
-        true);
+        /*inTransaction=*/true);
 }
 
 TEST(ObservableList, RefusesAChangeWhileItIsWalked) {
@@ -90,7 +90,7 @@ TEST(ObservableHashSet, AnnouncesEachOperationsNetDifference) {
             {"symmetric", [](Set& s) { s.SymmetricExceptWith({2, 3, 3}); }, {1, 3}, "diff [3] [2]; all"},
             {"clear", [](Set& s) { s.Clear(), s.Clear(); }, {}, "diff [] [1,2]; all"},
         },
-        false);
+        /*inTransaction=*/false);
 }
 
 TEST(ObservableHashSet, ABatchAnnouncesOnlyWhatDiffersAtItsEnd) {
@@ -98,9 +98,9 @@ TEST(ObservableHashSet, ABatchAnnouncesOnlyWhatDiffersAtItsEnd) {
         {
             {"came and went", [](Set& s) { s.Add(7), s.Remove(7); }, {1, 2}, ""},
             {"refilled", [](Set& s) { s.Clear(), s.UnionWith({2, 3}); }, {2, 3}, "diff [3] [1]; all"},
-            {"fake", [](Set& s) { s.Clear(), s.CommitTransaction(true), s.Add(1); }, {1}, "diff [1] []; all"},
+            {"fake", [](Set& s) { s.Clear(), s.CommitTransaction(/*fake=*/true), s.Add(1); }, {1}, "diff [1] []; all"},
         },
-        true);
+        /*inTransaction=*/true);
 }
 
 TEST(ObservableHashSet, ComparesWithSequencesThatRepeatItems) {

@@ -104,7 +104,7 @@ TEST_F(Transactions, TheOutermostOpenerCommitsInTheOrderOfJoining) {
 TEST_F(Transactions, AFakeCommitKeepsTheChangesAndNeverAnnouncesThem) {
     frame.BeginTransaction();
     gold.SetVal(1);
-    frame.CommitTransaction(true);
+    frame.CommitTransaction(/*fake=*/true);
     frame.BeginTransaction();
     frame.CommitTransaction();
     EXPECT_EQ(gold.Val(), 1);

@@ -51,13 +51,13 @@ TEST_F(GameControlsTest, ABarKeepsAnAnimationThatIsOnTimeAndRestartsAnyOther) {
     Show("<Canvas/><PelloryProgressBar fill='0.5'/>");
     PelloryProgressBar& bar = Get<PelloryProgressBar>("root");
     EXPECT_EQ(bar.Progress(), 0.5f);
-    bar.AnimateProgress(0.2f, 0.8f, 4.0f, false);
+    bar.AnimateProgress(0.2f, 0.8f, 4.0f, /*isSpeedBased=*/false);
     EXPECT_EQ(bar.FillRatio(), 0.2f);
     RunSeconds(1);
-    const Tween running = bar.AnimateProgress(0.35f, 0.8f, 3.0f, false);
+    const Tween running = bar.AnimateProgress(0.35f, 0.8f, 3.0f, /*isSpeedBased=*/false);
     RunSeconds(1);
-    EXPECT_EQ(bar.AnimateProgress(0.5f, 0.8f, 2.2f, false), running);
-    EXPECT_NE(bar.AnimateProgress(0.5f, 0.8f, 1.0f, false), running);
+    EXPECT_EQ(bar.AnimateProgress(0.5f, 0.8f, 2.2f, /*isSpeedBased=*/false), running);
+    EXPECT_NE(bar.AnimateProgress(0.5f, 0.8f, 1.0f, /*isSpeedBased=*/false), running);
 
     bar.SetProgress(0.3f);
     RunSeconds(1);
@@ -138,12 +138,12 @@ TEST_F(GameControlsTest, ScrollingToATargetCentresItUnlessTheWheelInterrupts) {
     ScrollRectEx& view = View("outer");
     RectTransform& row = Get<RectTransform>("row");
     int arrivals = 0;
-    view.ScrollToAndDo(&row, {0.5f, 0.5f}, false, [&] { ++arrivals; });
+    view.ScrollToAndDo(&row, {0.5f, 0.5f}, /*immediate=*/false, [&] { ++arrivals; });
     RunSeconds(0.5);
     EXPECT_THAT(view.GetTargetNormalizedPosition(row, {0.5f, 0.5f}), IsNear(Vector2{0.5f, 0.5f}));
     EXPECT_NEAR(view.Offset().y, 450, 0.01f);
 
-    view.ScrollToAndDo(&row, {0, 0}, false, [&] { ++arrivals; });
+    view.ScrollToAndDo(&row, {0, 0}, /*immediate=*/false, [&] { ++arrivals; });
     RunFrames(3);
     input.Scroll(InputDriver::PointOf(view.Node()), 1);
     RunSeconds(0.5);

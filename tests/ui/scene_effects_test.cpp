@@ -135,7 +135,7 @@ TEST_F(SceneEffectsTest, AWrapperTellsItsOwnObserversAndThenThoseBeneathIt) {
     wrapper.Play();
     wrapper.Emit(5);
     RunFrames(32);
-    wrapper.Clear(false);
+    wrapper.Clear(/*withChildren=*/false);
     RunFrames();
     EXPECT_THAT(heard, ElementsAre("played root", "played child", "emitted root"));
     EXPECT_THAT(counted, ElementsAre(5, -5));
@@ -145,7 +145,7 @@ TEST_F(SceneEffectsTest, AWrapperTellsItsOwnObserversAndThenThoseBeneathIt) {
 TEST_F(SceneEffectsTest, ASpawnedEffectGoesAfterItsDurationAndDelay) {
     WriteData("views/puff.xml", "<Node position='5 5 5'><ParticleSystem playOnEnable='false' duration='1'/></Node>");
     Show("");
-    ParticleSystemWrapper::SpawnAndPlay(*Assets::Get<SceneNode>("puff"), root, nullptr, 0.5f);
+    ParticleSystemWrapper::SpawnAndPlay(*Assets::Get<SceneNode>("puff"), root, /*target=*/nullptr, /*killDelay=*/0.5f);
     RunSeconds(1.2);
     EXPECT_EQ(root->Child(0).LocalPosition(), Vector3());
     EXPECT_GT(root->GetComponentInChildren<ParticleSystem>()->ParticleCount(), 0);

@@ -14,23 +14,23 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-std::vector<std::string> heard;
+std::vector<std::string> transitions;
 
-/// Records the transitions of its view in `heard`, together with the view's first argument. A view can also use this
-/// component as its `transitionBehaviour`. Its transitions then take one second.
+/// Records the transitions of its view in `transitions`, together with the view's first argument. A view can also use
+/// this component as its `transitionBehaviour`. Its transitions then take one second.
 class Probe final : public AbstractTransitionBehaviour {
 public:
-    void Invoke(TransitionType, ViewController& view, Rect, TransitionCallback onWill,
-                TransitionCallback onDid) override {
-        onWill.InvokeIfSet();
+    void Invoke(TransitionType, ViewController& view, Rect, TransitionCallback onStart,
+                TransitionCallback onEnd) override {
+        onStart.InvokeIfSet();
         view.SetVisible(true);
-        StartRoutine(Finish(onDid));
+        StartRoutine(Finish(onEnd));
     }
 
 private:
-    static Routine Finish(TransitionCallback onDid) {
+    static Routine Finish(TransitionCallback onEnd) {
         co_await Seconds(1);
-        onDid();
+        onEnd();
     }
 
     void OnCreate() override {
@@ -40,7 +40,7 @@ private:
         view.onDidTransition.Add({this, [this](TransitionType type) { Note(" did ", type); }});
     }
 
-    void Note(const char* moment, TransitionType type) { heard.push_back(label + moment + EnumName(type)); }
+    void Note(const char* moment, TransitionType type) { transitions.push_back(label + moment + EnumName(type)); }
 
     std::string label = "?";
 };
@@ -48,7 +48,7 @@ private:
 class ViewManagerTest : public ViewTest {
 protected:
     ViewManagerTest() {
-        heard.clear();
+        transitions.clear();
         TypeRegistry::Instance().Add<Probe>("ViewProbe");
         WriteView("quick", R"(transition="Transitions/Instant")");
         WriteView("slow", R"(transitionBehaviour="@self")");
@@ -66,20 +66,22 @@ protected:
             <Node name="Panel"><RectTransform size="200 200"/><CanvasRaycastTarget/></Node></Node>)");
     }
 
-    Handle<ViewController> Quick(const char* label, const char* layer = "dialog") {
+    Handle<ViewController> ShowQuick(const char* label, const char* layer = "dialog") {
         return Show("Quick", layer, {label});
     }
-    ViewHash Start(const char* address, const char* label) { return Views().PresentView(address, "dialog", {label}); }
-    static std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+    ViewHash PresentDialog(const char* address, const char* label) {
+        return Views().PresentView(address, "dialog", {label});
+    }
+    static std::vector<std::string> TakeTransitions() { return std::exchange(transitions, {}); }
     static bool IsBlocked() { return !GraphicRaycaster::HitsAt({5, 5}).empty(); }
 
     LogCapture log;
 };
 
 TEST_F(ViewManagerTest, CoversAndRevealsWithinALayer) {
-    const auto a = Quick("A");
-    const ViewHash b = Start("Quick", "B");
-    EXPECT_EQ(Start("Quick", "B"), b);
+    const auto a = ShowQuick("A");
+    const ViewHash b = PresentDialog("Quick", "B");
+    EXPECT_EQ(PresentDialog("Quick", "B"), b);
     EXPECT_TRUE(a->IsVisible());
     EXPECT_FALSE(InputDriver::CanReach(*a->Node().Find("Panel")));
 
@@ -88,27 +90,27 @@ TEST_F(ViewManagerTest, CoversAndRevealsWithinALayer) {
     EXPECT_EQ(ControllerOf(b)->SortingOrder(), a->SortingOrder() + 2);
     EXPECT_EQ(ControllerOf(b)->GetRectTransform().Size(), Screen::designSize.ToFloat());
     EXPECT_TRUE(Views().HasNavigationHistory());
-    EXPECT_THAT(Heard(), ElementsAre("A will Present", "A did Present", "A will Cover", "A did Cover", "B will Present",
-                                     "B did Present"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("A will Present", "A did Present", "A will Cover", "A did Cover",
+                                               "B will Present", "B did Present"));
 
     Views().DismissView(b);
-    EXPECT_THAT(Heard(), ElementsAre("B will Dismiss", "B did Dismiss", "A will Reveal", "A did Reveal"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("B will Dismiss", "B did Dismiss", "A will Reveal", "A did Reveal"));
     EXPECT_TRUE(InputDriver::CanReach(*a->Node().Find("Panel")));
 }
 
 TEST_F(ViewManagerTest, AnInterruptedTransitionEndsBeforeTheNextBegins) {
     const auto a = Show("Slow", "dialog", {"A"});
-    Views().DismissView(Quick("B")->viewHash);
+    Views().DismissView(ShowQuick("B")->viewHash);
     RunSeconds(2);
-    std::erase_if(heard, [](const std::string& line) { return line[0] == 'B'; });
-    EXPECT_THAT(Heard(), ElementsAre("A will Present", "A did Present", "A will Cover", "A did Cover", "A will Reveal",
-                                     "A did Reveal"));
+    std::erase_if(transitions, [](const std::string& line) { return line[0] == 'B'; });
+    EXPECT_THAT(TakeTransitions(), ElementsAre("A will Present", "A did Present", "A will Cover", "A did Cover",
+                                               "A will Reveal", "A did Reveal"));
     EXPECT_TRUE(a->IsVisible());
 
     Views().DismissAllViewsInLayer("dialog");
     EXPECT_EQ(Views().GetViewCountInLayer("dialog"), 0);
     EXPECT_TRUE(IsBlocked());
-    const auto again = Quick("A");
+    const auto again = ShowQuick("A");
     RunSeconds(2);
     EXPECT_FALSE(a);
     EXPECT_TRUE(again->IsVisible());
@@ -118,29 +120,29 @@ TEST_F(ViewManagerTest, AViewDismissedWhileLoadingIsReleasedUnseen) {
     int dismissals = 0;
     Views().DismissView(Views().PresentView({"Quick", "dialog"}, nullptr, [&] { ++dismissals; }, {"A"}));
     EXPECT_FALSE(IsBlocked());
-    const auto again = Quick("A");
+    const auto again = ShowQuick("A");
     EXPECT_EQ(dismissals, 1);
-    EXPECT_THAT(Heard(), ElementsAre("? will Dismiss", "? did Dismiss", "A will Present", "A did Present"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("? will Dismiss", "? did Dismiss", "A will Present", "A did Present"));
     EXPECT_THAT(SceneManager::FindComponents<ViewController>(), ElementsAre(again));
 }
 
 TEST_F(ViewManagerTest, PresentsTheViewBeneathOneThatFailsToLoad) {
     for (const char* faulty : {"Nowhere", "Bare"}) {
-        const ViewHash hash = Start("Quick", "A");
-        Start(faulty, "B");
+        const ViewHash hash = PresentDialog("Quick", "A");
+        PresentDialog(faulty, "B");
         FinishLoading();
         EXPECT_THAT(log.TakeErrors(), testing::SizeIs(1));
-        EXPECT_THAT(Heard(), ElementsAre("A will Present", "A did Present"));
+        EXPECT_THAT(TakeTransitions(), ElementsAre("A will Present", "A did Present"));
         EXPECT_TRUE(InputDriver::CanReach(*ControllerOf(hash)->Node().Find("Panel")));
         Views().DismissAllViews();
-        Heard();
+        TakeTransitions();
     }
 }
 
 TEST_F(ViewManagerTest, TwoViewsPresentedTogetherCoverTheOneThatWasShowing) {
-    const auto a = Quick("A");
-    Start("Quick", "B");
-    Quick("C");
+    const auto a = ShowQuick("A");
+    PresentDialog("Quick", "B");
+    ShowQuick("C");
     EXPECT_FALSE(a->IsVisible());
 }
 
@@ -157,16 +159,16 @@ TEST_F(ViewManagerTest, AViewThatThrowsGoesAndBlocksNothing) {
 }
 
 TEST_F(ViewManagerTest, ForgetsAViewDestroyedByHand) {
-    const auto a = Quick("A");
-    Quick("B")->Node().Destroy();
+    const auto a = ShowQuick("A");
+    ShowQuick("B")->Node().Destroy();
     RunFrames();
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Manual destruction of view: ")));
-    EXPECT_TRUE(Views().IsViewOnTop(a->viewHash, true));
+    EXPECT_TRUE(Views().IsViewOnTop(a->viewHash, /*careAboutVisibility=*/true));
 }
 
 TEST_F(ViewManagerTest, FullScreenViewsAndHiddenGroupsHideLayers) {
-    const auto hud = Quick("H", "top_hud");
-    const auto toast = Quick("T", "toast");
+    const auto hud = ShowQuick("H", "top_hud");
+    const auto toast = ShowQuick("T", "toast");
     EXPECT_FALSE(Views().HasBlockingViews());
 
     Show("Full", "dialog", {"F"});
@@ -189,10 +191,10 @@ TEST_F(ViewManagerTest, ASceneStandsStillBeneathADialogButNotBeneathTheHud) {
     WriteData("views/garden.xml", R"(<Node><StillBeneathViews layers="layers:close_all_dialogs"/></Node>)");
     Views();
     const Handle<SceneNode> garden = Assets::Instantiate("Garden");
-    Quick("HUD", "bottom_hud");
+    ShowQuick("HUD", "bottom_hud");
     EXPECT_FALSE(garden->IsStill());
-    const auto dialog = Quick("Dialog");
-    Quick("Sub dialog", "sub_dialog");
+    const auto dialog = ShowQuick("Dialog");
+    ShowQuick("Sub dialog", "sub_dialog");
     Views().DismissView(dialog->viewHash);
     EXPECT_TRUE(garden->IsStill());
     Views().DismissView("sub_dialog");
@@ -200,9 +202,9 @@ TEST_F(ViewManagerTest, ASceneStandsStillBeneathADialogButNotBeneathTheHud) {
 }
 
 TEST_F(ViewManagerTest, BackKeyAndMaskTapsDismissWhatTheyMay) {
-    Quick("H", "top_hud");
-    Quick("D");
-    Quick("B", "bubble_over");
+    ShowQuick("H", "top_hud");
+    ShowQuick("D");
+    ShowQuick("B", "bubble_over");
     RunSeconds(0.5);
     input.Tap(Vector2{5, 5});
     input.Tap(Vector2{5, 5});
@@ -222,7 +224,7 @@ TEST_F(ViewManagerTest, AScreenThatLeavesTakesNoMoreTaps) {
     EXPECT_TRUE(dialog->IsVisible() && !InputDriver::CanReach(*panel));
     RunSeconds(1);
 
-    const ViewHash child = Views().PresentChildView("Slow", *Quick("Room", "room"), {}, {"Menu"});
+    const ViewHash child = Views().PresentChildView("Slow", *ShowQuick("Room", "room"), {}, {"Menu"});
     FinishLoading();
     const auto menu = ControllerOf(child);
     Views().DismissView(child);
@@ -232,9 +234,9 @@ TEST_F(ViewManagerTest, AScreenThatLeavesTakesNoMoreTaps) {
 TEST_F(ViewManagerTest, AScreenTakesNoHastyTapUnlessThePlayerHasOpenedIt) {
     constexpr Vector2 beside{5, 5};
     const auto isOpen = [&] { return Views().GetViewCountInLayer("bubble_over") > 0; };
-    const auto dialog = Quick("D");
-    Quick("Unasked", "bubble_over");
-    Quick("Toast", "toast");
+    const auto dialog = ShowQuick("D");
+    ShowQuick("Unasked", "bubble_over");
+    ShowQuick("Toast", "toast");
     input.Tap(beside);
     EXPECT_TRUE(isOpen());
     RunSeconds(0.5);
@@ -252,16 +254,16 @@ TEST_F(ViewManagerTest, AScreenTakesNoHastyTapUnlessThePlayerHasOpenedIt) {
 }
 
 TEST_F(ViewManagerTest, DismissesInBulk) {
-    const auto hud = Quick("H", "top_hud");
-    const auto overlay = Quick("O", "overlay");
-    const auto a = Quick("A");
-    Quick("B");
-    Quick("C");
-    const auto modal = Quick("M", "modal");
-    Heard();
+    const auto hud = ShowQuick("H", "top_hud");
+    const auto overlay = ShowQuick("O", "overlay");
+    const auto a = ShowQuick("A");
+    ShowQuick("B");
+    ShowQuick("C");
+    const auto modal = ShowQuick("M", "modal");
+    TakeTransitions();
     Views().DismissAllViewsAboveView(a->viewHash);
-    EXPECT_THAT(Heard(), ElementsAre("B will Dismiss", "B did Dismiss", "C will Dismiss", "C did Dismiss",
-                                     "A will Reveal", "A did Reveal"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("B will Dismiss", "B did Dismiss", "C will Dismiss", "C did Dismiss",
+                                               "A will Reveal", "A did Reveal"));
     Views().DismissAllViewsAboveLayer("dialog");
     Views().DismissAllViewsInLayersBelowViewLayer(a->viewHash);
     RunFrames();
@@ -271,15 +273,15 @@ TEST_F(ViewManagerTest, DismissesInBulk) {
 }
 
 TEST_F(ViewManagerTest, RefreshesOnlyALoadedTopViewOfTheSameAddress) {
-    Start("Quick", "A");
+    PresentDialog("Quick", "A");
     const ViewHash b = Views().RefreshTopOrPresentView("Quick", "dialog", {"B"});
     FinishLoading();
     const auto top = ControllerOf(b);
     const ViewHash child = Views().PresentChildView("Quick", *top, {}, {"K"});
-    Heard();
+    TakeTransitions();
 
     const ViewHash c = Views().RefreshTopOrPresentView("Quick", "dialog", {"C"});
-    EXPECT_THAT(Heard(), ElementsAre("C did Cover", "C will Reveal"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("C did Cover", "C will Reveal"));
     EXPECT_EQ(ControllerOf(c), top);
     EXPECT_EQ(Views().GetViewCountInLayer("dialog"), 2);
     EXPECT_EQ(Views().GetRootView(child), c);
@@ -291,7 +293,7 @@ TEST_F(ViewManagerTest, RefreshesOnlyALoadedTopViewOfTheSameAddress) {
 }
 
 TEST_F(ViewManagerTest, AChildViewLivesAndGoesWithItsParent) {
-    const auto parent = Quick("P");
+    const auto parent = ShowQuick("P");
     const ViewHash hash = Views().PresentChildView("Quick", *parent, {30, 40}, {"K"});
     FinishLoading();
     const auto child = ControllerOf(hash);
@@ -300,33 +302,33 @@ TEST_F(ViewManagerTest, AChildViewLivesAndGoesWithItsParent) {
     EXPECT_EQ(Views().GetLayerFromView(hash), "dialog");
     EXPECT_EQ(Views().ViewOnTop(parent->viewHash, hash), hash);
 
-    Heard();
+    TakeTransitions();
     Views().DismissView(parent->viewHash);
-    EXPECT_THAT(Heard(), ElementsAre("K will Dismiss", "K did Dismiss", "P will Dismiss", "P did Dismiss"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("K will Dismiss", "K did Dismiss", "P will Dismiss", "P did Dismiss"));
 }
 
 TEST_F(ViewManagerTest, FaultyDataIsLoggedAndTheViewStillShows) {
-    EXPECT_EQ(Views().GetLayerFromView(Quick("A", "attic")->viewHash), "default");
+    EXPECT_EQ(Views().GetLayerFromView(ShowQuick("A", "attic")->viewHash), "default");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Layer config for attic was not found.")));
 
     const auto moody = Show("Moody", "dialog", {"C"});
-    Views().DismissView(Quick("D")->viewHash);
+    Views().DismissView(ShowQuick("D")->viewHash);
     Views().DismissView(moody->viewHash);
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("no action for Cover")));
 
     Views().DismissView(Show("Picky", "dialog", {"Alone"})->viewHash);
     EXPECT_THAT(log.TakeErrors(), IsEmpty());
-    Quick("B");
+    ShowQuick("B");
     EXPECT_TRUE(Show("Picky", "dialog", {"Stacked"})->IsVisible());
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("no action for Present")));
 }
 
 TEST_F(ViewManagerTest, ARestartTearsEveryViewDown) {
     Show("Slow", "dialog", {"A"});
-    Start("Quick", "Late");
+    PresentDialog("Quick", "Late");
     SingletonUtility::ClearSingletonInstances();
     FinishLoading();
-    EXPECT_THAT(Heard(), ElementsAre("A will Present", "A did Present", "A will Dismiss", "A did Dismiss"));
+    EXPECT_THAT(TakeTransitions(), ElementsAre("A will Present", "A did Present", "A will Dismiss", "A did Dismiss"));
     EXPECT_THAT(Canvas::Roots(), IsEmpty());
 }
 
@@ -334,7 +336,7 @@ TEST_F(ViewManagerTest, PresentingAndDismissingLeavesNothingBehind) {
     const auto cycle = [&] {
         const auto view = Show("Slow", "dialog", {"A"});
         Views().PresentChildView("Quick", *view, {}, {"K"});
-        Views().DismissView(Start("Quick", "Unseen"));
+        Views().DismissView(PresentDialog("Quick", "Unseen"));
         FinishLoading();
         Views().DismissView(view->viewHash);
         RunSeconds(1.1);

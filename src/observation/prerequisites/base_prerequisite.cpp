@@ -15,7 +15,7 @@ PrerequisiteEvalResult Incomplete() {
     return {.met = false};
 }
 
-PrerequisiteEvalResult Outcome(const BasicPrerequisite& leaf, bool met) {
+PrerequisiteEvalResult ResultOf(const BasicPrerequisite& leaf, bool met) {
     if (met)
         return {};
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
@@ -50,7 +50,7 @@ PrerequisiteEvalResult BasePrerequisite::Eval(const Dictionary<std::string, int6
 PrerequisiteEvalResult BasePrerequisite::Eval(const Dictionary<std::string, std::string>& values) const {
     return EvalLeaves([&](const BasicPrerequisite& leaf) {
         const std::string& id = leaf.prerequisiteIdString;
-        return Outcome(leaf, !id.empty() && leaf.IsMetBy(values.Get(id)));
+        return ResultOf(leaf, !id.empty() && leaf.IsMetBy(values.Get(id)));
     });
 }
 
@@ -58,7 +58,7 @@ PrerequisiteEvalResult BasePrerequisite::EvalById(const std::function<int64_t(in
     return EvalLeaves([&](const BasicPrerequisite& leaf) {
         if (!leaf.prerequisiteId || !leaf.operand)
             return Incomplete();
-        return Outcome(leaf, leaf.IsMetBy(valueOf(*leaf.prerequisiteId)));
+        return ResultOf(leaf, leaf.IsMetBy(valueOf(*leaf.prerequisiteId)));
     });
 }
 
@@ -67,7 +67,7 @@ BasePrerequisite::EvalByIdString(const std::function<int64_t(const std::string&)
     return EvalLeaves([&](const BasicPrerequisite& leaf) {
         if (leaf.prerequisiteIdString.empty() || !leaf.operand)
             return Incomplete();
-        return Outcome(leaf, leaf.IsMetBy(valueOf(leaf.prerequisiteIdString)));
+        return ResultOf(leaf, leaf.IsMetBy(valueOf(leaf.prerequisiteIdString)));
     });
 }
 

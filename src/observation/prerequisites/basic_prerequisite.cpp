@@ -6,7 +6,7 @@
 namespace Nuvo {
 namespace {
 
-bool Holds(int64_t value, PrerequisiteType comparison, int64_t operand) {
+bool IsComparisonTrue(int64_t value, PrerequisiteType comparison, int64_t operand) {
     switch (comparison) {
     case PrerequisiteType::EQUAL: return value == operand;
     case PrerequisiteType::GREATER: return value > operand;
@@ -18,10 +18,10 @@ bool Holds(int64_t value, PrerequisiteType comparison, int64_t operand) {
     }
 }
 
-bool HoldsAsIntegers(std::string_view value, PrerequisiteType comparison, std::string_view operand) {
+bool IsIntegerComparisonTrue(std::string_view value, PrerequisiteType comparison, std::string_view operand) {
     const std::optional<int32_t> left = TryParse<int32_t>(value);
     const std::optional<int32_t> right = TryParse<int32_t>(operand);
-    return left && right && Holds(*left, comparison, *right);
+    return left && right && IsComparisonTrue(*left, comparison, *right);
 }
 
 } // namespace
@@ -36,7 +36,7 @@ void BasicPrerequisite::Describe(Fields<BasicPrerequisite>& fields) {
 }
 
 bool BasicPrerequisite::IsMetBy(int64_t value) const {
-    return operand && Holds(value, type, *operand);
+    return operand && IsComparisonTrue(value, type, *operand);
 }
 
 bool BasicPrerequisite::IsMetBy(std::string_view value) const {
@@ -45,7 +45,7 @@ bool BasicPrerequisite::IsMetBy(std::string_view value) const {
     case PrerequisiteType::NOT_EQUAL: return operandString != value;
     case PrerequisiteType::STARTS_WITH: return operandString && value.starts_with(*operandString);
     case PrerequisiteType::NOT_STARTS_WITH: return operandString && !value.starts_with(*operandString);
-    default: return operandString && HoldsAsIntegers(value, type, *operandString);
+    default: return operandString && IsIntegerComparisonTrue(value, type, *operandString);
     }
 }
 

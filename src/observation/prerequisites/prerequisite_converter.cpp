@@ -99,15 +99,17 @@ void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, Rea
     // condition.
     const Value& rules = shortForm ? shortForm->value : data.Get("prerequisites");
     if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
-        RequireRule(nullptr, context);
+        RequireRule(/*rule=*/nullptr, context);
 }
 
 void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, ReadContext& context) {
-    const Value* wrapped = data.IsDictionary() ? data.AsDictionary().Find("prerequisites") : nullptr;
+    // The groups are either in the object itself or in its member "prerequisites". `step` adds the name of that member
+    // to error messages.
+    const Value* groupsMember = data.IsDictionary() ? data.AsDictionary().Find("prerequisites") : nullptr;
     std::optional<ReadContext::Step> step;
-    if (wrapped)
+    if (groupsMember)
         step.emplace(context, "prerequisites");
-    const Value& groups = wrapped ? *wrapped : data;
+    const Value& groups = groupsMember ? *groupsMember : data;
     if (!groups.IsDictionary())
         context.FailExpected("a dictionary", groups);
     set.prerequisites = FromValue<decltype(set.prerequisites)>(groups, context);

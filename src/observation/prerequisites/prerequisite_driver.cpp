@@ -12,7 +12,7 @@ void BasePrerequisiteDriver::Start() {
 }
 
 void BasePrerequisiteDriver::OnStoreTeardown() {
-    for (const Handle<IObservable<>>& source : std::exchange(watched, {})) {
+    for (const Handle<IObservable<>>& source : std::exchange(observedSources, {})) {
         if (source)
             source->RemoveObservation({this, &BasePrerequisiteDriver::NotifyPrerequisiteService});
     }
@@ -22,7 +22,7 @@ void BasePrerequisiteDriver::OnStoreTeardown() {
 
 void BasePrerequisiteDriver::Watch(IObservable<>& source) {
     source.Observe({this, &BasePrerequisiteDriver::NotifyPrerequisiteService});
-    watched.emplace_back(&source);
+    observedSources.emplace_back(&source);
 }
 
 void BasePrerequisiteDriver::AddGroup(const std::string& group) {

@@ -42,7 +42,7 @@ protected:
 
 private:
     std::vector<std::string> groups;
-    std::vector<Handle<IObservable<>>> watched;
+    std::vector<Handle<IObservable<>>> observedSources;
 };
 
 /// Notifies the observers of prerequisite groups when a store's data has changed. The store's constructor creates the

@@ -98,13 +98,14 @@ void PrerequisiteService::ClearObservations() {
 }
 
 void PrerequisiteService::NotifyPrerequisiteGroupObservers(const std::vector<std::string>& groups) {
-    Callbacks toCall;
+    // Collects the callbacks in a set, so that an observer of several groups is only called once.
+    Callbacks callbacksToCall;
     for (const std::string& group : groups) {
         if (const Callbacks* callbacks = observersByGroup.Find(group))
-            toCall.AddAll(*callbacks);
+            callbacksToCall.AddAll(*callbacks);
         globalObservers.NotifyObserversSafe(group);
     }
-    for (const ObserverCallback<>& callback : toCall)
+    for (const ObserverCallback<>& callback : callbacksToCall)
         CallSafely(callback);
 }
 

@@ -81,6 +81,7 @@ Ref<Task> AssetManager::LoadAddressableMappings(std::string label) {
     const Ref<AssetOperation> load = Addressables::LoadAll<AddressableMapping>({std::move(label)});
     load->Then([load, applied] {
         auto mappings = load->Result().AsOr<std::vector<Ref<AddressableMapping>>>();
+        // If several mappings contain the same address, the last one by name is used.
         SortBy(mappings, &AddressableMapping::Name);
         for (const Ref<AddressableMapping>& mapping : mappings) {
             TheState().addressableMapper.AddMapping(*mapping);
@@ -93,9 +94,9 @@ Ref<Task> AssetManager::LoadAddressableMappings(std::string label) {
 
 Ref<AssetOperation> AssetManager::LoadAsset(const WantedType& type, const std::string& assetName,
                                             AssetCallback<Object> callback, bool hasVariant) {
-    return Deliver(hasVariant ? LoadAssets(type, assetName, AssetVariantName())
-                              : Addressables::Load(Mapped(assetName), type),
-                   std::move(callback));
+    Ref<AssetOperation> load =
+        hasVariant ? LoadAssets(type, assetName, AssetVariantName()) : Addressables::Load(Mapped(assetName), type);
+    return Deliver(std::move(load), std::move(callback));
 }
 
 Ref<AssetOperation> AssetManager::LoadAssets(const WantedType& type, const std::string& assetName,
@@ -108,6 +109,7 @@ Ref<AssetOperation> AssetManager::LoadAssets(const WantedType& type, const std::
 
 Ref<AssetOperation> AssetManager::Deliver(Ref<AssetOperation> load, AssetCallback<Object> callback) {
     load->Then([load, callback = std::move(callback)] {
+        // If the assets were loaded by address and variant, the result is a list.
         const Value& result = load->Result();
         callback((result.IsList() ? result.AsList().Get(0) : result).AsOr<Ref<Object>>());
     });
@@ -181,7 +183,7 @@ Ref<AssetOperation> AssetManager::LoadDependencies(std::vector<std::string> asse
 Ref<SizeOperationHandle> AssetManager::LoadDependenciesWithSize(std::vector<std::string> assetNames) {
     const std::vector<std::string> addresses = Mapped(std::move(assetNames));
     return New<SizeOperationHandle>(Addressables::GetDownloadSize(addresses),
-                                    [=] { return LoadDependencies(addresses, true); });
+                                    [=] { return LoadDependencies(addresses, /*skipAddressMapping=*/true); });
 }
 
 } // namespace Nuvo

@@ -22,13 +22,14 @@ struct ByteFormatEntry {
 constexpr ByteFormatEntry byteFormatEntries[] = {{"EB", 50}, {"PB", 40}, {"TB", 30}, {"GB", 20}, {"MB", 10}, {"KB", 0}};
 
 void ReportText(const Ref<IOperationHandle>& operation, const OperationExtensions::ProgressTextCallback& report) {
-    const auto sized = operation.As<ISizeOperationHandle>();
+    const auto sizedOperation = operation.As<ISizeOperationHandle>();
     const auto container = operation.As<OperationHandleContainer>();
-    if (sized && sized->Size() > 0) {
-        const double share = operation->IsDone() ? 1 : operation->Progress();
-        const auto bytes = SaturatingCast<int64_t>(RoundHalfToEven(share * static_cast<double>(sized->Size())));
-        report.InvokeIfSet(OperationExtensions::FormatToBytes(bytes, 2),
-                           OperationExtensions::FormatToBytes(sized->Size(), 2));
+    if (sizedOperation && sizedOperation->Size() > 0) {
+        const double loadedShare = operation->IsDone() ? 1 : operation->Progress();
+        const auto loadedBytes =
+            SaturatingCast<int64_t>(RoundHalfToEven(loadedShare * static_cast<double>(sizedOperation->Size())));
+        report.InvokeIfSet(OperationExtensions::FormatToBytes(loadedBytes, /*decimals=*/2),
+                           OperationExtensions::FormatToBytes(sizedOperation->Size(), /*decimals=*/2));
     } else if (container && container->Count() > 0) {
         report.InvokeIfSet(std::to_string(container->CompletedCount()), std::to_string(container->Count()));
     }
@@ -40,6 +41,7 @@ std::string OperationExtensions::FormatToBytes(int64_t bytes, int decimals) {
     for (const ByteFormatEntry& entry : byteFormatEntries) {
         if (bytes >= entry.Threshold() || bytes <= -entry.Threshold()) {
             const std::string pattern = "{0:F" + std::to_string(std::max(decimals, 0)) + "}";
+            // Divides by 1024 only once with decimals. The shift has done the other divisions.
             return Format(pattern, static_cast<double>(bytes >> entry.shiftBy) / 1024) + entry.suffix;
         }
     }

@@ -17,6 +17,7 @@ SceneNode& BaseCameraController::CameraTransform() const {
 void BaseCameraController::SetIsAnimating(bool value) {
     if (value == isAnimating)
         return;
+    // The observers must still get the old value from `IsAnimating`.
     animatingObservable.NotifyObservers(value);
     isAnimating = value;
 }
@@ -26,13 +27,14 @@ void BaseCameraController::ReleaseCameraTarget() {
     if (!released)
         return;
     released->onWillLoseFocus.InvokeIfSet();
+    // During an animation, the subclass does the rest when the animation ends.
     if (isAnimating)
         return;
     released->onDidLoseFocus.InvokeIfSet();
     focusTarget = nullptr;
 }
 
-void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool) {
+void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
     focusTarget = newFocusTarget;
     if (!newFocusTarget)
         return;
@@ -42,7 +44,7 @@ void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget
 }
 
 void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
-    SetCameraTarget(target, true);
+    SetCameraTarget(target, /*focus=*/true);
     focusTargetStack.push_back(std::move(target));
 }
 
@@ -52,7 +54,7 @@ void BaseCameraController::PopCameraTarget() {
     const Ref<CameraFocusTarget> target = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (target)
-        SetCameraTarget(target, true);
+        SetCameraTarget(target, /*focus=*/true);
 }
 
 void BaseCameraController::Describe(Fields<BaseCameraController>& fields) {

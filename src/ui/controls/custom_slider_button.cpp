@@ -11,12 +11,12 @@ void CustomSliderButton::OnPointerDown(const PointerEvent& event) {
 
 void CustomSliderButton::OnPointerUp(const PointerEvent& event) {
     Button::OnPointerUp(event);
-    LetGo();
+    EndPress();
 }
 
 void CustomSliderButton::OnUpdate() {
     if (!IsUsable())
-        LetGo();
+        EndPress();
     if (isClicked)
         holdTime += Time::DeltaTime();
 }
@@ -24,10 +24,10 @@ void CustomSliderButton::OnUpdate() {
 void CustomSliderButton::OnDisable() {
     Button::OnDisable();
     // Ends the press, because a disabled button isn't notified when the player releases it.
-    LetGo();
+    EndPress();
 }
 
-void CustomSliderButton::LetGo() {
+void CustomSliderButton::EndPress() {
     isClicked = false;
     holdTime = 0;
 }

@@ -19,7 +19,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void LetGo();
+    void EndPress();
 
     bool isClicked = false;
     float holdTime = 0;

@@ -25,15 +25,15 @@ void CustomSliderView::OnDecreaseButtonClicked(int step) {
 
 void CustomSliderView::SetSliderInteractable(bool interactable) {
     slider->SetInteractable(interactable);
-    CheckButtonsInteractable();
+    UpdateButtonsInteractable();
 }
 
 void CustomSliderView::SetCurrentValue(float value) {
     slider->SetValue(value);
-    CheckButtonsInteractable();
+    UpdateButtonsInteractable();
 }
 
-void CustomSliderView::CheckButtonsInteractable() {
+void CustomSliderView::UpdateButtonsInteractable() {
     if (decreaseSliderButton)
         decreaseSliderButton->SetInteractable(SliderInteractable() && CanDecrease());
     if (increaseSliderButton)
@@ -86,7 +86,7 @@ void CustomSliderView::OnButtonUp() {
 }
 
 void CustomSliderView::OnSliderValueChanged(float value) {
-    CheckButtonsInteractable();
+    UpdateButtonsInteractable();
     if (actionSource)
         actionSource->OnSliderValueChanged(value);
 }

@@ -34,7 +34,7 @@ public:
     float MaxValue() const { return slider->MaxValue(); }
     void SetMaxValue(float value) { slider->SetMaxValue(value); }
 
-    void CheckButtonsInteractable();
+    void UpdateButtonsInteractable();
 
     static void Describe(Fields<CustomSliderView>& fields);
 

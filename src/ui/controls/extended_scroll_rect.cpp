@@ -37,9 +37,9 @@ void ExtendedScrollRect::ScrollToAndDo(const Handle<RectTransform>& target, Vect
     }
     const Vector2 position = GetNormalizedContentPosition(*target, focus);
     if (horizontal)
-        SetNormalizedPositionAlong(0, position.x);
+        SetNormalizedPositionAlong(/*axis=*/0, position.x);
     if (vertical)
-        SetNormalizedPositionAlong(1, position.y);
+        SetNormalizedPositionAlong(/*axis=*/1, position.y);
     callback.InvokeIfSet();
 }
 
@@ -55,9 +55,11 @@ Routine ExtendedScrollRect::SnapAfterLayout(Handle<RectTransform> target, Vector
 }
 
 Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 focus) const {
-    const Vector2 wanted = FocusWithin(*Content(), target, focus) - Viewport().Size().Scaled(focus);
-    const Vector2 range = Content()->Size() - Viewport().Size();
-    return {range.x > 0 ? Clamp01(wanted.x / range.x) : 0, range.y > 0 ? Clamp01(wanted.y / range.y) : 1};
+    const Vector2 scrolledDistance = FocusWithin(*Content(), target, focus) - Viewport().Size().Scaled(focus);
+    const Vector2 scrollRange = Content()->Size() - Viewport().Size();
+    // Content that fits into the viewport stays at the top left corner, which has the position (0, 1).
+    return {scrollRange.x > 0 ? Clamp01(scrolledDistance.x / scrollRange.x) : 0,
+            scrollRange.y > 0 ? Clamp01(scrolledDistance.y / scrollRange.y) : 1};
 }
 
 Vector2 ExtendedScrollRect::GetTargetNormalizedPosition(const RectTransform& target, Vector2 focus) const {
@@ -69,6 +71,7 @@ Routine ExtendedScrollRect::UpdateScrollabilityAfterLayout() {
     co_await EndOfFrame();
     horizontal = canScrollHorizontal && Content()->Width() > Viewport().Width();
     vertical = canScrollVertical && Content()->Height() > Viewport().Height();
+    // Returns to the top left corner if everything fits into the viewport.
     if (!horizontal && !vertical)
         SetNormalizedPosition({0, 1});
     SetShown(HorizontalScrollbar(), horizontal);
@@ -81,6 +84,7 @@ void ExtendedScrollRect::OnScroll(const PointerEvent& event) {
 }
 
 LayoutSizes ExtendedScrollRect::Measure(int axis) {
+    // Asks for no size itself. But the layout that calls this is about to need the height of the viewport.
     if (axis == 1)
         SyncViewportHeight();
     return {};

@@ -15,6 +15,7 @@ void HorizontalPercentLayout::PlaceChildren() {
         if (!element)
             continue;
         RectTransform& child = element->GetRectTransform();
+        // At 100 %, the child ends at the right edge. Otherwise it would begin there, and be outside the layout.
         const float x = element->Percent() == 1
                             ? width - child.Width()
                             : width * element->Percent() + static_cast<float>(element->xPositionAdjustment);

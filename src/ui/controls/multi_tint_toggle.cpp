@@ -13,7 +13,7 @@ void MultiTintToggle::Describe(Fields<MultiTintToggle>& fields) {
 }
 
 void MultiTintToggle::ReapplySelectionState(bool) {
-    ShowState(CurrentState(), false);
+    ShowState(CurrentState(), /*instant=*/false);
 }
 
 void MultiTintToggle::OnStart() {
@@ -33,7 +33,7 @@ void MultiTintToggle::ShowState(SelectionState state, bool instant) {
 }
 
 void MultiTintToggle::ClearStateInstantly() {
-    TintAdditionalGraphics(SelectionState::Normal, true);
+    TintAdditionalGraphics(SelectionState::Normal, /*instant=*/true);
     Toggle::ClearStateInstantly();
 }
 

@@ -52,11 +52,15 @@ Tween PelloryProgressBar::AnimateProgress(float progressRatio, float timingValue
 
 Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float timingValue,
                                           bool isSpeedBased) {
-    if (std::abs(initialProgress - FillRatio()) > fillTolerance)
+    if (std::abs(initialProgress - FillRatio()) > fillTolerance) {
         SetFillRatio(initialProgress);
-    else if (std::exchange(progress, finalProgress) == finalProgress && !isSpeedBased && EndsInAbout(timingValue))
-        return progressTween;
-    return AnimateProgress(finalProgress, timingValue, isSpeedBased, true);
+    } else {
+        const float previousGoal = std::exchange(progress, finalProgress);
+        // If the running animation already does what is requested, it simply continues.
+        if (previousGoal == finalProgress && !isSpeedBased && EndsInAbout(timingValue))
+            return progressTween;
+    }
+    return AnimateProgress(finalProgress, timingValue, isSpeedBased, /*playImmediately=*/true);
 }
 
 bool PelloryProgressBar::EndsInAbout(float seconds) const {

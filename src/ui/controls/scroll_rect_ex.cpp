@@ -7,13 +7,13 @@
 namespace Nuvo {
 
 template <class Handler>
-void ScrollRectEx::DoForParents(void (Handler::*hook)(const PointerEvent&), const PointerEvent& event) const {
+void ScrollRectEx::DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
         if (parentDragNode)
-            return Dispatch<Handler>(parentDragNode, hook, event);
+            return Dispatch<Handler>(parentDragNode, method, event);
     }
     for (Handle<SceneNode> node = Node().Parent(); node; node = node->Parent())
-        Dispatch<Handler>(node, hook, event);
+        Dispatch<Handler>(node, method, event);
 }
 
 void ScrollRectEx::OnStart() {
@@ -22,9 +22,10 @@ void ScrollRectEx::OnStart() {
 
 template <class Handler>
 bool ScrollRectEx::IsForParents(Vector2 movement) const {
-    const float lead = std::abs(movement.x) - std::abs(movement.y);
-    const bool isAcross = (!horizontal && lead > 0) || (!vertical && lead < 0);
-    return isAcross && FindHandlerNode<Handler>(Node().Parent());
+    const bool isMostlyHorizontal = std::abs(movement.x) > std::abs(movement.y);
+    const bool isMostlyVertical = std::abs(movement.x) < std::abs(movement.y);
+    const bool cannotScrollThisWay = (isMostlyHorizontal && !horizontal) || (isMostlyVertical && !vertical);
+    return cannotScrollThisWay && FindHandlerNode<Handler>(Node().Parent());
 }
 
 void ScrollRectEx::OnPotentialDrag(const PointerEvent& event) {

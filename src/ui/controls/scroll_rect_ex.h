@@ -25,7 +25,7 @@ private:
     /// Passes an event to the ancestors. A drag event goes only to `parentDragNode`, if there is one. Otherwise, all
     /// ancestors that handle this kind of event receive it.
     template <class Handler>
-    void DoForParents(void (Handler::*hook)(const PointerEvent&), const PointerEvent& event) const;
+    void DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const;
 
     /// `OnStart` searches from this node upwards for a node that handles drags, and stores it in `parentDragNode`. If
     /// `parentScrollRectObject` is null, the search begins at the parent of the component's own node.

@@ -5,7 +5,8 @@
 namespace Nuvo {
 
 void TargetContentSizeFitter::Arrange(int axis) {
-    const LayoutSizes sizes = fittedSizes[axis] = ContentSizes(axis);
+    const LayoutSizes sizes = ContentSizes(axis);
+    fittedSizes[axis] = sizes;
     const SizeFit fit = axis == 0 ? HorizontalFit() : VerticalFit();
     if (fit == SizeFit::Unconstrained)
         return;

@@ -5,8 +5,10 @@
 namespace Nuvo::Views {
 
 void ActionableButton::SetActionable(bool value) {
-    if (std::exchange(actionable, value) != value)
-        DisplayState(CurrentState(), actionable);
+    if (actionable == value)
+        return;
+    actionable = value;
+    DisplayState(CurrentState(), actionable);
 }
 
 void ActionableButton::OnPointerClick(const PointerEvent& event) {

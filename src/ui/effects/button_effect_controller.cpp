@@ -11,7 +11,7 @@ namespace Nuvo {
 void ButtonEffectController::OnEnable() {
     if (!sparkleAddress.empty()) {
         AssetManager::Instantiate<InterfaceParticles>(
-            sparkleAddress, true, {this, &ButtonEffectController::OnSparkleArrived},
+            sparkleAddress, /*managed=*/true, {this, &ButtonEffectController::OnSparkleArrived},
             sparkleParentTransform ? sparkleParentTransform : Handle<SceneNode>(&Node()));
     }
     if (!buttonSheenEffect)

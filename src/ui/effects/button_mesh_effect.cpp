@@ -44,10 +44,11 @@ void ButtonMeshEffect::SetRamp(Color& top, Color& bottom, const std::vector<Colo
 }
 
 void ButtonMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
-    const float height = PlaceIn(bounds, vertex).y;
+    const float height = PositionWithin(bounds, vertex).y;
     const Color border = Color::Lerp(borderColorBottom, borderColorTop, height);
     const Color base = Color::Lerp(baseColorBottom, baseColorTop, height);
     vertex.color = MixBytes(Color32::From(faceColorBottom), Color32::From(faceColorTop), height);
+    // A shader would read the other colours from the normal and the tangent.
     vertex.normal = {border.r, border.g, border.b};
     vertex.tangent = {base.r, base.g, base.b, grayscale};
 }

@@ -35,10 +35,10 @@ void ReplaceByFan(MeshBuilder& mesh, const std::vector<Vertex>& ring, Vector2 ce
     mesh.Reset(mesh.Sections().front().texture);
     for (const Vertex& vertex : ring)
         mesh.AddVertex(vertex);
-    const int hub = mesh.AddVertex(FanVertex(center, {0.5f, 0.5f}, ring.front()));
-    for (int i = 1; i < hub; ++i)
-        mesh.AddTriangle(i - 1, i, hub);
-    mesh.AddTriangle(0, hub - 1, hub);
+    const int centerIndex = mesh.AddVertex(FanVertex(center, {0.5f, 0.5f}, ring.front()));
+    for (int i = 1; i < centerIndex; ++i)
+        mesh.AddTriangle(i - 1, i, centerIndex);
+    mesh.AddTriangle(0, centerIndex - 1, centerIndex);
 }
 
 } // namespace
@@ -56,52 +56,55 @@ void GradientMeshEffect::ModifyMesh(MeshBuilder& mesh) {
         return;
     const Rect bounds = GetBounds(mesh.Vertices());
     switch (gradientType) {
-    case GradientType::Horizontal: return ApplyLinear(mesh, bounds, 0);
-    case GradientType::Vertical: return ApplyLinear(mesh, bounds, 1);
+    case GradientType::Horizontal: return ApplyLinear(mesh, bounds, /*axis=*/0);
+    case GradientType::Vertical: return ApplyLinear(mesh, bounds, /*axis=*/1);
     case GradientType::Radial: return ApplyRadial(mesh, bounds);
     case GradientType::Diamond: return ApplyDiamond(mesh, bounds);
     }
 }
 
 void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
+    // A larger zoom hides this fraction of the gradient at both ends.
     const float zoomOffset = (1 - 1 / zoom) / 2;
     const float shift = offset * (1 - zoomOffset) - zoomOffset;
     if (modifyVertices)
         SplitTrianglesAtGradientStops(mesh, FindStops(zoomOffset, bounds, axis), axis);
     for (Vertex& vertex : mesh.Vertices())
-        Paint(vertex, (vertex.position[axis] - bounds.Min()[axis]) * RateOver(bounds.Size()[axis]) - shift);
+        Paint(vertex, (vertex.position[axis] - bounds.Min()[axis]) * GradientPerUnit(bounds.Size()[axis]) - shift);
 }
 
 void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) const {
     if (modifyVertices)
         ReplaceByFan(mesh, Ellipse(bounds, mesh.Vertices().front()), bounds.Center());
-    const Vector2 rate{RateOver(bounds.width), RateOver(bounds.height)};
+    const Vector2 rate{GradientPerUnit(bounds.width), GradientPerUnit(bounds.height)};
     for (Vertex& vertex : mesh.Vertices())
         Paint(vertex, 2 * (vertex.position.XY() - bounds.Center()).Scaled(rate).Magnitude() - offset);
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
+    // This point is only in the middle of the graphic if the pivot is there, too.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
     if (modifyVertices)
         ReplaceByFan(mesh, mesh.TriangleList(), center.XY());
     for (Vertex& vertex : mesh.Vertices())
-        Paint(vertex, RateOver(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
+        Paint(vertex, GradientPerUnit(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
 }
 
 std::vector<float> GradientMeshEffect::FindStops(float zoomOffset, const Rect& bounds, int axis) const {
-    const float slide = offset * (1 - zoomOffset);
-    const float start = zoomOffset - slide;
-    const float end = 1 - zoomOffset - slide;
+    // The part of the gradient from `visibleStart` to `visibleEnd` covers the graphic.
+    const float shift = offset * (1 - zoomOffset);
+    const float visibleStart = zoomOffset - shift;
+    const float visibleEnd = 1 - zoomOffset - shift;
     std::vector<float> times;
     std::ranges::transform(effectGradient.colorKeys, std::back_inserter(times), &Gradient::ColorKey::time);
     std::ranges::transform(effectGradient.alphaKeys, std::back_inserter(times), &Gradient::AlphaKey::time);
-    std::erase_if(times, [&](float time) { return !(time > start && time < end); });
+    std::erase_if(times, [&](float time) { return !(time > visibleStart && time < visibleEnd); });
     std::ranges::sort(times);
 
     std::vector<float> stops;
     for (const float time : times) {
-        const float stop = bounds.Min()[axis] + bounds.Size()[axis] * (time - start) * zoom;
+        const float stop = bounds.Min()[axis] + bounds.Size()[axis] * (time - visibleStart) * zoom;
         if (stops.empty() || stop - stops.back() >= leastStopDistance)
             stops.push_back(stop);
     }

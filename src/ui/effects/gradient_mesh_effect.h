@@ -54,7 +54,7 @@ private:
     std::vector<float> FindStops(float zoomOffset, const Rect& bounds, int axis) const;
     /// Returns the fraction of the gradient that fits into one unit of length, if the graphic is `extent` units long.
     /// For example, 0.01 means that the whole gradient is 100 units long.
-    float RateOver(float extent) const { return extent == 0 ? 0 : 1 / extent / zoom; }
+    float GradientPerUnit(float extent) const { return extent == 0 ? 0 : 1 / extent / zoom; }
     void Paint(Vertex& vertex, float time) const;
     Color BlendColor(Color vertexColor, Color gradientColor) const;
 

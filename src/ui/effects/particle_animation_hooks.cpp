@@ -16,7 +16,7 @@ Handle<T> Lookup(const Dictionary<std::string, Handle<T>>& map, const std::strin
 } // namespace
 
 template <class Action>
-void ParticleAnimationHooks::With(const std::string& systemName, Action action) {
+void ParticleAnimationHooks::CallFor(const std::string& systemName, Action action) {
     if (const Handle<ParticleSystemWrapper> wrapper = Lookup(wrappedParticleSystemMap, systemName))
         action(*wrapper);
     else if (const Handle<ParticleSystem> system = Lookup(particleSystemMap, systemName))
@@ -35,19 +35,19 @@ void ParticleAnimationHooks::AddParticles(ParticleSystemWrapper& wrapper) {
 }
 
 void ParticleAnimationHooks::PlayParticles(const std::string& systemName) {
-    With(systemName, [this](auto& particles) { Start(particles); });
+    CallFor(systemName, [this](auto& particles) { Start(particles); });
 }
 
 void ParticleAnimationHooks::PauseParticles(const std::string& systemName) {
-    With(systemName, [](auto& particles) { particles.Pause(); });
+    CallFor(systemName, [](auto& particles) { particles.Pause(); });
 }
 
 void ParticleAnimationHooks::ClearParticles(const std::string& systemName) {
-    With(systemName, [](auto& particles) { particles.Clear(); });
+    CallFor(systemName, [](auto& particles) { particles.Clear(); });
 }
 
 void ParticleAnimationHooks::StopParticles(const std::string& systemName) {
-    With(systemName, [&](auto& particles) {
+    CallFor(systemName, [&](auto& particles) {
         if (!destroyOnDisable)
             return particles.Stop();
         particles.Destroy();
@@ -56,7 +56,7 @@ void ParticleAnimationHooks::StopParticles(const std::string& systemName) {
 }
 
 void ParticleAnimationHooks::EmitParticles(const std::string& systemName, int count) {
-    With(systemName, [count](auto& particles) { particles.Emit(count); });
+    CallFor(systemName, [count](auto& particles) { particles.Emit(count); });
 }
 
 void ParticleAnimationHooks::OnCreate() {

@@ -36,7 +36,7 @@ private:
     /// Finds the `ParticleSystemWrapper` or `ParticleSystem` with this name, and passes it to `action`. Logs an error
     /// if there is none.
     template <class Action>
-    void With(const std::string& systemName, Action action);
+    void CallFor(const std::string& systemName, Action action);
 
     void Start(ParticleSystem& system) const;
     void Start(ParticleSystemWrapper& wrapper) const;

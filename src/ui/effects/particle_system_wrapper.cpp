@@ -12,16 +12,16 @@ namespace Nuvo {
 template <class Args>
 void ParticleSystemWrapper::NotifyObservers(Event<ParticleSystem&, Args> ParticleSystemWrapper::* event, Args args,
                                             bool withChildren) {
-    const auto raise = [&](ParticleSystemWrapper& wrapper) {
+    const auto raiseEvent = [&](ParticleSystemWrapper& wrapper) {
         if (const Handle<ParticleSystem> sender = wrapper.particleSystem)
             (wrapper.*event).Invoke(*sender, args);
     };
-    raise(*this);
+    raiseEvent(*this);
     if (!withChildren)
         return;
     for (const Handle<ParticleSystemWrapper>& child : GetChildWrappers()) {
         if (child)
-            raise(*child);
+            raiseEvent(*child);
     }
 }
 
@@ -69,7 +69,7 @@ void ParticleSystemWrapper::Clear(bool withChildren) {
 
 void ParticleSystemWrapper::Emit(int count) {
     GetParticleSystem().Emit(count);
-    NotifyObservers(&ParticleSystemWrapper::emitted, count, false);
+    NotifyObservers(&ParticleSystemWrapper::emitted, count, /*withChildren=*/false);
 }
 
 void ParticleSystemWrapper::Simulate(float t, bool withChildren, bool restart, bool fixedTimeStep) {
@@ -115,14 +115,15 @@ void ParticleSystemWrapper::OnCreate() {
 
 void ParticleSystemWrapper::OnDisable() {
     if (particleSystem && particleSystem->playOnEnable)
-        NotifyStopObservers(true);
+        NotifyStopObservers(/*withChildren=*/true);
 }
 
 void ParticleSystemWrapper::OnLateUpdate() {
     if (!particleSystem)
         return;
-    if (std::exchange(isFirst, false) && particleSystem->playOnEnable)
-        NotifyPlayObservers(true);
+    const bool isFirstUpdate = std::exchange(isFirst, false);
+    if (isFirstUpdate && particleSystem->playOnEnable)
+        NotifyPlayObservers(/*withChildren=*/true);
     if (emissionDetectionType == EmissionDetectionType::NONE || !IsAlive())
         return;
     if (emissionDetectionType == EmissionDetectionType::PARTICLE_COUNT)
@@ -136,7 +137,8 @@ void ParticleSystemWrapper::OnCollision(Handle<SceneNode> collidedObject) {
 }
 
 void ParticleSystemWrapper::DetectByCount(ParticleSystem& system) {
-    const int change = system.ParticleCount() - std::exchange(lastParticleCount, system.ParticleCount());
+    const int previousCount = std::exchange(lastParticleCount, system.ParticleCount());
+    const int change = lastParticleCount - previousCount;
     if (change != 0)
         (change > 0 ? particleBirth : particleDeath).Invoke(system, std::abs(change));
 }

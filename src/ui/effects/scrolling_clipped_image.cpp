@@ -23,13 +23,13 @@ void ScrollingClippedImageInstance::OnStart() {
         Destroy();
         return;
     }
-    Subscribe();
+    SubscribeToMaterial();
     started = true;
 }
 
 void ScrollingClippedImageInstance::OnEnable() {
     if (started && targetImage)
-        Subscribe();
+        SubscribeToMaterial();
 }
 
 void ScrollingClippedImageInstance::OnDisable() {
@@ -37,7 +37,7 @@ void ScrollingClippedImageInstance::OnDisable() {
         controller->UnsubscribeFromMaterial(materialName, *this);
 }
 
-void ScrollingClippedImageInstance::Subscribe() {
+void ScrollingClippedImageInstance::SubscribeToMaterial() {
     materialName = targetImage->GetMaterial()->Name();
     ScrollingClippedImageController::Instance().SubscribeToMaterial(materialName, *this);
 }
@@ -86,10 +86,11 @@ void ScrollingClippedImageController::OnCreate() {
 
 void ScrollingClippedImageController::OnUpdate() {
     for (auto& [name, subscription] : subscriptions) {
-        const ScrollingClippedImageInstance& leader = *subscription.images.front();
-        const Vector2 moved = subscription.offset + leader.animationSpeed * Time::DeltaTime();
+        // All images of a subscription have the same material, so it is enough to move it for the first one.
+        const ScrollingClippedImageInstance& firstImage = *subscription.images.front();
+        const Vector2 moved = subscription.offset + firstImage.animationSpeed * Time::DeltaTime();
         subscription.offset = {Wrapped(moved.x), Wrapped(moved.y)};
-        leader.ShowOffset(subscription.offset);
+        firstImage.ShowOffset(subscription.offset);
     }
 }
 

@@ -23,7 +23,7 @@ protected:
 private:
     friend class ScrollingClippedImageController;
 
-    void Subscribe();
+    void SubscribeToMaterial();
     void ShowOffset(Vector2 offset) const;
 
     Handle<RawImage> targetImage;

@@ -13,9 +13,10 @@ void SpriteOverlayMeshEffect::SetOverlayOffset(float value) {
 
 void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const float aspect = AspectOf(bounds);
-    const float runUp = edgeBuffer + 1;
-    const float start = (aspect + runUp) * Clamp01(overlayOffset) - runUp;
-    vertex.uv1.x = PlaceIn(bounds, vertex).x * aspect - start;
+    // All lengths are multiples of the graphic's height. The stripe begins completely to the left of the graphic.
+    const float stripeWidth = edgeBuffer + 1;
+    const float stripeStart = (aspect + stripeWidth) * Clamp01(overlayOffset) - stripeWidth;
+    vertex.uv1.x = PositionWithin(bounds, vertex).x * aspect - stripeStart;
     vertex.uv1.y = aspect;
 }
 

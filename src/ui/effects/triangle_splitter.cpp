@@ -59,13 +59,15 @@ void AddPolygon(MeshBuilder& mesh, const Polygon& polygon) {
 void SplitTrianglesAtGradientStops(MeshBuilder& mesh, std::span<const float> stops, int axis) {
     if (stops.empty())
         return;
-    const MeshBuilder whole = std::exchange(mesh, {});
-    const std::vector<Vertex> list = whole.TriangleList();
-    auto section = whole.Sections().begin();
-    for (size_t first = 0; first < list.size(); first += 3) {
-        for (; section != whole.Sections().end() && section->firstIndex <= first; ++section)
+    const MeshBuilder original = std::exchange(mesh, {});
+    // Three vertices at a time form a triangle.
+    const std::vector<Vertex> vertices = original.TriangleList();
+    auto section = original.Sections().begin();
+    for (size_t first = 0; first < vertices.size(); first += 3) {
+        // Each section of the mesh has its own texture, and begins at a certain triangle.
+        for (; section != original.Sections().end() && section->firstIndex <= first; ++section)
             mesh.UseTexture(section->texture);
-        Polygon rest{list[first], list[first + 1], list[first + 2]};
+        Polygon rest{vertices[first], vertices[first + 1], vertices[first + 2]};
         for (const float stop : stops)
             AddPolygon(mesh, CutOff(rest, stop, axis));
         AddPolygon(mesh, rest);

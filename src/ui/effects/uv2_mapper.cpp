@@ -12,11 +12,12 @@ void UV2Mapper::SetAnimationSpeed(float speed) {
 }
 
 void UV2Mapper::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
-    const Vector2 place = PlaceIn(bounds, vertex);
+    const Vector2 relativePosition = PositionWithin(bounds, vertex);
+    // A shader would read these values from the normal, the tangent and the second texture coordinates.
     vertex.normal = {borderColor.r, borderColor.g, borderColor.b};
     vertex.tangent = {animationSpeed, overlayAmount, animationSpeed, highlightAlpha};
-    vertex.uv1.x = AspectOf(bounds) * place.x;
-    vertex.uv1.y = place.y;
+    vertex.uv1.x = AspectOf(bounds) * relativePosition.x;
+    vertex.uv1.y = relativePosition.y;
 }
 
 void UV2Mapper::Describe(Fields<UV2Mapper>& fields) {

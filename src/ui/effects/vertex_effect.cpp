@@ -24,7 +24,7 @@ void VertexEffect::ModifyMesh(MeshBuilder& mesh) {
         ModifyVertex(vertex, bounds);
 }
 
-Vector2 VertexEffect::PlaceIn(const Rect& bounds, const Vertex& vertex) {
+Vector2 VertexEffect::PositionWithin(const Rect& bounds, const Vertex& vertex) {
     return {InverseLerp(bounds.x, bounds.XMax(), vertex.position.x),
             InverseLerp(bounds.y, bounds.YMax(), vertex.position.y)};
 }

@@ -17,7 +17,7 @@ protected:
     virtual void ModifyVertex(Vertex& vertex, const Rect& bounds) const = 0;
 
     /// Returns the position of a vertex within `bounds`, from 0 to 1 along each axis.
-    static Vector2 PlaceIn(const Rect& bounds, const Vertex& vertex);
+    static Vector2 PositionWithin(const Rect& bounds, const Vertex& vertex);
     static float AspectOf(const Rect& bounds) { return bounds.height > 0 ? bounds.width / bounds.height : 0; }
 };
 

@@ -20,26 +20,30 @@ void CapsuleImage::FillMesh(MeshBuilder& mesh) {
         mesh.AddQuad(GetImageRect(), Color32::From(GetColor()));
 }
 
-void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& shown, const Rect& rect) const {
-    const Vector2 scale{rect.height / std::max(shown.Size().y, 1.0f), 1 / PixelsPerUnit()};
-    const Vector2 near = Vector2{shown.border.x, shown.border.y}.Scaled(scale);
-    const Vector2 far = Vector2{shown.border.z, shown.border.w}.Scaled(scale);
-    const Vector2 share{FittingShare(near.x + far.x, rect.width), FittingShare(near.y + far.y, rect.height)};
-    const std::array stops{Vector2(), near.Scaled(share), rect.Size() - far.Scaled(share), rect.Size()};
+void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect) const {
+    // The left and the right border scale with the height, so that round ends stay round.
+    const Vector2 scale{rect.height / std::max(sprite.Size().y, 1.0f), 1 / PixelsPerUnit()};
+    const Vector2 bottomLeftBorder = Vector2{sprite.border.x, sprite.border.y}.Scaled(scale);
+    const Vector2 topRightBorder = Vector2{sprite.border.z, sprite.border.w}.Scaled(scale);
+    const Vector2 borders = bottomLeftBorder + topRightBorder;
+    const Vector2 fittingShare{FittingShare(borders.x, rect.width), FittingShare(borders.y, rect.height)};
+    // The nine slices lie between these four positions along each axis.
+    const std::array stops{Vector2(), bottomLeftBorder.Scaled(fittingShare),
+                           rect.Size() - topRightBorder.Scaled(fittingShare), rect.Size()};
 
-    std::array uvs{shown.OuterUv().Min(), shown.InnerUv().Min(), shown.InnerUv().Max(), shown.OuterUv().Max()};
-    if (CutsCaps() && share.x < 1) {
-        uvs[1].x = Lerp(uvs[0].x, uvs[1].x, share.x);
-        uvs[2].x = Lerp(uvs[3].x, uvs[2].x, share.x);
+    std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(), sprite.OuterUv().Max()};
+    if (CutsCaps() && fittingShare.x < 1) {
+        uvs[1].x = Lerp(uvs[0].x, uvs[1].x, fittingShare.x);
+        uvs[2].x = Lerp(uvs[3].x, uvs[2].x, fittingShare.x);
     }
 
     const auto vertexAt = [&](int column, int row) {
-        const Vector2 place{stops[column].x, stops[row].y};
-        const Vector2 inHeights = rect.height > 0 ? place / rect.height : Vector2();
-        return Vertex{.position = Vector3::FromXY(rect.Min() + place),
+        const Vector2 position{stops[column].x, stops[row].y};
+        const Vector2 positionInHeights = rect.height > 0 ? position / rect.height : Vector2();
+        return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),
                       .uv0 = {uvs[column].x, uvs[row].y},
-                      .uv1 = {inHeights.x, inHeights.y},
+                      .uv1 = {positionInHeights.x, positionInHeights.y},
                       .normal = {},
                       .tangent = {}};
     };

@@ -16,7 +16,7 @@ protected:
     virtual bool CutsCaps() const { return true; }
 
 private:
-    void FillSlices(MeshBuilder& mesh, const Sprite& shown, const Rect& rect) const;
+    void FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect) const;
 };
 
 } // namespace Nuvo

@@ -23,8 +23,11 @@ void RenderTexturePortalController::UpdateTexture() {
     if (!image || !IsActiveAndEnabled())
         return;
     const Rect rect = GetRenderRect(*image);
-    const auto side = [](int wanted, float onScreen) { return wanted >= 1 ? wanted : SaturatingCast<int>(onScreen); };
-    picture.Acquire({side(widthOverride, rect.width), side(heightOverride, rect.height)}, portalCamera, *image);
+    const auto sideLength = [](int overridden, float onScreen) {
+        return overridden >= 1 ? overridden : SaturatingCast<int>(onScreen);
+    };
+    picture.Acquire({sideLength(widthOverride, rect.width), sideLength(heightOverride, rect.height)}, portalCamera,
+                    *image);
 }
 
 void RenderTexturePortalController::Describe(Fields<RenderTexturePortalController>& fields) {

@@ -31,8 +31,8 @@ void RenderTextureView::SetupAspectRatio(RawImage& image, Camera& camera) const 
     const float scale = height / pixels.y;
     image.Node().SetLocalScale(Vector3::One() * scale);
     camera.SetFieldOfView(camera.FieldOfView() * ((scale - 1) * cameraAspectProgressionMultiplier + 1));
-    image.GetRectTransform().SetSizeWithCurrentAnchors(0, pixels.x * scale);
-    image.GetRectTransform().SetSizeWithCurrentAnchors(1, height);
+    image.GetRectTransform().SetSizeWithCurrentAnchors(/*axis=*/0, pixels.x * scale);
+    image.GetRectTransform().SetSizeWithCurrentAnchors(/*axis=*/1, height);
 }
 
 void RenderTextureView::Describe(Fields<RenderTextureView>& fields) {

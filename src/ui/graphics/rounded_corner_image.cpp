@@ -18,25 +18,26 @@ Vector2 Divided(Vector2 a, Vector2 b) {
     return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0};
 }
 
-/// Returns the part of a polygon to the right of the line that goes from `from` to `to`.
+/// Returns the part of a polygon to the right of the line that goes from `from` to `to`. This is one step of the
+/// Sutherland-Hodgman algorithm.
 Polygon ClipByEdge(const Polygon& subject, Vector2 from, Vector2 to) {
     const auto leftness = [&](Vector2 point) {
         return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
     };
-    Polygon kept;
+    Polygon rightPart;
     for (size_t i = 0; i < subject.size(); ++i) {
-        const Vector2 previous = subject[i];
-        const Vector2 current = subject[(i + 1) % subject.size()];
-        const float before = leftness(previous);
-        const float after = leftness(current);
+        const Vector2 start = subject[i];
+        const Vector2 end = subject[(i + 1) % subject.size()];
+        const float startLeftness = leftness(start);
+        const float endLeftness = leftness(end);
         // The point where the polygon's edge crosses the line is found by interpolation. So it is always on the edge,
         // even if the edge is almost parallel to the line.
-        if ((before <= 0) != (after <= 0))
-            kept.push_back(Vector2::Lerp(previous, current, before / (before - after)));
-        if (after <= 0)
-            kept.push_back(current);
+        if ((startLeftness <= 0) != (endLeftness <= 0))
+            rightPart.push_back(Vector2::Lerp(start, end, startLeftness / (startLeftness - endLeftness)));
+        if (endLeftness <= 0)
+            rightPart.push_back(end);
     }
-    return kept;
+    return rightPart;
 }
 
 Polygon Clip(Polygon subject, const Polygon& outline) {
@@ -68,13 +69,15 @@ CornerRadii RoundedCornerImage::Radii() const {
     const float shorterSide = std::min(LocalRect().width, LocalRect().height);
     CornerRadii radii = PerCorner(useRelativeRadii ? cornerRadiiRelative : cornerRadiiAbsolute);
     for (size_t i = 0; i < radii.size(); ++i) {
-        const float wanted = useRelativeRadii ? radii[i] * shorterSide : radii[i];
-        radii[i] = PerCorner(cornerRadiiVertexCount)[i] < 2 ? 0 : Clamp(wanted, 0, shorterSide / 2);
+        const float radius = useRelativeRadii ? radii[i] * shorterSide : radii[i];
+        // A round corner needs at least two vertices.
+        radii[i] = PerCorner(cornerRadiiVertexCount)[i] < 2 ? 0 : Clamp(radius, 0, shorterSide / 2);
     }
     return radii;
 }
 
 Polygon RoundedCornerImage::RoundedOutline() const {
+    // The outline begins at the top left corner and goes clockwise.
     constexpr std::array<Vector2, 4> outward{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};
     const CornerRadii radii = Radii();
     Polygon outline;
@@ -82,10 +85,10 @@ Polygon RoundedCornerImage::RoundedOutline() const {
         const float radius = radii[corner];
         const Vector2 center =
             LocalRect().Center() + outward[corner].Scaled(LocalRect().Size() / 2 - Vector2::One() * radius);
-        const int count = radius > 0 ? FloorToInt(PerCorner(cornerRadiiVertexCount)[corner]) : 1;
-        for (int i = 0; i < count; ++i) {
+        const int vertexCount = radius > 0 ? FloorToInt(PerCorner(cornerRadiiVertexCount)[corner]) : 1;
+        for (int i = 0; i < vertexCount; ++i) {
             const float angle =
-                (180 - 90 * (corner + static_cast<float>(i) / std::max(count - 1, 1))) * degreesToRadians;
+                (180 - 90 * (corner + static_cast<float>(i) / std::max(vertexCount - 1, 1))) * degreesToRadians;
             outline.push_back(center + Vector2{std::cos(angle), std::sin(angle)} * radius);
         }
     }
@@ -93,10 +96,11 @@ Polygon RoundedCornerImage::RoundedOutline() const {
 }
 
 Polygon RoundedCornerImage::SpriteBox() const {
-    const Rect shown = Rect::FromMinMax({offsetUVs.x, offsetUVs.y}, {offsetUVs.z, offsetUVs.w});
-    Polygon box{{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    for (Vector2& corner : box)
-        corner = LocalRect().Min() + Divided(corner - shown.Min(), shown.Size()).Scaled(LocalRect().Size());
+    // The part of the sprite that this rectangle covers.
+    const Rect shownUv = Rect::FromMinMax({offsetUVs.x, offsetUVs.y}, {offsetUVs.z, offsetUVs.w});
+    Polygon box;
+    for (const Vector2 uv : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}})
+        box.push_back(LocalRect().Min() + Divided(uv - shownUv.Min(), shownUv.Size()).Scaled(LocalRect().Size()));
     return box;
 }
 

@@ -45,6 +45,7 @@ void AddCross(MeshBuilder& mesh, const Rect& outer, float radius, Color32 color)
                            {outer.x, top},       {outer.x, bottom},     {outer.XMax(), top}, {outer.XMax(), bottom}};
     for (const Vector3 point : points)
         mesh.AddVertex(point, color);
+    // The middle, and the parts above, below, to the left and to the right of it.
     constexpr std::array<int, 4> quads[]{{0, 1, 2, 3}, {1, 4, 5, 2}, {6, 0, 3, 7}, {9, 8, 1, 0}, {3, 2, 10, 11}};
     for (const auto [a, b, c, d] : quads) {
         mesh.AddTriangle(a, b, c);
@@ -73,10 +74,10 @@ void RoundedRectGraphic::FillPolygon(MeshBuilder& mesh) const {
         const Fan& fan = fans[quarter];
         const Vector3 center = mesh.Vertices()[fan.center].position;
         const bool isRound = (roundedCorners & fan.corner) != 0;
-        const int count = isRound ? std::max(arcCount, 1) : 1;
+        const int vertexCount = isRound ? std::max(arcCount, 1) : 1;
         int previous = fan.before;
-        for (int i = 1; i <= count; ++i) {
-            const float angle = (quarter + static_cast<float>(i) / (count + 1)) * std::numbers::pi_v<float> / 2;
+        for (int i = 1; i <= vertexCount; ++i) {
+            const float angle = (quarter + static_cast<float>(i) / (vertexCount + 1)) * std::numbers::pi_v<float> / 2;
             const Vector2 direction = isRound ? Vector2{std::cos(angle), std::sin(angle)} : fan.outward;
             const int next = mesh.AddVertex(center + Vector3::FromXY(direction * radius), color);
             mesh.AddTriangle(fan.center, next, previous);

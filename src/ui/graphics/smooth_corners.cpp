@@ -19,8 +19,9 @@ Bitmap DrawDisc(int radius) {
     for (int y = -radius; y < radius; ++y) {
         for (int x = -radius; x < radius; ++x) {
             const float distance = (Vector2Int{x, y}.ToFloat() + Vector2{0.5f, 0.5f}).Magnitude();
-            disc.pixels.push_back(
-                Color32::From(Color::White().WithAlpha(static_cast<float>(radius) + 0.5f - distance)));
+            // The alpha falls from 1 to 0 within the outermost pixel. `Color32::From` limits it to this range.
+            const float alpha = static_cast<float>(radius) + 0.5f - distance;
+            disc.pixels.push_back(Color32::From(Color::White().WithAlpha(alpha)));
         }
     }
     return disc;
@@ -63,6 +64,7 @@ void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, CornerRadii radi
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vector2 outer = rect.Min() + rect.Size().Scaled(corners[i]);
         const Vector2 inner = outer + (Vector2::One() - corners[i] * 2) * (radii[i] / pixelsPerUnit);
+        // A quarter of the rectangle consists of the round corner and two rectangles, which fill the rest.
         AddUnlessEmpty(mesh, Spanning(outer, inner), color, Spanning(corners[i], solidUv.Min()));
         AddUnlessEmpty(mesh, Spanning({inner.x, outer.y}, {middle.x, inner.y}), color, solidUv);
         AddUnlessEmpty(mesh, Spanning({outer.x, inner.y}, middle), color, solidUv);
@@ -76,7 +78,9 @@ void FeatherOutline(MeshBuilder& mesh, float width) {
         const Vertex& to = outline[(i + 1) % outline.size()];
         const Vector2 along = (to.position - from.position).XY().Normalized();
         const Vector2 outward = Vector2{-along.y, along.x} * width;
-        if (std::abs(along.x * along.y) > 0.01f)
+        // Horizontal and vertical edges are sharp without this.
+        const bool isSlanted = std::abs(along.x * along.y) > 0.01f;
+        if (isSlanted)
             mesh.AddQuad({from, FadedOut(from, outward), FadedOut(to, outward), to});
     }
 }

@@ -24,7 +24,8 @@ Vector3 SnapToPixel(const Canvas& canvas, Vector2 point, Vector3 (*round)(Vector
 } // namespace
 
 void UIMaterialRenderer::SetClipping(bool value) {
-    if (!std::exchange(clipping, value))
+    const bool wasClipping = std::exchange(clipping, value);
+    if (!wasClipping)
         RecalculateClipping();
 }
 

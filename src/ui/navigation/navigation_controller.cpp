@@ -24,8 +24,11 @@ void NavigationController::SetPointerHidden(bool isHidden) {
 }
 
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
-    const bool isNamed = currentNavigationHint && !currentNavigationHint->name.empty();
-    if (currentNavigationLink == &link || (isNamed && hint->name.empty()))
+    if (currentNavigationLink == &link)
+        return;
+    // A hint without a name matches every target. So it can't replace one with a name.
+    const bool isCurrentHintNamed = currentNavigationHint && !currentNavigationHint->name.empty();
+    if (isCurrentHintNamed && hint->name.empty())
         return;
     navigationLinkRequests.Set(&link, hint);
     // The hand stays at the current link if the new link is only equally suitable. Otherwise the hand would jump from
@@ -79,7 +82,11 @@ void NavigationController::HighlightBestRequest() {
     Handle<NavigationLink> best = currentNavigationLink;
     Ref<NavigationHint> bestHint = currentNavigationHint;
     for (const auto& [link, hint] : navigationLinkRequests) {
-        if (link && (!best || (!link->Name().empty() && !IsPreferred(*best, bestHint, *link, hint)))) {
+        if (!link)
+            continue;
+        // A link on a node without a name is only chosen if it is the first.
+        const bool isBetter = best && !link->Name().empty() && !IsPreferred(*best, bestHint, *link, hint);
+        if (!best || isBetter) {
             best = link;
             bestHint = hint;
         }

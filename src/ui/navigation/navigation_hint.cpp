@@ -102,11 +102,12 @@ void NavigationHint::Describe(Fields<NavigationHint>& fields) {
 
 bool NavigationHint::ParametersMatch(const NavigationHint& target) const {
     return std::ranges::all_of(target.paramKeys, [&](const std::string& key) {
+        // A parameter that only one of the hints has doesn't matter.
         if (GetParameter(key).IsNull() || target.GetParameter(key).IsNull())
             return true;
-        const HashSet<std::string> wanted = target.GetParameterAsSet(key);
+        const HashSet<std::string> targetValues = target.GetParameterAsSet(key);
         return std::ranges::any_of(GetParameterAsSet(key).ToVector(),
-                                   [&](const std::string& own) { return wanted.Contains(own); });
+                                   [&](const std::string& value) { return targetValues.Contains(value); });
     });
 }
 

@@ -18,6 +18,7 @@ namespace Nuvo {
 namespace {
 
 struct PointerPose {
+    /// The side of the link on which the hand is.
     Vector2 side;
     float degrees;
 };
@@ -58,7 +59,7 @@ void NavigationLink::ActivatePointer() {
     else if (!navigationPointerAssetReference)
         Logging::LogError(this, "Null navigation pointer asset found");
     else
-        AssetManager::Instantiate(navigationPointerAssetReference->address, true,
+        AssetManager::Instantiate(navigationPointerAssetReference->address, /*managed=*/true,
                                   {this, &NavigationLink::OnPointerLoaded}, &Node());
 }
 
@@ -109,8 +110,8 @@ void NavigationLink::Describe(Fields<NavigationLink>& fields) {
 
 void NavigationLink::Wire(NavigationLink& link) {
     if (link.targetsBehind) {
-        for (const auto& behind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
-            link.hintsBehind.insert(link.hintsBehind.end(), behind->targets.begin(), behind->targets.end());
+        for (const auto& linkBehind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
+            link.hintsBehind.insert(link.hintsBehind.end(), linkBehind->targets.begin(), linkBehind->targets.end());
     }
     // Listens to the clicks of the first button or toggle on this node or beneath it, because some controls consist of
     // several nodes.
@@ -131,9 +132,9 @@ void NavigationLink::OnEnable() {
 
 void NavigationLink::OnDisable() {
     const Callback<> update{this, &NavigationLink::OnNavigationTargetUpdate};
-    if (ViewManager* views = disableOnBlockingLayers ? ViewManager::TryInstance() : nullptr)
+    if (ViewManager* views = ViewManager::TryInstance(); views && disableOnBlockingLayers)
         views->hasBlockingViewsObservable.RemoveObservation(update);
-    if (NavigationController* controller = initialized ? NavigationController::TryInstance() : nullptr) {
+    if (NavigationController* controller = NavigationController::TryInstance(); controller && initialized) {
         controller->navigationTargetObservable.RemoveObservation(update);
         controller->RevokeHighlight(*this);
     }
@@ -154,13 +155,13 @@ void NavigationLink::OnNavigationTargetUpdate() {
     NavigationController* controller = NavigationController::TryInstance();
     if (!controller)
         return;
-    if (const Ref<NavigationHint> hint = Competes() ? BestHintFor(controller->NavigationTarget()) : nullptr)
+    if (const Ref<NavigationHint> hint = CanBeHighlighted() ? BestHintFor(controller->NavigationTarget()) : nullptr)
         controller->RequestHighlight(*this, hint);
     else
         controller->RevokeHighlight(*this);
 }
 
-bool NavigationLink::Competes() const {
+bool NavigationLink::CanBeHighlighted() const {
     const bool isFadedOut = parentCanvasGroup && parentCanvasGroup->Alpha() == 0;
     return IsActiveAndEnabled() && !isFadedOut &&
            !(disableOnBlockingLayers && ViewManager::Instance().HasBlockingViews());
@@ -182,7 +183,8 @@ Ref<NavigationHint> NavigationLink::BestHintFor(const Ref<NavigationHint>& targe
 void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
     if (!instance || IsDestroyed())
         return AssetManager::ReleaseInstance(instance);
-    AssetManager::ReleaseInstance(std::exchange(pointer, instance));
+    const Handle<SceneNode> previousPointer = std::exchange(pointer, instance);
+    AssetManager::ReleaseInstance(previousPointer);
     // Gives the guidance's hand the same layer as the canvas in which it is shown, so that the same camera draws both.
     // A canvas in the scene has another camera than the rest of the interface.
     if (const Handle<Canvas> canvas = ParentCanvas())

@@ -66,7 +66,7 @@ protected:
 private:
     void StartObserving();
     void OnNavigationTargetUpdate();
-    bool Competes() const;
+    bool CanBeHighlighted() const;
     Ref<NavigationHint> BestHintFor(const Ref<NavigationHint>& target) const;
     void OnPointerLoaded(Handle<SceneNode> instance);
     void PlacePointer() const;

@@ -36,6 +36,7 @@ void NavigationPointerAnimator::OnEnable() {
     image.SetLocalPosition(*initialPosition);
     const float distance = (uiPointerMovementDistanceMax - uiPointerMovementDistanceMin) * animationScale;
     const Vector3 farEnd = *initialPosition + BobDirection(image.LocalEulerAngles().z) * distance;
+    // `GoTo` lets all hands move in the same rhythm, no matter when each of them has appeared.
     bob = Tweens::MoveLocal(image, farEnd, pointerMovementDuration)
               .WithEase(pointerMovementEase)
               .WithLoops(Tween::forever, LoopType::Yoyo)

@@ -38,12 +38,12 @@ Routine Finish(Ref<IOperationHandle> operation) {
 /// Calls a method of an object that may be null. If the method throws, the error is only logged. Otherwise the player
 /// would be stuck on the transition screen.
 template <class T, class R, class... Args>
-R Ask(const Handle<T>& party, R (T::*method)(Args...), std::type_identity_t<Args>... arguments) {
+R CallIfSet(const Handle<T>& object, R (T::*method)(Args...), std::type_identity_t<Args>... arguments) {
     try {
-        if (T* target = party.Get())
+        if (T* target = object.Get())
             return (target->*method)(arguments...);
     } catch (const std::exception& error) {
-        Console::LogException(error, party.GetObject());
+        Console::LogException(error, object.GetObject());
     }
     return R();
 }
@@ -89,8 +89,9 @@ bool AddressableSceneManager::CanPresentScene(const SceneLoadingHandle& request)
     if (!request.navigationTarget)
         return false;
     const std::string& name = request.navigationTarget->Name();
+    // A running scene is only presented again if its controller agrees.
     if (IsSceneRunning(name))
-        return Ask(GetLoadedSceneController(name), &Controller::ShouldReloadScene, request.args);
+        return CallIfSet(GetLoadedSceneController(name), &Controller::ShouldReloadScene, request.args);
     const SceneState state = StateOf(name);
     return state == SceneState::NONE || state == SceneState::UNLOADED || state == SceneState::DISABLED ||
            state == SceneState::ERROR;
@@ -107,7 +108,8 @@ bool AddressableSceneManager::CancelLoading() {
 bool AddressableSceneManager::AbandonDownload() {
     if (!activeRequest || StateOf(activeRequest->navigationTarget->Name()) != SceneState::DOWNLOADING)
         return false;
-    SetState(*std::exchange(activeRequest, nullptr), SceneState::UNLOADED);
+    const Request abandonedRequest = std::exchange(activeRequest, nullptr);
+    SetState(*abandonedRequest, SceneState::UNLOADED);
     return true;
 }
 
@@ -123,6 +125,7 @@ Routine AddressableSceneManager::Present(Request request) {
     request->activeAssetHandle = loadedSceneInstanceHandles.Get(item->Name());
     if (!SceneOf(request->activeAssetHandle))
         co_await Download(request);
+    // The request may have failed or been cancelled meanwhile.
     if (activeRequest == request && request->loadingState == SceneState::DOWNLOADING)
         co_await Show(request);
 }
@@ -133,16 +136,19 @@ Routine AddressableSceneManager::Download(Request request) {
     if (!item->requiredAdressableGroups.empty())
         loads.push_back(AssetManager::LoadDependenciesWithSize(item->requiredAdressableGroups));
     loads.push_back(AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive));
-    const auto all = New<SizeOperationHandleContainer>(loads);
-    ShowProgress(all, item->unloadProgressBarPercent, item->loadingProgressBarPercent,
+    const auto allLoads = New<SizeOperationHandleContainer>(loads);
+    ShowProgress(allLoads, item->unloadProgressBarPercent, item->loadingProgressBarPercent,
                  item->CurrentSequence().loadingProgressText);
-    co_await UntilDone(all);
+    co_await UntilDone(allLoads);
 
-    const Ref<AssetOperation> sceneLoad = request->activeAssetHandle = loads.back()->ContentHandle();
-    const bool isWanted = activeRequest == request;
-    if (SceneOf(sceneLoad) && !(isWanted && all->IsSuccess()))
+    const Ref<AssetOperation> sceneLoad = loads.back()->ContentHandle();
+    request->activeAssetHandle = sceneLoad;
+    const bool isStillActive = activeRequest == request;
+    const bool hasSucceeded = allLoads->IsSuccess() && SceneOf(sceneLoad);
+    // The scene isn't needed if the request was cancelled, or if something else that it requires has failed to load.
+    if (SceneOf(sceneLoad) && !(isStillActive && hasSucceeded))
         AssetManager::UnloadScene(sceneLoad);
-    if (isWanted && !(all->IsSuccess() && SceneOf(sceneLoad))) {
+    if (isStillActive && !hasSucceeded) {
         activeRequest = nullptr;
         StopRoutine(loadProgressUpdateRoutine);
         SetState(*item, SceneState::ERROR);
@@ -158,22 +164,23 @@ Routine AddressableSceneManager::Show(Request request) {
     activeSceneInstanceHandle = request->activeAssetHandle;
     loadedSceneInstanceHandles.Set(item->Name(), activeSceneInstanceHandle);
     SceneManager::SetActiveScene(*scene);
-    SceneNode::ActivateTogether(rootsPutAside.Get(item->Name()));
-    rootsPutAside.Remove(item->Name());
+    SceneNode::ActivateTogether(deactivatedRoots.Get(item->Name()));
+    deactivatedRoots.Remove(item->Name());
     activeSceneController = GetSceneController(*scene);
 
     ShowText(item->CurrentSequence().warmupText);
     SetState(*request, SceneState::PREPPING);
-    const Ref<IOperationHandle> preparation = Ask(activeSceneController, &Controller::PrepBeforePresent, request->args);
-    ShowProgress(preparation, item->loadingProgressBarPercent, 1, item->CurrentSequence().warmupProgressText);
+    const Ref<IOperationHandle> preparation =
+        CallIfSet(activeSceneController, &Controller::PrepBeforePresent, request->args);
+    ShowProgress(preparation, item->loadingProgressBarPercent, /*end=*/1, item->CurrentSequence().warmupProgressText);
     co_await UntilDone(preparation);
 
-    Ask(activeSceneController, &Controller::OnWillPresent);
+    CallIfSet(activeSceneController, &Controller::OnWillPresent);
     SetState(*request, SceneState::TRANSITIONING_VISIBLE);
     RunLogged(this, request->onVisible);
-    co_await UntilDone(Ask(transitionController, &ISceneTransitionController::PlayPresent));
+    co_await UntilDone(CallIfSet(transitionController, &ISceneTransitionController::PlayPresent));
 
-    Ask(activeSceneController, &Controller::OnDidPresent);
+    CallIfSet(activeSceneController, &Controller::OnDidPresent);
     SetState(*request, SceneState::LOADED);
     activeRequest = nullptr;
     request->onComplete();
@@ -193,31 +200,33 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
         co_return;
     ShowText(item->CurrentSequence().unloadingText);
     SetState(*item, SceneState::WAITING_ON_UNLOAD);
-    Ask(controller, &Controller::OnWillDismiss);
+    CallIfSet(controller, &Controller::OnWillDismiss);
     SetState(*item, SceneState::TRANSITIONING_COVERED);
-    co_await UntilDone(Ask(transitionController, &ISceneTransitionController::PlayDismiss));
+    co_await UntilDone(CallIfSet(transitionController, &ISceneTransitionController::PlayDismiss));
 
     SetState(*item, SceneState::DISABLED);
-    Ask(controller, &Controller::OnDidDismiss);
+    CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
-    const Ref<IOperationHandle> cleanup = Ask(controller, &Controller::CleanupAfterDismiss);
+    const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);
     // Advances the progress of the cleanup, because a `SimulatedOperationHandleContainer` doesn't do this by itself.
     // Both callbacks are null, because the player doesn't see this progress. Only the scene's controller can read it.
     if (cleanup)
-        StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, 0, 1, nullptr, nullptr));
+        StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, /*start=*/0, /*end=*/1,
+                                                             /*updateProgressBar=*/nullptr,
+                                                             /*updateProgressText=*/nullptr));
     co_await UntilDone(cleanup);
 
     if (scenePersistenceDelegate && scenePersistenceDelegate->ShouldPersistScene(*item)) {
         if (const Handle<Scene> scene = SceneOf(sceneLoad))
-            PutAside(*item, *scene);
+            DeactivateRoots(*item, *scene);
         SetState(*item, SceneState::DISABLED);
     } else {
         co_await Unload(item, sceneLoad);
     }
 }
 
-void AddressableSceneManager::PutAside(const AddressableSceneItem& item, const Scene& scene) {
-    std::vector<Handle<SceneNode>>& roots = rootsPutAside[item.Name()];
+void AddressableSceneManager::DeactivateRoots(const AddressableSceneItem& item, const Scene& scene) {
+    std::vector<Handle<SceneNode>>& roots = deactivatedRoots[item.Name()];
     for (const Ref<SceneNode>& root : std::vector(scene.Roots())) {
         if (!root->IsActiveSelf())
             continue;
@@ -322,11 +331,11 @@ void AddressableSceneManager::ShowProgress(Ref<IOperationHandle> operation, floa
 }
 
 void AddressableSceneManager::ShowText(const std::string& text, const std::vector<std::string>& arguments) {
-    Ask(transitionController, &ISceneTransitionController::UpdateTransitionText, text, arguments);
+    CallIfSet(transitionController, &ISceneTransitionController::UpdateTransitionText, text, arguments);
 }
 
 void AddressableSceneManager::ShowBar(float progress) {
-    Ask(transitionController, &ISceneTransitionController::UpdateTransitionProgress, progress);
+    CallIfSet(transitionController, &ISceneTransitionController::UpdateTransitionProgress, progress);
 }
 
 } // namespace Nuvo

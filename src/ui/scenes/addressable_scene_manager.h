@@ -69,7 +69,7 @@ private:
     Routine Dismiss(Item item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad);
     Routine Unload(Item item, Ref<AssetOperation> sceneLoad);
     /// Deactivates a dismissed scene that stays loaded. `Show` activates it again.
-    void PutAside(const AddressableSceneItem& item, const Scene& scene);
+    void DeactivateRoots(const AddressableSceneItem& item, const Scene& scene);
 
     bool AbandonDownload();
     void Fail(const Request& request, SceneState state, std::string message);
@@ -98,7 +98,7 @@ private:
     Dictionary<std::string, Ref<AssetOperation>> loadedSceneInstanceHandles;
     /// When a dismissed scene stays loaded, its root nodes are deactivated. These are the nodes that were active until
     /// then. The keys are the names of the `AddressableSceneItem`s.
-    Dictionary<std::string, std::vector<Handle<SceneNode>>> rootsPutAside;
+    Dictionary<std::string, std::vector<Handle<SceneNode>>> deactivatedRoots;
 };
 
 } // namespace Nuvo

@@ -62,13 +62,15 @@ void AbstractNativeComponent::OnParentViewControllerDidTransition(TransitionType
 
 void AbstractNativeComponent::OnUIStackChanged() {
     const ViewManager* views = ViewManager::TryInstance();
-    topInHierarchy = views && parentViewController && views->IsViewOnTop(parentViewController->viewHash, true);
+    topInHierarchy = views && parentViewController &&
+                     views->IsViewOnTop(parentViewController->viewHash, /*careAboutVisibility=*/true);
     UpdateNativeVisibility();
 }
 
 void AbstractNativeComponent::OnCanvasGroupChanged() {
-    const bool allowed = CanvasGroup::AllowsInteraction(Node());
-    if (std::exchange(groupsAllowInteraction, allowed) != allowed)
+    const bool couldInteract = groupsAllowInteraction;
+    groupsAllowInteraction = CanvasGroup::AllowsInteraction(Node());
+    if (groupsAllowInteraction != couldInteract)
         UpdateNativeInteractability();
 }
 
@@ -125,13 +127,13 @@ void AbstractNativeComponent::AddRect(const ValueDictionary& message) const {
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();
     const Vector2 topLeft = RectTransform::WorldToScreenPoint(corners[1], camera);
     const Vector2 bottomRight = RectTransform::WorldToScreenPoint(corners[3], camera);
-    const Handle<Camera> measure = camera ? camera : Camera::Main();
-    const Vector2 size = measure ? measure->PixelRect().Size() : Screen::Size().ToFloat();
+    const Handle<Camera> screenCamera = camera ? camera : Camera::Main();
+    const Vector2 screenSize = screenCamera ? screenCamera->PixelRect().Size() : Screen::Size().ToFloat();
 
-    message.Set("x", topLeft.x / size.x);
-    message.Set("y", (Screen::Height() - topLeft.y) / size.y);
-    message.Set("width", (bottomRight.x - topLeft.x) / size.x);
-    message.Set("height", (topLeft.y - bottomRight.y) / size.y);
+    message.Set("x", topLeft.x / screenSize.x);
+    message.Set("y", (Screen::Height() - topLeft.y) / screenSize.y);
+    message.Set("width", (bottomRight.x - topLeft.x) / screenSize.x);
+    message.Set("height", (topLeft.y - bottomRight.y) / screenSize.y);
 }
 
 Canvas& AbstractNativeComponent::RootCanvas() const {

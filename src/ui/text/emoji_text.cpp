@@ -31,28 +31,31 @@ void EmojiText::OnDisable() {
 }
 
 void EmojiText::OnLateUpdate() {
-    if (!std::exchange(needsPlacement, false))
+    if (!needsPlacement)
         return;
-    HideImagesFrom(PlaceEmojis());
+    needsPlacement = false;
+    const int placedCount = PlaceEmojis();
+    HideImagesFrom(placedCount);
     onLayoutComplete.Invoke(&GetRectTransform());
 }
 
 int EmojiText::PlaceEmojis() {
-    int placed = 0;
+    int placedCount = 0;
     for (const auto& [pos, emoji] : display.emojis) {
+        // The layout has fewer characters than the text if the label has cut the text off.
         if (pos >= Layout().CharacterCount()) {
             if (!Layout().IsTruncated())
                 Logging::LogError("EmojiText: Error displaying string \"{0}\".", rawText);
             break;
         }
         const Vector2 center = Layout().CharacterBox(pos).Center();
-        Image& image = ImageAt(placed++);
+        Image& image = ImageAt(placedCount++);
         image.SetSprite(EmojiData::GetSprite(emoji));
         image.GetRectTransform().SetSizeDelta(Vector2::One() * Layout().FontSizeAt(pos));
         image.Node().SetPosition(Node().TransformPoint(Vector3::FromXY(center)));
         image.Node().SetActive(true);
     }
-    return placed;
+    return placedCount;
 }
 
 Image& EmojiText::ImageAt(int index) {

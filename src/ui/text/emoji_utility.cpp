@@ -19,7 +19,8 @@ bool IsEmoji(std::u16string_view grapheme) {
     // Signs such as the copyright sign, which are ordinary text unless an emoji selector follows them.
     constexpr std::u32string_view everydaySigns = U"\u00A9\u00AE\u2122\u265F";
     const char32_t first = FirstCodePoint(grapheme);
-    if (first < 0x80 || everydaySigns.find(first) != everydaySigns.npos)
+    const bool isAscii = first < 0x80;
+    if (isAscii || everydaySigns.find(first) != everydaySigns.npos)
         return AsksForEmojiPicture(grapheme);
     return u_hasBinaryProperty(first, UCHAR_EMOJI) && !grapheme.ends_with(textSelector);
 }
@@ -47,24 +48,27 @@ int DisplayText::ToRaw(int displayPosition) const {
 
 DisplayText EmojiUtility::ParseForStandardText(std::string_view text) {
     DisplayText parsed;
-    std::u16string shown;
-    const auto show = [&](char16_t unit, size_t rawUnitCount) {
+    std::u16string displayText;
+    // Appends one unit to the display text, which stands for `rawUnitCount` units of the original text. Also adds the
+    // two positions to the index of the other text.
+    const auto appendUnit = [&](char16_t unit, size_t rawUnitCount) {
         parsed.parsedToRawIndexes.push_back(static_cast<int>(parsed.rawToParsedIndexes.size()));
-        parsed.rawToParsedIndexes.insert(parsed.rawToParsedIndexes.end(), rawUnitCount, static_cast<int>(shown.size()));
-        shown += unit;
+        parsed.rawToParsedIndexes.insert(parsed.rawToParsedIndexes.end(), rawUnitCount,
+                                         static_cast<int>(displayText.size()));
+        displayText += unit;
     };
 
     const std::u16string units = ToUtf16(text);
     for (const std::u16string_view grapheme : SplitGraphemes(units)) {
         if (const std::optional<std::string> name = SpriteNameOf(grapheme)) {
             parsed.emojis.push_back({parsed.Length(), *name});
-            show(DisplayText::placeholder, grapheme.size());
+            appendUnit(DisplayText::placeholder, grapheme.size());
         } else {
             for (const char16_t unit : grapheme)
-                show(unit, 1);
+                appendUnit(unit, /*rawUnitCount=*/1);
         }
     }
-    parsed.text = FromUtf16(shown);
+    parsed.text = FromUtf16(displayText);
     return parsed;
 }
 
@@ -79,6 +83,7 @@ std::string EmojiUtility::ParseForRichText(std::string_view text) {
 }
 
 std::string EmojiUtility::RemoveVS16s(std::string_view rawEmoji) {
+    // VS16 is the emoji selector. The names of joined emoji contain it, so it is only removed from single ones.
     const bool isJoined = rawEmoji.find(zeroWidthJoiner) != rawEmoji.npos;
     return isJoined ? std::string(rawEmoji) : ReplaceAll(rawEmoji, emojiSelector, "");
 }

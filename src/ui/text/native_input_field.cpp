@@ -43,6 +43,7 @@ void NativeInputField::SetText(const std::string& value) {
         return Editor().SetText(value);
     text = value;
     SendText();
+    // Shows or hides the placeholder, because the text may have become empty.
     SetEditing(editing);
 }
 
@@ -70,11 +71,11 @@ void NativeInputField::Select() {
 }
 
 void NativeInputField::ActivateInputField() {
-    IsNative() ? SendFocus(true) : Editor().ActivateInputField();
+    IsNative() ? SendFocus(/*focus=*/true) : Editor().ActivateInputField();
 }
 
 void NativeInputField::DeactivateInputField() {
-    IsNative() ? SendFocus(false) : Editor().DeactivateInputField();
+    IsNative() ? SendFocus(/*focus=*/false) : Editor().DeactivateInputField();
 }
 
 void NativeInputField::OnNativeEditUpdate(const ValueDictionary& data) {

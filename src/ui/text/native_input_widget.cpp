@@ -33,12 +33,13 @@ void NativeInputWidget::OnKeyboardChange(bool showing, float height, float durat
         originalLocalPosition = target.Node().LocalPosition().XY();
     }
 
-    const float offset = showing ? height : 0;
+    const float keyboardOffset = showing ? height : 0;
     if (animateWithKeyboardStyle == TransformAnimationStyle::Translate) {
-        Tweens::MoveLocalY(target.Node(), originalLocalPosition->y + offset, duration).WithEase(Ease::InOutCubic);
+        Tweens::MoveLocalY(target.Node(), originalLocalPosition->y + keyboardOffset, duration)
+            .WithEase(Ease::InOutCubic);
     } else if (animateWithKeyboardStyle == TransformAnimationStyle::Shrink) {
-        const Vector2 corner{target.OffsetMin().x, originalOffsetMin->y + offset};
-        Tweens::Property(target, &RectTransform::OffsetMin, &RectTransform::SetOffsetMin, corner, duration)
+        const Vector2 bottomLeft{target.OffsetMin().x, originalOffsetMin->y + keyboardOffset};
+        Tweens::Property(target, &RectTransform::OffsetMin, &RectTransform::SetOffsetMin, bottomLeft, duration)
             .WithEase(Ease::InOutCubic);
     }
 }

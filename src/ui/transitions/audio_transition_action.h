@@ -8,8 +8,8 @@ namespace Nuvo {
 /// The subclass must run the callbacks.
 class AudioTransitionAction : public AbstractTransitionAction {
 public:
-    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                TransitionCallback onDid) override;
+    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                TransitionCallback onEnd) override;
 
     static void Describe(Fields<AudioTransitionAction>& fields);
 

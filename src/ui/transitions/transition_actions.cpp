@@ -19,7 +19,8 @@ Vector2 DirectionOf(ScreenEdge edge) {
 /// and at 0, it is `travel` away from there.
 Callback<void(float)> Slide(RectTransform& rect, Vector2 travel) {
     const Vector2 home = rect.AnchoredPosition();
-    return {&rect, [&rect, home, travel](float shown) { rect.SetAnchoredPosition(home + travel * (1 - shown)); }};
+    return {&rect,
+            [&rect, home, travel](float shownShare) { rect.SetAnchoredPosition(home + travel * (1 - shownShare)); }};
 }
 
 } // namespace
@@ -28,26 +29,26 @@ const Object& TransitionActionAlpha::AnimatedObject(ViewController& view) const 
     return view.RootCanvasGroup();
 }
 
-auto TransitionActionAlpha::Begin(TransitionType, ViewController& view, Rect) const -> Motion {
+auto TransitionActionAlpha::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     CanvasGroup& group = view.RootCanvasGroup();
-    return {.show = {&group, [&group](float shown) { group.SetAlpha(Clamp01(shown)); }}};
+    return {.show = {&group, [&group](float shownShare) { group.SetAlpha(Clamp01(shownShare)); }}};
 }
 
-auto TransitionActionScale::Begin(TransitionType, ViewController& view, Rect) const -> Motion {
+auto TransitionActionScale::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     SceneNode& node = view.TransitionTransform().Node();
-    const auto scaleTo = [&node](float shown) {
-        const float scale = shown + hiddenScale * (1 - shown);
+    const auto scaleTo = [&node](float shownShare) {
+        const float scale = shownShare + hiddenScale * (1 - shownShare);
         node.SetLocalScale({scale, scale, 1});
     };
     return {.show = {&node, scaleTo}};
 }
 
-auto TransitionActionSlide::Begin(TransitionType type, ViewController& view, Rect area) const -> Motion {
+auto TransitionActionSlide::CreateMotion(TransitionType type, ViewController& view, Rect area) const -> Motion {
     const bool isTopView = type == TransitionType::Present || type == TransitionType::Dismiss;
     return {.show = Slide(view.TransitionTransform(), {isTopView ? area.width : -area.width, 0}), .endsAtHome = true};
 }
 
-auto TransitionActionEdge::Begin(TransitionType, ViewController& view, Rect) const -> Motion {
+auto TransitionActionEdge::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     RectTransform& rect = view.TransitionTransform();
     const Vector2 direction = DirectionOf(edge);
     const float distance = std::abs((direction.x * rect.Width() + direction.y * rect.Height()) * offScreenBuffer);

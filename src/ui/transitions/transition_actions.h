@@ -7,18 +7,18 @@ namespace Nuvo {
 /// Fades the whole view in or out.
 class TransitionActionAlpha final : public TweenedTransitionAction {
     const Object& AnimatedObject(ViewController& view) const override;
-    Motion Begin(TransitionType type, ViewController& view, Rect area) const override;
+    Motion CreateMotion(TransitionType type, ViewController& view, Rect area) const override;
 };
 
 /// Scales the view up from a hundredth of its size, or back down. A covered view stays that small until it is revealed.
 class TransitionActionScale final : public TweenedTransitionAction {
-    Motion Begin(TransitionType type, ViewController& view, Rect area) const override;
+    Motion CreateMotion(TransitionType type, ViewController& view, Rect area) const override;
 };
 
 /// Slides views like pages. A presented view comes in from the right, and leaves to the right when it is dismissed. A
 /// covered view leaves to the left, and comes back from there when it is revealed.
 class TransitionActionSlide final : public TweenedTransitionAction {
-    Motion Begin(TransitionType type, ViewController& view, Rect area) const override;
+    Motion CreateMotion(TransitionType type, ViewController& view, Rect area) const override;
 };
 
 NAMED_ENUM(ScreenEdge, Left, Right, Top, Bottom);
@@ -33,7 +33,7 @@ public:
     float offScreenBuffer = 1.1f;
 
 private:
-    Motion Begin(TransitionType type, ViewController& view, Rect area) const override;
+    Motion CreateMotion(TransitionType type, ViewController& view, Rect area) const override;
 };
 
 } // namespace Nuvo

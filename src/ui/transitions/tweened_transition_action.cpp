@@ -6,26 +6,29 @@
 
 namespace Nuvo {
 
-void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                                     TransitionCallback onDid) {
-    onWill.InvokeIfSet();
+void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                                     TransitionCallback onEnd) {
+    onStart.InvokeIfSet();
     if (!IsDefined(type))
-        return onDid.InvokeIfSet();
-    AudioTransitionAction::Invoke(type, view, area, {}, {});
+        return onEnd.InvokeIfSet();
+    AudioTransitionAction::Invoke(type, view, area, /*onStart=*/{}, /*onEnd=*/{});
 
     const Object& animated = AnimatedObject(view);
     Tweens::KillAllOf(animated);
     view.SetVisible(true);
 
-    const bool shows = IsShowTransition(type);
-    const Motion motion = Begin(type, view, area);
-    const auto advance = [=](float progress) { motion.show(shows ? progress : 1 - progress); };
+    const bool isShowing = IsShowTransition(type);
+    const Motion motion = CreateMotion(type, view, area);
+    const auto advance = [=](float progress) { motion.show(isShowing ? progress : 1 - progress); };
     const auto finish = [=] {
-        motion.show(shows || motion.endsAtHome ? 1 : 0);
-        onDid.InvokeIfSet();
+        // A hidden view may return to its original position, because the player doesn't see this.
+        motion.show(isShowing || motion.endsAtHome ? 1 : 0);
+        onEnd.InvokeIfSet();
     };
-    advance(0);
-    (shows ? revealTweenSetting : coverTweenSetting).To(advance).WithTarget(animated).OnKill(finish);
+    advance(/*progress=*/0);
+    // `OnKill` also runs when the animation is complete.
+    const TransitionTweenSetting& setting = isShowing ? revealTweenSetting : coverTweenSetting;
+    setting.To(advance).WithTarget(animated).OnKill(finish);
 }
 
 const Object& TweenedTransitionAction::AnimatedObject(ViewController& view) const {

@@ -6,11 +6,11 @@
 namespace Nuvo {
 
 /// Base of the transitions that animate one property of a view. If an earlier transition is still animating the same
-/// part of the view, that one first jumps to its end and runs its `onDid`.
+/// part of the view, that one first jumps to its end and runs its `onEnd`.
 class TweenedTransitionAction : public AudioTransitionAction {
 public:
-    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                TransitionCallback onDid) final;
+    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                TransitionCallback onEnd) final;
 
     static void Describe(Fields<TweenedTransitionAction>& fields);
 
@@ -31,7 +31,7 @@ protected:
     /// Returns the object that the transition animates. By default, it is the part of the view that transitions move:
     /// the node of `ViewController::TransitionTransform`.
     virtual const Object& AnimatedObject(ViewController& view) const;
-    virtual Motion Begin(TransitionType type, ViewController& view, Rect area) const = 0;
+    virtual Motion CreateMotion(TransitionType type, ViewController& view, Rect area) const = 0;
 };
 
 } // namespace Nuvo

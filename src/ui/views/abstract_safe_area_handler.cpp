@@ -14,7 +14,8 @@ RectOffset AbstractSafeAreaHandler::GetMaskedSafeAreaForMode(const Canvas& canva
     const Rect safe = Screen::SafeArea();
     const Vector2 screen = Screen::Size().ToFloat();
     const auto inset = [&](PaddingMode side, float pixels) {
-        return (mode | side) == mode ? std::ceil(pixels / canvas.ScaleFactor()) : 0;
+        const bool includesSide = (mode | side) == mode;
+        return includesSide ? std::ceil(pixels / canvas.ScaleFactor()) : 0;
     };
     return {.left = inset(PaddingMode::Left, safe.x),
             .right = inset(PaddingMode::Right, screen.x - (safe.x + safe.width)),

@@ -21,17 +21,19 @@ void SafeAreaLayoutGroupPadder::Describe(Fields<SafeAreaLayoutGroupPadder>& fiel
 
 void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets) {
     RectTransform& rect = GetRectTransform();
-    const Vector2 low{insets.left, insets.bottom};
-    const Vector2 high{insets.right, insets.top};
+    const Vector2 lowInsets{insets.left, insets.bottom};
+    const Vector2 highInsets{insets.right, insets.top};
     Vector2 position = rect.AnchoredPosition();
     Vector2 size = rect.SizeDelta();
     for (const int axis : {0, 1}) {
-        const float fromLow = (1 - rect.AnchorMin()[axis]) * low[axis];
-        const float fromHigh = rect.AnchorMax()[axis] * high[axis];
-        if (Approximately(rect.AnchorMin()[axis], rect.AnchorMax()[axis])) {
-            position[axis] += fromLow - fromHigh;
+        // The closer an anchor is to an edge of the screen, the more it is moved by the inset at this edge.
+        const float shiftFromLow = (1 - rect.AnchorMin()[axis]) * lowInsets[axis];
+        const float shiftFromHigh = rect.AnchorMax()[axis] * highInsets[axis];
+        const bool isStretched = !Approximately(rect.AnchorMin()[axis], rect.AnchorMax()[axis]);
+        if (!isStretched) {
+            position[axis] += shiftFromLow - shiftFromHigh;
         } else {
-            position[axis] += fromLow * (1 - rect.Pivot()[axis]) - fromHigh * rect.Pivot()[axis];
+            position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
             size[axis] -= insets.Along(axis);
         }
     }

@@ -4,12 +4,12 @@
 
 namespace Nuvo {
 
-void TransitionActionStatic::Invoke(TransitionType type, ViewController& view, Rect, TransitionCallback onWill,
-                                    TransitionCallback onDid) {
-    onWill.InvokeIfSet();
+void TransitionActionStatic::Invoke(TransitionType type, ViewController& view, Rect, TransitionCallback onStart,
+                                    TransitionCallback onEnd) {
+    onStart.InvokeIfSet();
     if (IsShowTransition(type))
         view.SetVisible(true);
-    onDid.InvokeIfSet();
+    onEnd.InvokeIfSet();
 }
 
 } // namespace Nuvo

@@ -28,10 +28,10 @@ class ITransitionAction {
 public:
     virtual ~ITransitionAction() = default;
 
-    /// Animates the view. Runs `onWill` at the start and `onDid` once at the end, if they are set. Shows a view that is
-    /// presented or revealed, but leaves hiding a view to the caller. `area` is the rectangle of the view's layer.
-    virtual void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                        TransitionCallback onDid) = 0;
+    /// Animates the view. Runs `onStart` at the start and `onEnd` once at the end, if they are set. Shows a view that
+    /// is presented or revealed, but leaves hiding a view to the caller. `area` is the rectangle of the view's layer.
+    virtual void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                        TransitionCallback onEnd) = 0;
 };
 
 /// A transition that is an asset, so that several views can share it.
@@ -44,8 +44,8 @@ class AbstractTransitionBehaviour : public Component, public ITransitionAction {
 /// covered, because `ViewManager` does that.
 class TransitionActionStatic final : public AbstractTransitionAction {
 public:
-    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                TransitionCallback onDid) override;
+    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                TransitionCallback onEnd) override;
 
     static void Describe(Fields<TransitionActionStatic>&) {}
 };

@@ -6,14 +6,14 @@
 
 namespace Nuvo {
 
-void TransitionActionSelector::Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                                      TransitionCallback onDid) {
+void TransitionActionSelector::Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                                      TransitionCallback onEnd) {
     Ref<AbstractTransitionAction> action = Select(type, view);
     if (!action) {
         Logging::LogError(&view, "{0} has no action for {1}", ToString(), EnumName(type));
         action = New<TransitionActionStatic>();
     }
-    action->Invoke(type, view, area, std::move(onWill), std::move(onDid));
+    action->Invoke(type, view, area, std::move(onStart), std::move(onEnd));
 }
 
 Ref<AbstractTransitionAction> TransitionActionSelectorActionType::Select(TransitionType type,

@@ -8,8 +8,8 @@ namespace Nuvo {
 /// transition, this logs an error, and the view changes without animation.
 class TransitionActionSelector : public AbstractTransitionAction {
 public:
-    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
-                TransitionCallback onDid) final;
+    void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
+                TransitionCallback onEnd) final;
 
 protected:
     virtual Ref<AbstractTransitionAction> Select(TransitionType type, const ViewController& view) const = 0;

@@ -13,7 +13,7 @@ constexpr float fadeSeconds = 0.14f;
 } // namespace
 
 void ViewBackdrop::OnCreate() {
-    GetComponent<Graphic>()->CrossFadeAlpha(0, 0);
+    GetComponent<Graphic>()->CrossFadeAlpha(/*alpha=*/0, /*seconds=*/0);
     GetComponentInParent<ViewController>()->AddWillTransitionEventListener({this, &ViewBackdrop::Fade});
 }
 

@@ -70,20 +70,22 @@ void ViewController::Setup(ViewHash hash, ViewHash typeHash, std::string address
 }
 
 bool ViewController::OnViewControllerWillTransition(TransitionType type) {
-    return Raise(onWillTransition, "_onWillTransition", type);
+    return NotifyListeners(onWillTransition, "_onWillTransition", type);
 }
 
 bool ViewController::OnViewControllerDidTransition(TransitionType type) {
-    return Raise(onDidTransition, "_onDidTransition", type);
+    return NotifyListeners(onDidTransition, "_onDidTransition", type);
 }
 
-bool ViewController::Raise(const SceneEvent<TransitionType>& event, std::string_view eventName, TransitionType type) {
+bool ViewController::NotifyListeners(const SceneEvent<TransitionType>& event, std::string_view eventName,
+                                     TransitionType type) {
     bool hasFailed = false;
     const auto report = [&](const std::exception& error, bool) {
         Logging::LogException(error, this, "Failed to invoke {0} action in {1}", eventName, Name());
         hasFailed = true;
     };
     event.InvokeSafe(report, type);
+    // After an error, the view may not work properly, so it is dismissed.
     if (hasFailed && manager && type != TransitionType::Dismiss)
         manager->DismissView(viewHash);
     return !hasFailed;

@@ -72,7 +72,7 @@ protected:
 private:
     friend class ViewManager;
 
-    bool Raise(const SceneEvent<TransitionType>& event, std::string_view eventName, TransitionType type);
+    bool NotifyListeners(const SceneEvent<TransitionType>& event, std::string_view eventName, TransitionType type);
 
     Handle<Canvas> rootCanvas;
     Handle<CanvasGroup> rootCanvasGroup;

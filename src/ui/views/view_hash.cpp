@@ -5,6 +5,7 @@
 namespace Nuvo {
 namespace {
 
+/// Mixes the bits like the random number generator SplitMix64, so that similar numbers get very different results.
 uint64_t Scramble(uint64_t bits) {
     bits += 0x9e3779b97f4a7c15;
     bits = (bits ^ (bits >> 30)) * 0xbf58476d1ce4e5b9;
@@ -18,6 +19,7 @@ ViewHash Append(ViewHash hash, uint64_t code) {
     return hash;
 }
 
+/// A list or dictionary is represented by its memory address. So two of them with equal content have different codes.
 uint64_t CodeOf(const Value& argument) {
     if (argument.IsList())
         return reinterpret_cast<uintptr_t>(&argument.AsList().Items());

@@ -28,9 +28,9 @@ struct ManagedView : Object {
     State state = State::Loading;
     /// Whether the player tapped or pressed a key in the frame in which the view was presented. If not, the player may
     /// not expect the view.
-    bool isAsked = false;
+    bool isOpenedByPlayer = false;
     /// Null unless the view is loading.
-    Ref<SizeOperationHandle> load;
+    Ref<SizeOperationHandle> loadOperation;
     Handle<ViewController> controller;
 
     /// The layer whose stack contains the view. For a child view, which isn't in any stack, this is always the default

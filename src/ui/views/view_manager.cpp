@@ -17,6 +17,7 @@ ViewManager::~ViewManager() = default;
 
 void ViewManager::OnCreate() {
     const Ref<ViewLayerTable> table = ViewLayerTable::Load();
+    // Sorts the layers in descending order, because other functions expect the highest layer to come first.
     std::vector<Ref<ViewManagerLayerConfig>> configs = table->layerConfigs;
     SortBy(configs, [](const Ref<ViewManagerLayerConfig>& config) { return -config->sortingOrder; });
     for (const Ref<ViewManagerLayerConfig>& config : configs) {
@@ -33,12 +34,13 @@ void ViewManager::OnCreate() {
 }
 
 void ViewManager::PreSingletonInstanceClear() {
-    const std::vector<View> all = std::exchange(views, {}).Values();
+    // Clears all lists first, so that the listeners of a dismissed view don't find the other views any more.
+    const std::vector<View> openViews = std::exchange(views, {}).Values();
     navigationStack.clear();
     for (const Ref<ViewLayer>& layer : layers.Values())
         layer->stack.clear();
-    for (const View& view : all)
-        Dismiss(view, false);
+    for (const View& view : openViews)
+        Dismiss(view, /*animated=*/false);
     for (const Ref<ViewLayer>& layer : layers.Values()) {
         if (layer->node)
             layer->node->Destroy();
@@ -49,7 +51,7 @@ void ViewManager::OnDestroy() {
     // Only marks the views as dismissed, because their nodes are destroyed together with this node.
     for (const View& view : std::exchange(views, {}).Values()) {
         view->state = ManagedView::State::Dismissed;
-        view->load = nullptr;
+        view->loadOperation = nullptr;
         view->args.Clear();
     }
     SingletonBehaviour::OnDestroy();
@@ -101,10 +103,12 @@ void ViewManager::UnhideViewsInLayerGroup(const LayerGroup& group) {
     UpdateLayerVisibility();
 }
 
-void ViewManager::UpdateLayerVisibility(const ViewLayer* inTransition) {
+void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
+    // The loop begins with the highest layer. The first full-screen view hides all layers beneath its own.
     std::optional<int> fullScreenOrder;
     for (const auto& [key, layer] : layers) {
-        if (layer == inTransition)
+        // The transition itself makes the view in this layer visible.
+        if (layer == layerInTransition)
             continue;
         const bool isHidden = IsHidden(*layer);
         if (!isHidden && !fullScreenOrder && layer->IsFullScreen())
@@ -117,6 +121,7 @@ void ViewManager::UpdateLayerVisibility(const ViewLayer* inTransition) {
 void ViewManager::UpdateTopLayers() {
     const TransactionScope transaction(topLayers);
     topLayers.Clear();
+    // Goes from the highest layer down to the first that blocks the input.
     for (const auto& [key, layer] : layers) {
         if (layer->stack.empty())
             continue;
@@ -124,7 +129,7 @@ void ViewManager::UpdateTopLayers() {
         if (layer->config->inputBlockingType != InputBlockingType::None)
             break;
     }
-    RunLogged(this, [&] { hasBlockingViewsObservable.SetVal(HasBlockingViewsExcept({})); });
+    RunLogged(this, [&] { hasBlockingViewsObservable.SetVal(HasBlockingViewsExcept(/*exceptionLayers=*/{})); });
 }
 
 bool ViewManager::HasBlockingViewsExcept(const HashSet<std::string>& exceptionLayers) const {

@@ -80,8 +80,8 @@ public:
     void DismissAllViewsInLayerGroup(const LayerGroup& group);
     /// Dismisses the views above this one in the same layer.
     void DismissAllViewsAboveView(ViewHash hash);
-    /// Dismisses the views in all higher layers, except the view `spared` and the layers with `mustBeAnswered`.
-    void DismissAllViewsAboveLayer(const std::string& layerName, ViewHash spared = {});
+    /// Dismisses the views in all higher layers, except `keptView` and the layers with `mustBeAnswered`.
+    void DismissAllViewsAboveLayer(const std::string& layerName, ViewHash keptView = {});
     /// Dismisses the views in lower layers, and in other layers with the same sorting order. Layers without
     /// `dismissableOnEscape` are skipped.
     void DismissAllViewsInLayersBelowLayer(const std::string& layerName);
@@ -169,24 +169,24 @@ private:
 
     View StartLoading(const std::string& address, const std::string& scope, const ValueList& args,
                       Handle<SceneNode> parent, LoadCallback onLoaded);
-    void Adopt(const View& view, ViewController& controller);
+    void AttachController(const View& view, ViewController& controller);
     bool SetUpView(const View& view, const std::string& address, const ValueList& args);
     void ShowRootView(const View& view, const std::string& address, const ValueList& args);
     void PresentOnTop(const View& view);
 
-    void StartTransition(const View& view, TransitionType type, TransitionCallback onWill = {});
-    void InvokeTransitionAction(const View& view, TransitionType type, TransitionCallback onWill);
+    void StartTransition(const View& view, TransitionType type, TransitionCallback onStart = {});
+    void InvokeTransitionAction(const View& view, TransitionType type, TransitionCallback onStart);
     void FinishTransition(const View& view);
 
     void RemoveView(const View& view, bool mayAnimate = true);
     void RemoveChildView(const View& view, bool mayAnimate);
     void RemoveRootView(const View& view, bool mayAnimate);
-    void Dismiss(const View& view, bool animated, TransitionCallback onWill = {});
+    void Dismiss(const View& view, bool animated, TransitionCallback onStart = {});
     void Forget(const View& view);
     void OnViewDestroyed(ViewController& controller);
-    void DismissAllViewsIn(ViewLayer& layer, ViewHash spared = {});
+    void DismissAllViewsIn(ViewLayer& layer, ViewHash keptView = {});
 
-    void UpdateLayerVisibility(const ViewLayer* inTransition = nullptr);
+    void UpdateLayerVisibility(const ViewLayer* layerInTransition = nullptr);
     void UpdateTopLayers();
 
     Ref<ViewManagerLayerConfig> defaultLayerConfig;

@@ -37,11 +37,13 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     if (!animated)
         layer.UpdateSortingOrders();
 
-    const View next = wasTop ? layer.LoadedTop() : nullptr;
-    if (next && wasLoading && !next->wasShown)
-        PresentOnTop(next);
-    else if (next && !(next->transition && IsShowTransition(*next->transition)))
-        StartTransition(next, TransitionType::Reveal);
+    const View newTop = wasTop ? layer.LoadedTop() : nullptr;
+    const bool isNewTopShown = newTop && newTop->transition && IsShowTransition(*newTop->transition);
+    // A view isn't presented if it has loaded while another view was loading above it. So this is done now.
+    if (newTop && wasLoading && !newTop->wasShown)
+        PresentOnTop(newTop);
+    else if (newTop && !isNewTopShown)
+        StartTransition(newTop, TransitionType::Reveal);
     else if (wasTop && !animated)
         UpdateLayerVisibility();
 
@@ -51,18 +53,18 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
 }
 
 /// Dismisses the view and its children. A view that is still loading is released as soon as it has loaded.
-void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onWill) {
-    const ManagedView::State before = std::exchange(view->state, ManagedView::State::Dismissed);
-    view->load = nullptr;
+void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onStart) {
+    const ManagedView::State previousState = std::exchange(view->state, ManagedView::State::Dismissed);
+    view->loadOperation = nullptr;
     view->args.Clear();
-    if (before != ManagedView::State::Loaded)
+    if (previousState != ManagedView::State::Loaded)
         return;
     for (const View& child : std::exchange(view->children, {})) {
         Forget(child);
         Dismiss(child, animated);
     }
     if (animated) {
-        StartTransition(view, TransitionType::Dismiss, std::move(onWill));
+        StartTransition(view, TransitionType::Dismiss, std::move(onStart));
         // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
         // in a layer without an input mask, because the tap would reach the scene behind the view.
         if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
@@ -87,7 +89,7 @@ void ViewManager::OnViewDestroyed(ViewController& controller) {
         return;
     Logging::LogError("Manual destruction of view: {0} detected. Views should not be removed this way!",
                       controller.Name());
-    RemoveView(view, false);
+    RemoveView(view, /*mayAnimate=*/false);
 }
 
 void ViewManager::DismissView(ViewHash hash) {
@@ -121,13 +123,14 @@ bool ViewManager::DismissTopViewInTopLayer() {
 bool ViewManager::DismissTopNavigableView() {
     if (navigationStack.empty())
         return false;
+    // Passes a copy, because `RemoveView` erases the view from `navigationStack`.
     RemoveView(View(navigationStack.back()));
     return true;
 }
 
-void ViewManager::DismissAllViewsIn(ViewLayer& layer, ViewHash spared) {
+void ViewManager::DismissAllViewsIn(ViewLayer& layer, ViewHash keptView) {
     for (const View& view : std::vector(layer.stack.rbegin(), layer.stack.rend())) {
-        if (view->hash != spared)
+        if (view->hash != keptView)
             RemoveView(view);
     }
 }
@@ -170,13 +173,13 @@ void ViewManager::DismissAllViewsAboveView(ViewHash hash) {
         RemoveView(above);
 }
 
-void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName, ViewHash spared) {
+void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName, ViewHash keptView) {
     if (layerName.empty())
         Logging::LogError("DismissAllViewsAboveLayer - Layer invalid. Using default layer.");
     const int order = ResolveLayer(layerName).SortingOrder();
     for (const auto& [key, layer] : layers) {
         if (layer->SortingOrder() > order && !layer->config->mustBeAnswered)
-            DismissAllViewsIn(*layer, spared);
+            DismissAllViewsIn(*layer, keptView);
     }
 }
 

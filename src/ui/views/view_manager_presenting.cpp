@@ -38,7 +38,7 @@ ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, const ValueLis
 }
 
 ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::string& layerName, const ValueList& args) {
-    return PresentView(viewAddress, layerName, nullptr, nullptr, args);
+    return PresentView(viewAddress, layerName, /*onWillTransition=*/nullptr, /*onDidTransition=*/nullptr, args);
 }
 
 ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onWillPresent, Callback<> onDidDismiss,
@@ -48,7 +48,7 @@ ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onW
 }
 
 ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ValueList& args) {
-    return PresentView(layerPair.viewAddress, layerPair.layerName, nullptr,
+    return PresentView(layerPair.viewAddress, layerPair.layerName, /*onWillTransition=*/nullptr,
                        OnlyFor(TransitionType::Present, onDidPresent), args);
 }
 
@@ -57,16 +57,18 @@ ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::str
                                   const ValueList& args) {
     ViewLayer& layer = ResolveLayer(layerName);
     const ViewHash hash = ViewHash::OfView(viewAddress, layer.Key(), args);
-    if (Find(hash))
+    const bool isAlreadyOpen = Find(hash) != nullptr;
+    if (isAlreadyOpen)
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
         controller.AddWillTransitionEventListener(onWillTransition);
         controller.AddDidTransitionEventListener(onDidTransition);
         if (view) {
-            Adopt(view, controller);
+            AttachController(view, controller);
             ShowRootView(view, viewAddress, args);
         } else {
+            // The view was dismissed while it was loading.
             controller.OnViewControllerWillTransition(TransitionType::Dismiss);
             controller.CleanUp();
         }
@@ -89,26 +91,27 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
     view->hash = ViewHash::OfView(address, scope, args);
     view->typeHash = ViewHash::OfType(address, scope);
     view->args = args.Clone();
-    view->isAsked = IsPlayerActing();
+    view->isOpenedByPlayer = IsPlayerActing();
     views.Set(view->hash, view);
 
     const auto onInstance = [this, weakView = Handle<ManagedView>(view), onLoaded](Handle<SceneNode> instance) {
-        const View waiting = weakView && weakView->IsLoading() ? weakView.Lock() : nullptr;
+        const View pendingView = weakView && weakView->IsLoading() ? weakView.Lock() : nullptr;
         if (const Handle<ViewController> controller = instance ? instance->GetComponent<ViewController>() : nullptr)
-            return onLoaded(waiting, *controller);
+            return onLoaded(pendingView, *controller);
         if (instance)
             Logging::LogError(instance.Get(), "A view needs a ViewController on its root");
         AssetManager::ReleaseInstance(instance);
-        if (waiting)
-            RemoveView(waiting);
+        if (pendingView)
+            RemoveView(pendingView);
     };
-    view->load = AssetManager::InstantiateWithSize(address, false, {this, onInstance}, std::move(parent));
+    view->loadOperation =
+        AssetManager::InstantiateWithSize(address, /*managed=*/false, {this, onInstance}, std::move(parent));
     return view;
 }
 
-void ViewManager::Adopt(const View& view, ViewController& controller) {
+void ViewManager::AttachController(const View& view, ViewController& controller) {
     view->state = ManagedView::State::Loaded;
-    view->load = nullptr;
+    view->loadOperation = nullptr;
     view->controller = &controller;
     controller.manager = this;
     controller.SetVisible(false);
@@ -134,15 +137,17 @@ void ViewManager::ShowRootView(const View& view, const std::string& address, con
 }
 
 void ViewManager::PresentOnTop(const View& view) {
-    std::vector<View> beneath = view->layer->stack;
-    beneath.pop_back();
+    std::vector<View> viewsBeneath = view->layer->stack;
+    viewsBeneath.pop_back();
     // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
     // views were presented before any of them was shown.
-    for (const View& other : beneath) {
-        if (other == beneath.back() || (other->transition && IsShowTransition(*other->transition)))
-            StartTransition(other, TransitionType::Cover);
+    for (const View& viewBeneath : viewsBeneath) {
+        const bool isShown = viewBeneath->transition && IsShowTransition(*viewBeneath->transition);
+        if (isShown || viewBeneath == viewsBeneath.back())
+            StartTransition(viewBeneath, TransitionType::Cover);
     }
-    if (!view->isAsked && view->layer->config->inputBlockingType != InputBlockingType::None)
+    // If the view has opened by itself, it ignores taps for a moment, because they were meant for the screen before.
+    if (!view->isOpenedByPlayer && view->layer->config->inputBlockingType != InputBlockingType::None)
         EventSystem::Guard().OnSurprise(*view->layer->node);
     StartTransition(view, TransitionType::Present);
 }
@@ -155,7 +160,8 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     if (Find(hash) || !top || top->typeHash != ViewHash::OfType(viewAddress, layer.Key()))
         return PresentView(viewAddress, layer.Key(), args);
 
-    views.Remove(std::exchange(top->hash, hash));
+    views.Remove(top->hash);
+    top->hash = hash;
     views.Set(hash, top);
     top->args = args.Clone();
     if (std::erase(navigationStack, top) > 0)
@@ -177,13 +183,14 @@ ViewHash ViewManager::ReplaceView(const ViewLayerPair& layerPair, const ValueLis
 
 ViewHash ViewManager::PresentChildView(const std::string& assetName, ViewController& parent, Vector2 position,
                                        const ValueList& args) {
-    return PresentChildViewAttachedToTransform(assetName, parent, parent.Node(), Vector3::FromXY(position, 0), false,
-                                               args);
+    return PresentChildViewAttachedToTransform(assetName, parent, parent.Node(), Vector3::FromXY(position, 0),
+                                               /*useGlobalPosition=*/false, args);
 }
 
 ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& assetName, ViewController& parent,
                                                           SceneNode& target, Vector3 position, bool useGlobalPosition,
                                                           const ValueList& args) {
+    // A child view has its parent in its hash, where a root view has its layer.
     const std::string scope = std::to_string(reinterpret_cast<uintptr_t>(&parent));
     const ViewHash hash = ViewHash::OfView(assetName, scope, args);
     const View parentView = Find(parent.viewHash);
@@ -191,18 +198,20 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
-        if (!view)
+        const bool wasDismissed = !view;
+        if (wasDismissed)
             return AssetManager::ReleaseInstance(&controller.Node());
-        Adopt(view, controller);
+        AttachController(view, controller);
         if (useGlobalPosition)
             controller.TransitionTransform().Node().SetPosition(position);
         else
             controller.TransitionTransform().SetAnchoredPosition({position.x, position.y});
-        if (SetUpView(view, "", args))
+        if (SetUpView(view, /*address=*/"", args))
             StartTransition(view, TransitionType::Present);
     };
     const View view = StartLoading(assetName, scope, args, &target, onLoaded);
-    view->layer = &ResolveLayer("");
+    // A child view isn't in any layer's stack, so its own layer is always the default one.
+    view->layer = &ResolveLayer(/*layerName=*/"");
     view->parent = parentView;
     parentView->children.push_back(view);
     return hash;
@@ -214,12 +223,12 @@ void ViewManager::PerformAction(ViewHash hash, Callback<void(Handle<ViewControll
         return;
     if (view->IsLoaded())
         return action(view->controller);
-    const auto perform = [action](const Ref<IOperationHandle>& load) {
+    const auto performAfterLoading = [action](const Ref<IOperationHandle>& load) {
         const Handle<SceneNode> instance = load.As<OperationHandle>()->Result<SceneNode>();
         action(instance ? instance->GetComponent<ViewController>() : nullptr);
     };
-    view->load->OnCompleted().Add(perform);
-    view->load->OnUnavailable().Add(perform);
+    view->loadOperation->OnCompleted().Add(performAfterLoading);
+    view->loadOperation->OnUnavailable().Add(performAfterLoading);
 }
 
 } // namespace Nuvo

@@ -53,7 +53,7 @@ std::optional<std::string> ViewManager::GetLayerFromView(ViewHash hash) const {
 
 Ref<SizeOperationHandle> ViewManager::GetLoadingViewHandle(ViewHash hash) const {
     const View view = Find(hash);
-    return view ? view->load : nullptr;
+    return view ? view->loadOperation : nullptr;
 }
 
 bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
@@ -80,11 +80,14 @@ ViewHash ViewManager::ViewOnTop(ViewHash firstView, ViewHash secondView) const {
     const Handle<ViewLayer> secondLayer = LayerOf(secondView);
     if (!firstLayer || !secondLayer)
         return secondLayer ? secondView : firstView;
-    const auto height = [&](const ViewLayer& layer, ViewHash hash) {
+    // Compares the sorting orders of the layers first. Two views of the same layer differ by their places in its stack.
+    const auto drawingOrder = [&](const ViewLayer& layer, ViewHash hash) {
         return std::pair(layer.SortingOrder(), firstLayer->IndexOf(views.At(hash)->Root()));
     };
-    const bool isSecondHigher = height(*secondLayer, secondView) > height(*firstLayer, firstView);
-    return isSecondHigher || IsParentView(firstView, secondView) ? secondView : firstView;
+    const bool isSecondHigher = drawingOrder(*secondLayer, secondView) > drawingOrder(*firstLayer, firstView);
+    // A child view has the same place as its parent, but is drawn in front of it.
+    const bool isSecondChildOfFirst = IsParentView(firstView, secondView);
+    return isSecondHigher || isSecondChildOfFirst ? secondView : firstView;
 }
 
 ViewHash ViewManager::GetRootView(ViewHash hash) const {

@@ -3,7 +3,7 @@
 
 namespace Nuvo {
 
-void ViewManager::StartTransition(const View& view, TransitionType type, TransitionCallback onWill) {
+void ViewManager::StartTransition(const View& view, TransitionType type, TransitionCallback onStart) {
     // Ends the previous transition first, so that its listeners are notified before the new one starts. Any listener
     // may dismiss the view, so `isAbandoned` is checked after each notification.
     const bool isDismissal = type == TransitionType::Dismiss;
@@ -13,21 +13,23 @@ void ViewManager::StartTransition(const View& view, TransitionType type, Transit
     if (isAbandoned())
         return;
 
-    const int count = ++view->transitionCount;
+    const int transitionNumber = ++view->transitionCount;
     view->transition = type;
     view->wasShown |= IsShowTransition(type);
     view->controller->OnViewControllerWillTransition(type);
     UpdateLayerVisibility(view->layer.Get());
-    if (isAbandoned() || view->transitionCount != count)
+    const bool hasListenerStartedAnother = view->transitionCount != transitionNumber;
+    if (isAbandoned() || hasListenerStartedAnother)
         return;
     view->isInTransition = true;
-    if (!RunLogged(view->controller.Get(), [&] { InvokeTransitionAction(view, type, onWill); })) {
-        onWill.InvokeIfSet();
+    if (!RunLogged(view->controller.Get(), [&] { InvokeTransitionAction(view, type, onStart); })) {
+        // The transition has thrown an exception, so it ends immediately.
+        onStart.InvokeIfSet();
         FinishTransition(view);
     }
 }
 
-void ViewManager::InvokeTransitionAction(const View& view, TransitionType type, TransitionCallback onWill) {
+void ViewManager::InvokeTransitionAction(const View& view, TransitionType type, TransitionCallback onStart) {
     ViewController& controller = *view->controller;
     Ref<ITransitionAction> action = GetLayerTransitionAction(view->layer->Key(), controller.TransitionAction());
     if (!action) {
@@ -36,17 +38,19 @@ void ViewManager::InvokeTransitionAction(const View& view, TransitionType type, 
                               ". Set it on the view controller or set it in the layer config.");
         action = New<TransitionActionStatic>();
     }
-    const auto onDid = [this, view, count = view->transitionCount] {
-        if (view->transitionCount == count)
+    const auto onEnd = [this, view, transitionNumber = view->transitionCount] {
+        const bool isStillCurrent = view->transitionCount == transitionNumber;
+        if (isStillCurrent)
             FinishTransition(view);
     };
     const Rect area = view->layer->handle->GetRectTransform().LocalRect();
-    action->Invoke(type, controller, area, std::move(onWill), {this, onDid});
+    action->Invoke(type, controller, area, std::move(onStart), {this, onEnd});
 }
 
 void ViewManager::FinishTransition(const View& view) {
-    if (!std::exchange(view->isInTransition, false))
+    if (!view->isInTransition)
         return;
+    view->isInTransition = false;
     const TransitionType type = *view->transition;
     if (const Handle<ViewController> controller = view->controller) {
         if (type == TransitionType::Cover)

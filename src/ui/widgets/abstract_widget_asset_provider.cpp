@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-void AbstractWidgetAssetProvider::Discard(SceneNode& instance, const std::type_info& missing) {
-    Logging::LogError("[WidgetAssetProvider]{0} - instance has no {1}", instance.Path(), ShortTypeName(missing));
+void AbstractWidgetAssetProvider::Discard(SceneNode& instance, const std::type_info& missingType) {
+    Logging::LogError("[WidgetAssetProvider]{0} - instance has no {1}", instance.Path(), ShortTypeName(missingType));
     instance.Destroy();
 }
 

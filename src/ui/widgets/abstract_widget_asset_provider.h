@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    static void Discard(SceneNode& instance, const std::type_info& missing);
+    static void Discard(SceneNode& instance, const std::type_info& missingType);
 };
 
 } // namespace Nuvo

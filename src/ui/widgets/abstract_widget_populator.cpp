@@ -46,7 +46,9 @@ ViewCallback AbstractWidgetPopulator::GetCallbackOnParent(std::string_view name)
     Handle<WidgetModel> model = widgetModel ? widgetModel->parentWidgetModel : nullptr;
     for (; model; model = model->parentWidgetModel) {
         const Handle<AbstractWidgetPopulator> populator = model->GetPopulator();
-        if (ViewCallback callback = populator && populator != this ? populator->GetCallback(name, true) : nullptr)
+        if (!populator || populator == this)
+            continue;
+        if (ViewCallback callback = populator->GetCallback(name, /*ignoreMissing=*/true))
             return callback;
     }
     return nullptr;
@@ -57,21 +59,21 @@ Ref<AbstractWidgetAssetProvider> AbstractWidgetPopulator::GetAssetProvider() {
 }
 
 void AbstractWidgetPopulator::AddWidgetEventListener(const Ref<WidgetEventListener>& listener) {
-    auto& listeners = AudienceOf(listener->executionType).listeners;
+    auto& listeners = ListenersOf(listener->executionType).listeners;
     if (std::ranges::find(listeners, listener) == listeners.end())
         listeners.push_back(listener);
 }
 
 void AbstractWidgetPopulator::RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener) {
-    std::erase(AudienceOf(listener->executionType).listeners, listener);
+    std::erase(ListenersOf(listener->executionType).listeners, listener);
 }
 
 void AbstractWidgetPopulator::EmitWidgetEvent(const WidgetEventType& eventType, const ValueList& arguments) {
-    for (Audience& audience : widgetEventListeners) {
-        for (const Ref<WidgetEventListener>& listener : audience.listeners) {
+    for (ListenerGroup& group : widgetEventListeners) {
+        for (const Ref<WidgetEventListener>& listener : group.listeners) {
             if (listener->eventType == eventType) {
                 listener->events.push_back(arguments);
-                ++audience.queuedEventCount;
+                ++group.queuedEventCount;
             }
         }
     }
@@ -117,15 +119,15 @@ void AbstractWidgetPopulator::ThrowWrongArgument(int position, const InvalidCast
 }
 
 void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
-    Audience& audience = AudienceOf(type);
-    const int queued = audience.queuedEventCount;
-    if (queued == 0)
+    ListenerGroup& group = ListenersOf(type);
+    const int countBefore = group.queuedEventCount;
+    if (countBefore == 0)
         return;
-    for (const Ref<WidgetEventListener>& listener : std::vector(audience.listeners))
+    for (const Ref<WidgetEventListener>& listener : std::vector(group.listeners))
         listener->ExecuteEvents();
     // While the handlers ran, they may have emitted new events, which are still waiting. So this subtracts only the
     // events that were queued before.
-    audience.queuedEventCount -= queued;
+    group.queuedEventCount -= countBefore;
 }
 
 void AbstractWidgetPopulator::WriteToData(const ValueList& arguments) {
@@ -134,15 +136,17 @@ void AbstractWidgetPopulator::WriteToData(const ValueList& arguments) {
                           "value.");
         return;
     }
+    // The last two arguments are the key and its new value. The others are the path to the dictionary or list that has
+    // this key.
     const ValueList steps(std::vector(arguments.begin(), arguments.end() - 2));
-    const Value target = WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), Node());
+    const Value container = WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), Node());
     const Value key = arguments[steps.Count()];
     const Value value = arguments[steps.Count() + 1];
     const int index = key.Kind() == ValueKind::Int32 ? key.As<int>() : -1;
-    if (target.IsDictionary() && key.IsText()) {
-        target.AsDictionary().Set(key.AsText(), value);
-    } else if (target.IsList() && index >= 0 && index < target.AsList().Count()) {
-        target.AsList()[index] = value;
+    if (container.IsDictionary() && key.IsText()) {
+        container.AsDictionary().Set(key.AsText(), value);
+    } else if (container.IsList() && index >= 0 && index < container.AsList().Count()) {
+        container.AsList()[index] = value;
     } else {
         Logging::LogError("[WidgetPopulator]-WriteJson Failed to write to specified path. Args: {0}", arguments);
         return;

@@ -90,12 +90,12 @@ protected:
     /// `SetDirty` each time, so `refill` need not do that.
     template <class T, std::convertible_to<ObservationSource>... Sources>
     void KeepFilled(void (T::*refill)(), Sources&&... sources) {
-        const ObserverCallback<> run{this, [self = static_cast<T*>(this), refill] {
-                                         self->SetDirty();
-                                         (self->*refill)();
-                                     }};
-        (observations.Observe(std::forward<Sources>(sources), run), ...);
-        run();
+        const ObserverCallback<> refillAndSetDirty{this, [self = static_cast<T*>(this), refill] {
+                                                       self->SetDirty();
+                                                       (self->*refill)();
+                                                   }};
+        (observations.Observe(std::forward<Sources>(sources), refillAndSetDirty), ...);
+        refillAndSetDirty();
     }
 
     /// Sets the variables to the arguments with which the screen was opened, in the same order. Throws
@@ -121,7 +121,7 @@ private:
     /// Contains event listeners. The populator has one object for the listeners that run just before it passes its data
     /// to the widgets, and another for those that run just after that. The `executionType` of a listener decides to
     /// which it belongs.
-    struct Audience {
+    struct ListenerGroup {
         std::vector<Ref<WidgetEventListener>> listeners;
         int queuedEventCount = 0;
     };
@@ -132,6 +132,7 @@ private:
                                  if constexpr (std::is_same_v<void(Args...), void(const ValueList&)>) {
                                      function(arguments);
                                  } else {
+                                     // Converts each argument to the type of its parameter.
                                      [&]<size_t... index>(std::index_sequence<index...>) {
                                          function(arguments.Get(index).template As<std::decay_t<Args>>()...);
                                      }(std::index_sequence_for<Args...>());
@@ -160,13 +161,15 @@ private:
 
     [[noreturn]] void ThrowWrongArgument(int position, const InvalidCastError& error) const;
 
-    Audience& AudienceOf(WidgetEventExecutionType type) { return widgetEventListeners.at(static_cast<size_t>(type)); }
+    ListenerGroup& ListenersOf(WidgetEventExecutionType type) {
+        return widgetEventListeners.at(static_cast<size_t>(type));
+    }
     void DeliverEvents(WidgetEventExecutionType type);
     void WriteToData(const ValueList& arguments);
     void OpenUrl(const ValueList& arguments);
 
     std::string designerData;
-    std::array<Audience, 2> widgetEventListeners;
+    std::array<ListenerGroup, 2> widgetEventListeners;
     bool dirty = false;
 };
 

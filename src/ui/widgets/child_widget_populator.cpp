@@ -18,8 +18,10 @@ ValueDictionary ChildWidgetPopulator::GetData() {
 
 ViewCallback ChildWidgetPopulator::GetCallback(std::string_view name, bool ignoreMissing) {
     const Handle<AbstractWidgetPopulator> parent = ParentPopulator();
-    const ViewCallback callback = GenericWidgetPopulator::GetCallback(name, ignoreMissing || parent);
-    return callback || !parent ? callback : parent->GetCallback(name, ignoreMissing);
+    if (!parent)
+        return GenericWidgetPopulator::GetCallback(name, ignoreMissing);
+    const ViewCallback ownCallback = GenericWidgetPopulator::GetCallback(name, /*ignoreMissing=*/true);
+    return ownCallback ? ownCallback : parent->GetCallback(name, ignoreMissing);
 }
 
 Ref<AbstractWidgetAssetProvider> ChildWidgetPopulator::GetAssetProvider() {

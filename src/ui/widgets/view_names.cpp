@@ -11,6 +11,7 @@
 namespace Nuvo {
 namespace {
 
+/// Makes the conversion accept the short forms that are allowed in the XML of views.
 struct HandWrittenContext : ReadContext {
     bool IsHandWritten() const override { return true; }
 };
@@ -46,12 +47,13 @@ const HashSet<std::string>& WordsInSources() {
         const std::filesystem::path folder = ShippedDataFolder().parent_path() / "src";
         if (!std::filesystem::exists(folder))
             return found;
-        const auto isPart = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+        const auto isNameCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             if (!file.is_regular_file())
                 continue;
+            // Also splits the code between the words. This finds too many words, but none is missing.
             for (const std::string& piece : Split(ReadFile(file), "\"")) {
-                if (!piece.empty() && std::ranges::all_of(piece, isPart))
+                if (!piece.empty() && std::ranges::all_of(piece, isNameCharacter))
                     found.Add(piece);
             }
         }
@@ -62,15 +64,15 @@ const HashSet<std::string>& WordsInSources() {
 
 /// Returns the XML element to report for a misspelt name: the first one with an attribute that contains the name. If
 /// the view passes the name to a template, this is the element in the view, and not the one in the template.
-const XmlElement* FindLineWith(const std::string& name, const XmlElement& element) {
-    const auto names = [&](const auto& attribute) {
-        const size_t at = attribute.value.find(name);
-        return at != std::string::npos && attribute.key != "preview" && attribute.key != "designerData";
+const XmlElement* FindElementWith(const std::string& name, const XmlElement& element) {
+    const auto usesName = [&](const auto& attribute) {
+        const bool containsName = attribute.value.find(name) != std::string::npos;
+        return containsName && attribute.key != "preview" && attribute.key != "designerData";
     };
-    if (std::ranges::any_of(element.attributes, names))
+    if (std::ranges::any_of(element.attributes, usesName))
         return &element;
     for (const XmlElement& child : element.children) {
-        if (const XmlElement* found = FindLineWith(name, child))
+        if (const XmlElement* found = FindElementWith(name, child))
             return found;
     }
     return nullptr;
@@ -90,13 +92,14 @@ ViewNames::ViewNames(const CatalogueEntry& view) {
 }
 
 std::vector<ViewNames::Use> ViewNames::Unknown() const {
-    const HashSet<std::string>& written = WordsInSources();
+    const HashSet<std::string>& sourceWords = WordsInSources();
     std::vector<Use> unknown;
-    if (written.IsEmpty())
+    if (sourceWords.IsEmpty())
         return unknown;
     for (const std::vector<Use>* uses : {&keys, &calls}) {
         for (const Use& use : *uses) {
-            if (!written.Contains(use.name) && !previewed.Contains(use.name) && std::ranges::count(unknown, use) == 0)
+            const bool isKnown = sourceWords.Contains(use.name) || previewKeys.Contains(use.name);
+            if (!isKnown && std::ranges::count(unknown, use) == 0)
                 unknown.push_back(use);
         }
     }
@@ -105,7 +108,7 @@ std::vector<ViewNames::Use> ViewNames::Unknown() const {
 
 void ViewNames::AddPart(const CatalogueEntry& part) {
     if (parts.Add(&part))
-        Collect(Catalogue::Current().BlueprintOf(part), part);
+        CollectNames(Catalogue::Current().BlueprintOf(part), part);
 }
 
 void ViewNames::AddPartAt(const std::string& address) {
@@ -116,10 +119,10 @@ void ViewNames::AddPartAt(const std::string& address) {
         AddPart(*entry);
 }
 
-void ViewNames::Collect(const Blueprint& node, const CatalogueEntry& part) {
-    const auto use = [&](const std::string& name, const FieldData& field) {
-        const XmlElement* line = FindLineWith(name, part.root);
-        return Use{name, line ? line->place : field.place};
+void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& part) {
+    const auto useOf = [&](const std::string& name, const FieldData& field) {
+        const XmlElement* element = FindElementWith(name, part.root);
+        return Use{name, element ? element->place : field.place};
     };
     for (const ComponentBlueprint& component : node.components) {
         const bool isPopulator = component.type->create().Is<AbstractWidgetPopulator>();
@@ -129,17 +132,17 @@ void ViewNames::Collect(const Blueprint& node, const CatalogueEntry& part) {
                 continue;
             const std::string text = data.value.AsOr<std::string>();
             for (const std::string& key : KeysIn(*field, data.value))
-                keys.push_back(use(key, data));
+                keys.push_back(useOf(key, data));
             if (isPopulator && fieldName == "designerData")
                 CollectPreview(Json::Parse(text, data.place));
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
-                calls.push_back(use(text, data));
+                calls.push_back(useOf(text, data));
             else
-                AddPartAt(text);
+                AddPartAt(text); // The field may contain the address of a cell or a page.
         }
     }
     for (const Blueprint& child : node.children)
-        Collect(child, part);
+        CollectNames(child, part);
 }
 
 void ViewNames::CollectPreview(const Value& data) {
@@ -151,7 +154,7 @@ void ViewNames::CollectPreview(const Value& data) {
     }
     if (data.IsDictionary()) {
         for (const auto& [key, member] : data.AsDictionary()) {
-            previewed.Add(key);
+            previewKeys.Add(key);
             CollectPreview(member);
         }
     }

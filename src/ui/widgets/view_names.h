@@ -32,13 +32,13 @@ public:
 private:
     void AddPart(const CatalogueEntry& part);
     void AddPartAt(const std::string& address);
-    void Collect(const Blueprint& node, const CatalogueEntry& part);
+    void CollectNames(const Blueprint& node, const CatalogueEntry& part);
     void CollectPreview(const Value& data);
 
     HashSet<const CatalogueEntry*> parts;
     std::vector<Use> keys;
     std::vector<Use> calls;
-    HashSet<std::string> previewed;
+    HashSet<std::string> previewKeys;
 };
 
 } // namespace Nuvo

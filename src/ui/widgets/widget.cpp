@@ -42,12 +42,12 @@ void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& calle
                         std::string_view argsKey, const ValueList& extraArguments, bool ignoreMissing) {
     if (!model)
         return Logging::LogError("{0}[Widget] - no widget model assigned", caller.Path());
-    const Value& stored = argsKey.empty() ? Value::Null() : model->Data().Get(argsKey);
-    if (!stored.IsNull() && !stored.IsList())
+    const Value& storedArguments = argsKey.empty() ? Value::Null() : model->Data().Get(argsKey);
+    if (!storedArguments.IsNull() && !storedArguments.IsList())
         return Logging::LogError(&caller,
                                  "{0} should have been called with {1} arguments, but the type was not List<object>",
                                  methodKey, argsKey);
-    const ValueList arguments = stored.IsList() ? stored.AsList().Clone() : ValueList();
+    const ValueList arguments = storedArguments.IsList() ? storedArguments.AsList().Clone() : ValueList();
     for (const Value& extra : extraArguments)
         arguments.Add(extra);
 
@@ -63,6 +63,7 @@ void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& calle
 }
 
 void Widget::ReportChange(std::string_view methodKey, std::string_view argsKey, const Value& state) const {
+    // While a list makes one of its rows show another entry, the controls change without the player's doing.
     if (!RowBinding::IsOngoing())
         CallMethod(methodKey, argsKey, {state});
 }

@@ -72,26 +72,26 @@ protected:
     template <auto method>
     void ObserveKey(const WidgetDataKey& key) {
         if (widgetModel && !key.IsEmpty())
-            widgetModel->AddObserverOnKey(key.keyAsString, {this, &Widget::HearKey<method>});
+            widgetModel->AddObserverOnKey(key.keyAsString, {this, &Widget::OnKeyChanged<method>});
     }
 
     template <auto method>
     void StopObservingKey(const WidgetDataKey& key) {
         if (widgetModel)
-            widgetModel->RemoveObservationOnKey(key.keyAsString, {this, &Widget::HearKey<method>});
+            widgetModel->RemoveObservationOnKey(key.keyAsString, {this, &Widget::OnKeyChanged<method>});
     }
 
     /// Calls a method after each change of the model's data. Unlike `ObserveKey`, never calls it immediately.
     template <auto method>
     void ObserveModel() {
         if (widgetModel)
-            widgetModel->AddObserver({this, &Widget::HearModel<method>});
+            widgetModel->AddObserver({this, &Widget::OnModelChanged<method>});
     }
 
     template <auto method>
     void StopObservingModel() {
         if (widgetModel)
-            widgetModel->RemoveObserver({this, &Widget::HearModel<method>});
+            widgetModel->RemoveObserver({this, &Widget::OnModelChanged<method>});
     }
 
     /// When `ObserveCondition` calls its method for the first time: when the data changes, or at once. This setting is
@@ -104,7 +104,7 @@ protected:
             return ObserveKey<method>(key);
         ObserveModel<method>();
         if (widgetModel && firstTest == FirstTest::AtOnce)
-            HearModel<method>();
+            OnModelChanged<method>();
     }
 
     /// Returns the value of a key. If the key is missing, returns null and, unless the widget is hidden, logs an error.
@@ -144,14 +144,14 @@ private:
     using OwnerOf = typename Engine::Detail::ClassOfMethod<decltype(method)>::Type;
 
     template <auto method>
-    void HearModel() {
+    void OnModelChanged() {
         RunLogged(this, [&] { (static_cast<OwnerOf<method>*>(this)->*method)(); });
     }
 
     template <auto method>
-    void HearKey(const Value& /*previous*/, const Value& value) {
+    void OnKeyChanged(const Value& /*previous*/, const Value& value) {
         if constexpr (std::is_invocable_v<decltype(method), OwnerOf<method>*>)
-            HearModel<method>();
+            OnModelChanged<method>();
         else
             RunLogged(this, [&] { (static_cast<OwnerOf<method>*>(this)->*method)(value); });
     }

@@ -33,11 +33,13 @@ std::string WidgetDataKey::ToString() const {
 
 WidgetConditionDataKey WidgetConditionDataKey::Parse(std::string_view text) {
     for (const auto& [sign, condition] : comparisons) {
-        if (const size_t at = text.find(sign); at != std::string_view::npos)
-            return {Trim(text.substr(0, at)), condition, Engine::Parse<float>(text.substr(at + sign.size()))};
+        if (const size_t signStart = text.find(sign); signStart != std::string_view::npos)
+            return {Trim(text.substr(0, signStart)), condition,
+                    Engine::Parse<float>(text.substr(signStart + sign.size()))};
     }
     const bool isNegated = text.starts_with('!');
-    text.remove_prefix(isNegated);
+    if (isNegated)
+        text.remove_prefix(1);
     if (text.ends_with('?'))
         return {Trim(text.substr(0, text.size() - 1)), isNegated ? UNDEFINED : DEFINED};
     return {Trim(text), isNegated ? INVERTED : NONE};

@@ -3,7 +3,8 @@
 namespace Nuvo {
 
 void WidgetEventListener::ExecuteEvents() {
-    for (size_t left = events.size(); left > 0 && !events.empty(); --left) {
+    // The handler may emit new events. These wait until the next call, so the number of events is fixed here.
+    for (size_t remaining = events.size(); remaining > 0 && !events.empty(); --remaining) {
         const ValueList arguments = events.front();
         events.pop_front();
         onEvent(arguments);

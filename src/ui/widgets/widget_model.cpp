@@ -68,12 +68,12 @@ void WidgetModel::SetPopulator(Handle<AbstractWidgetPopulator> value) {
 
 void WidgetModel::AddWidgetEventListener(const Ref<WidgetEventListener>& listener) {
     populatorResource.RequestResource(
-        [listener](Handle<AbstractWidgetPopulator> known) { known->AddWidgetEventListener(listener); });
+        [listener](Handle<AbstractWidgetPopulator> supplied) { supplied->AddWidgetEventListener(listener); });
 }
 
 void WidgetModel::RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener) {
     populatorResource.RequestResource(
-        [listener](Handle<AbstractWidgetPopulator> known) { known->RemoveWidgetEventListener(listener); });
+        [listener](Handle<AbstractWidgetPopulator> supplied) { supplied->RemoveWidgetEventListener(listener); });
 }
 
 void WidgetModel::SetParent(Handle<WidgetModel> parent) {
@@ -91,7 +91,7 @@ void WidgetModel::ListenTo(Handle<WidgetModel> parent, WidgetDataPath path) {
 }
 
 void WidgetModel::OnWidgetDestroy() {
-    ListenTo(nullptr, {});
+    ListenTo(/*parent=*/nullptr, /*path=*/{});
 }
 
 WidgetModel& WidgetModel::GetRootWidgetModel() {
@@ -107,19 +107,22 @@ void WidgetModel::Describe(Fields<WidgetModel>& fields) {
 }
 
 void WidgetModel::Wire(WidgetModel& model) {
-    const Handle<AbstractWidgetPopulator> own = model.GetComponent<AbstractWidgetPopulator>();
-    if (!model.populator && own && (!own->widgetModel || own->widgetModel == &model))
-        model.populator = own;
+    const Handle<AbstractWidgetPopulator> populatorOnNode = model.GetComponent<AbstractWidgetPopulator>();
+    const bool isOtherModels =
+        populatorOnNode && populatorOnNode->widgetModel && populatorOnNode->widgetModel != &model;
+    if (!model.populator && !isOtherModels)
+        model.populator = populatorOnNode;
 
-    const bool listens =
+    const bool listensToParent =
         !model.listenKey.empty() || model.listenPath.Count() > 0 || model.populator.Is<ChildWidgetPopulator>();
-    if (const Handle<SceneNode> above = model.Node().Parent(); listens && above && !model.parentWidgetModel)
-        model.parentWidgetModel = above->GetComponentInParent<WidgetModel>(Inactive::Include);
+    const Handle<SceneNode> parentNode = model.Node().Parent();
+    if (listensToParent && parentNode && !model.parentWidgetModel)
+        model.parentWidgetModel = parentNode->GetComponentInParent<WidgetModel>(Inactive::Include);
 }
 
 void WidgetModel::OnCreate() {
     if (!isLinked) {
-        AwaitParent();
+        AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
@@ -134,7 +137,7 @@ void WidgetModel::OnCreate() {
 void WidgetModel::OnStart() {
     // Checks whether the parent already has data. If this node was activated late, it has missed the parent's
     // notification.
-    OnFirstPopulation();
+    ConnectIfParentHasData();
 }
 
 void WidgetModel::OnEnable() {
@@ -153,6 +156,7 @@ void WidgetModel::OnDestroy() {
 
 void WidgetModel::DropReferences() {
     data = ValueDictionary();
+    // Ends the transaction with `fake`, so that no widget is notified of the change.
     observableWidgetData.BeginTransaction();
     observableWidgetData.ReplaceBackingDictionary(data);
     observableWidgetData.CommitTransaction(/*fake=*/true);
@@ -164,7 +168,7 @@ Handle<AbstractWidgetPopulator> WidgetModel::FindInheritedPopulator() const {
     return parentWidgetModel->populator ? parentWidgetModel->populator : parentWidgetModel->FindInheritedPopulator();
 }
 
-void WidgetModel::AwaitParent() {
+void WidgetModel::AwaitParentData() {
     if (parentWidgetModel == this) {
         Logging::LogError("{0}[WidgetModel]-This Widget Model references itself as a widget! Please remove it, this "
                           "would have looped forever!",
@@ -172,11 +176,11 @@ void WidgetModel::AwaitParent() {
         parentWidgetModel = nullptr;
         listenKey.clear();
     } else if (parentWidgetModel) {
-        parentWidgetModel->AddObserver({this, &WidgetModel::OnFirstPopulation});
+        parentWidgetModel->AddObserver({this, &WidgetModel::ConnectIfParentHasData});
     }
 }
 
-void WidgetModel::OnFirstPopulation() {
+void WidgetModel::ConnectIfParentHasData() {
     // Connects this model to its parent as soon as the parent has data. The parent's first transaction does not count,
     // because its constructor causes it.
     if (!isLinked && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
@@ -186,7 +190,7 @@ void WidgetModel::OnFirstPopulation() {
 void WidgetModel::LeaveParent() {
     if (parentWidgetModel) {
         if (!isLinked)
-            parentWidgetModel->RemoveObserver({this, &WidgetModel::OnFirstPopulation});
+            parentWidgetModel->RemoveObserver({this, &WidgetModel::ConnectIfParentHasData});
         parentWidgetModel->RemoveChild(*this);
         if (populator == parentWidgetModel->populator)
             SetPopulator(nullptr);
@@ -235,12 +239,14 @@ void WidgetModel::OnParentDirty() {
     if (!parentWidgetModel)
         return;
     RunLogged(this, [&] {
-        const ValueDictionary received = GetDictionaryFromParent().value_or(ValueDictionary());
-        const Handle<ChildWidgetPopulator> own = populator.As<ChildWidgetPopulator>();
-        if (own && !dynamicParentAndPopulatorSet && own != parentWidgetModel->populator)
-            own->OnBaseDictionaryChangeFromParent(received);
+        const ValueDictionary parentData = GetDictionaryFromParent().value_or(ValueDictionary());
+        const Handle<ChildWidgetPopulator> childPopulator = populator.As<ChildWidgetPopulator>();
+        const bool isInherited = dynamicParentAndPopulatorSet || childPopulator == parentWidgetModel->populator;
+        // The model's own populator first adds its data to the parent's, and then updates this model.
+        if (childPopulator && !isInherited)
+            childPopulator->OnBaseDictionaryChangeFromParent(parentData);
         else
-            UpdateData(received);
+            UpdateData(parentData);
     });
 }
 
@@ -248,14 +254,14 @@ std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
     // Logs no error about a missing key while the parent has no data at all.
     if (parentWidgetModel->data.IsEmpty())
         return std::nullopt;
-    const std::optional<ValueDictionary> target = GetDictionary(listenPath, parentWidgetModel->data);
-    if (!target || listenKey.empty())
-        return target;
-    const Value* value = target->Find(listenKey);
+    const std::optional<ValueDictionary> dictionaryAtPath = GetDictionary(listenPath, parentWidgetModel->data);
+    if (!dictionaryAtPath || listenKey.empty())
+        return dictionaryAtPath;
+    const Value* value = dictionaryAtPath->Find(listenKey);
     if (!value) {
         if (IsActiveAndEnabled())
             LogUnreadableKey("Key Not Found in parent!");
-        return target;
+        return dictionaryAtPath;
     }
     // Null is an error only while this node is visible, because views hide nodes whose value is null.
     if (!value->IsDictionary() && (!value->IsNull() || IsActiveAndEnabled()))

@@ -96,8 +96,8 @@ protected:
 
 private:
     Handle<AbstractWidgetPopulator> FindInheritedPopulator() const;
-    void AwaitParent();
-    void OnFirstPopulation();
+    void AwaitParentData();
+    void ConnectIfParentHasData();
     void LeaveParent();
     void JoinParent(WidgetModel& parent);
     void AddChild(WidgetModel& child);

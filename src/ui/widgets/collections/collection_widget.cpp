@@ -44,6 +44,7 @@ void CollectionWidget::BindToEntry(WidgetModel& itemModel, int index) const {
 }
 
 void CollectionWidget::BindRowToEntry(WidgetModel& rowModel, int index) const {
+    // As long as `binding` exists, the row's controls don't report their changes to the populator.
     const RowBinding binding;
     BindToEntry(rowModel, index);
 }

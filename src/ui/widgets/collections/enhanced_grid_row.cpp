@@ -89,6 +89,7 @@ void EnhancedGridRow::Wire(EnhancedGridRow& row) {
 
 void EnhancedGridRow::FindCells() {
     CollectCells(Node(), rowCellViews);
+    // Copies the last cell until the row has a cell for each column.
     while (!rowCellViews.empty() && ssize(rowCellViews) < columns)
         rowCellViews.push_back(Instantiate(*rowCellViews.back(), rowCellViews.back()->Node().Parent()));
 }
@@ -111,34 +112,35 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
 void EnhancedGridRow::Resize(EnhancedGridCellWidget& cell, int slot) const {
     if (cellSizes.empty())
         return;
-    const int size = cellSizes.at(slot);
-    const Handle<LinearLayoutGroup> row = cellParentTransform->GetComponent<LinearLayoutGroup>();
-    const float gaps = row ? row->Spacing() * static_cast<float>(size - 1) : 0;
+    const int columnSpan = cellSizes.at(slot);
+    const Handle<LinearLayoutGroup> layout = cellParentTransform->GetComponent<LinearLayoutGroup>();
+    const float coveredGaps = layout ? layout->Spacing() * static_cast<float>(columnSpan - 1) : 0;
     const Handle<LayoutElement> element = cell.Node().GetOrAddComponent<LayoutElement>();
-    element->SetMinWidth(gaps);
-    element->SetPreferredWidth(gaps);
-    element->SetFlexibleWidth(static_cast<float>(size));
+    // The cell gets the gaps that it covers, and a share of the remaining width for each of its columns.
+    element->SetMinWidth(coveredGaps);
+    element->SetPreferredWidth(coveredGaps);
+    element->SetFlexibleWidth(static_cast<float>(columnSpan));
 }
 
 void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData) {
     ObjectPool& pool = *grid.SubCellObjectPool();
-    const auto wanted = hasData ? grid.GetSubCellIdentifier(startingCellIndex + slot) : std::nullopt;
-    const bool isKnown = !wanted || !pool.typed || pool.HasType(*wanted);
+    const auto requestedType = hasData ? grid.GetSubCellIdentifier(startingCellIndex + slot) : std::nullopt;
+    const bool isKnown = !requestedType || !pool.typed || pool.HasType(*requestedType);
     if (!isKnown)
-        Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *wanted);
-    const std::string type = wanted && isKnown ? *wanted : pool.AnyObjectType();
-    const bool isFilled = slot < ssize(rowCellViews);
-    if (isFilled && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))
+        Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *requestedType);
+    const std::string type = requestedType && isKnown ? *requestedType : pool.AnyObjectType();
+    const bool hasCell = slot < ssize(rowCellViews);
+    if (hasCell && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))
         return;
 
     const Handle<EnhancedGridCellWidget> cell = pool.Spawn<EnhancedGridCellWidget>(type);
     cell->Node().SetParent(cellParentTransform, Keep::Local);
     cell->Node().SetLocalScale(Vector3::One());
     Resize(*cell, slot);
-    if (isFilled) {
-        const Handle<EnhancedGridCellWidget> other = std::exchange(rowCellViews[slot], cell);
-        other->GetModel()->SetParent(nullptr);
-        other->subCellPoolableObject->Despawn();
+    if (hasCell) {
+        const Handle<EnhancedGridCellWidget> previousCell = std::exchange(rowCellViews[slot], cell);
+        previousCell->GetModel()->SetParent(nullptr);
+        previousCell->subCellPoolableObject->Despawn();
         cell->Node().SetSiblingIndex(slot);
     } else {
         rowCellViews.push_back(cell);

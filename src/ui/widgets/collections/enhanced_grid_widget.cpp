@@ -12,9 +12,11 @@
 namespace Nuvo {
 
 void EnhancedGridWidget::Setup(const ValueList& arguments) {
-    if (subCellObjectPool && !usedPool)
-        usedPool = subCellObjectPool->Node().Parent() ? Handle<ObjectPool>(subCellObjectPool)
-                                                      : Instantiate(*subCellObjectPool, &Node());
+    if (subCellObjectPool && !usedPool) {
+        // A pool without a parent node is only a template.
+        const bool isInView = subCellObjectPool->Node().Parent() != nullptr;
+        usedPool = isInView ? Handle<ObjectPool>(subCellObjectPool) : Instantiate(*subCellObjectPool, &Node());
+    }
     for (const Ref<EnhancedGridRow>& prefab : cellViewPrefabs) {
         cellViewPrefabMap.Set(prefab->cellIdentifier, prefab);
         for (const std::string& identifier : prefab->alsoFor)
@@ -136,13 +138,13 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
 
     // Prepares a template from which the grid creates its rows. If the template is a node of the view itself, it is
     // hidden, so that only its copies are visible.
-    const auto prepare = [](const Ref<EnhancedGridRow>& prefab) {
+    const auto prepareTemplate = [](const Ref<EnhancedGridRow>& prefab) {
         EnhancedGridRow::Wire(*prefab);
         if (prefab->Node().Parent())
             prefab->Node().SetActive(false);
     };
-    std::ranges::for_each(prefabs, prepare);
-    prepare(grid.defaultCellViewPrefab);
+    std::ranges::for_each(prefabs, prepareTemplate);
+    prepareTemplate(grid.defaultCellViewPrefab);
 }
 
 void EnhancedGridWidget::OnEnable() {
@@ -172,9 +174,11 @@ void EnhancedGridWidget::GroupIntoRows() {
     dataIndexToCellIndex.clear();
     for (int index = 0; index < dataList.Count(); ++index) {
         const EnhancedGridRow& prefab = GetCellPrefabFromData(dataList[index]);
-        if (rows.empty() || rows.back().prefab != &prefab || index - rows.back().first >= prefab.Capacity() ||
-            dataList[index].Get("starts_row").AsOr(false))
-            rows.push_back({&prefab, index, index});
+        const bool fitsIntoLastRow =
+            !rows.empty() && rows.back().prefab == &prefab && index - rows.back().first < prefab.Capacity();
+        const bool mustStartRow = dataList[index].Get("starts_row").AsOr(false);
+        if (!fitsIntoLastRow || mustStartRow)
+            rows.push_back({.prefab = &prefab, .first = index, .end = index});
         ++rows.back().end;
         dataIndexToCellIndex.push_back(static_cast<int>(rows.size()) - 1);
     }
@@ -199,29 +203,32 @@ void EnhancedGridWidget::SaveScrollPosition() {
     // Saves no position for a list that begins at the bottom, such as a chat, while it shows its newest entry. So it
     // still shows the newest entry after the update.
     if (reverseScrollerMode && scroller->RestingPosition() <= 0) {
-        saved = {};
+        savedPosition = {};
         return;
     }
-    const int first = scroller->FirstVisibleIndex();
-    const float size = scroller->CellSize(first);
-    const std::optional<std::string>& key = scroller->CellDataKey(first);
-    saved.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
-    saved.dataIndex = rows.at(first).first;
-    saved.cellOffset = size > 0 ? (scroller->RestingPosition() - scroller->CellPosition(first)) / size : 0;
-    saved.normalizedScrollPosition = scroller->NormalizedScrollPosition();
+    const int firstVisibleRow = scroller->FirstVisibleIndex();
+    const float rowSize = scroller->CellSize(firstVisibleRow);
+    // If the row has several entries, its key is "first-last". Only the identifier of the first entry is saved.
+    const std::optional<std::string>& key = scroller->CellDataKey(firstVisibleRow);
+    savedPosition.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
+    savedPosition.dataIndex = rows.at(firstVisibleRow).first;
+    savedPosition.cellOffset =
+        rowSize > 0 ? (scroller->RestingPosition() - scroller->CellPosition(firstVisibleRow)) / rowSize : 0;
+    savedPosition.normalizedScrollPosition = scroller->NormalizedScrollPosition();
 }
 
 ScrollPlace EnhancedGridWidget::SavedPlace() const {
-    ScrollPlace place{.cellOffset = saved.cellOffset, .normalizedPosition = saved.normalizedScrollPosition};
-    if (saved.dataIdentifier.value_or("").empty())
+    ScrollPlace place{.cellOffset = savedPosition.cellOffset,
+                      .normalizedPosition = savedPosition.normalizedScrollPosition};
+    if (savedPosition.dataIdentifier.value_or("").empty())
         return place;
     // Finds the entry with this identifier that is nearest to the old index. A list may contain an identifier twice.
     // For example, a ranking may repeat the player's own row at the top.
-    int distance = std::numeric_limits<int>::max();
+    int shortestDistance = std::numeric_limits<int>::max();
     for (int index = 0; index < ssize(dataIndexToCellIndex); ++index) {
-        if (std::abs(index - saved.dataIndex) < distance &&
-            GetDataIdentifierAtDataIndex(index) == saved.dataIdentifier) {
-            distance = std::abs(index - saved.dataIndex);
+        const int distance = std::abs(index - savedPosition.dataIndex);
+        if (distance < shortestDistance && GetDataIdentifierAtDataIndex(index) == savedPosition.dataIdentifier) {
+            shortestDistance = distance;
             place.index = dataIndexToCellIndex[index];
         }
     }

@@ -94,7 +94,7 @@ private:
     Dictionary<std::string, Ref<EnhancedGridRow>> cellViewPrefabMap;
     std::vector<Row> rows;
     std::vector<int> dataIndexToCellIndex;
-    SavedPosition saved;
+    SavedPosition savedPosition;
     std::vector<Ref<WidgetEventListener>> eventListeners;
 };
 

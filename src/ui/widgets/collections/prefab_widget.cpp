@@ -26,7 +26,7 @@ void PrefabWidget::OnCreate() {
 }
 
 void PrefabWidget::OnDestroy() {
-    DestroyManagedPrefab(false);
+    DestroyManagedPrefab(/*notifyObservers=*/false);
 }
 
 void PrefabWidget::UpdatePrefab() {
@@ -34,7 +34,7 @@ void PrefabWidget::UpdatePrefab() {
     if (!value)
         return;
     if (const auto address = value->AsOr<std::string>(); !address.empty())
-        return InstantiatePrefab(address, true);
+        return InstantiatePrefab(address, /*fallbackEnabled=*/true);
     LogProblem("PrefabWidget", "value of new prefab name is null or empty");
     LoadFallbackPrefab();
 }
@@ -46,11 +46,13 @@ void PrefabWidget::LoadFallbackPrefab() {
     if (address.empty())
         LogProblem("PrefabWidget", "value of fallback prefab name is null or empty");
     else
-        InstantiatePrefab(address, false);
+        InstantiatePrefab(address, /*fallbackEnabled=*/false);
 }
 
 void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEnabled) {
-    if (std::exchange(pendingAddress, address) == address || address == currAddress)
+    const bool isLoading = address == pendingAddress;
+    pendingAddress = address;
+    if (isLoading || address == currAddress)
         return;
     const auto onLoaded = [this, address, fallbackEnabled](Handle<SceneNode> instance) {
         OnPrefabInstantiated(instance, address, fallbackEnabled);
@@ -67,7 +69,7 @@ void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const
     } else if (!instance && fallbackEnabled) {
         LoadFallbackPrefab();
     } else {
-        DestroyManagedPrefab(true);
+        DestroyManagedPrefab(/*notifyObservers=*/true);
         prefabInstance = instance;
         currAddress = address;
         SetParentForChildPrefabWidgetModelIfNeeded();

@@ -20,9 +20,10 @@ void TabGroupWidget::Slot::Clear() {
     loadedAddress.clear();
 }
 
-void TabGroupWidget::Slot::SetWaiting(bool value) {
-    if (std::exchange(isWaiting, value) == value)
+void TabGroupWidget::Slot::SetUnused(bool value) {
+    if (isUnused == value)
         return;
+    isUnused = value;
     widget->Node().SetActive(!value);
     if (value)
         widget->GetModel()->OnWidgetDestroy();
@@ -37,18 +38,19 @@ void TabGroupWidget::UpdateFromCollection() {
         if (chosen != dataList.end())
             targetPageIndex = static_cast<int>(chosen - dataList.begin());
     }
-    if (const Value* starting = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
-        startingPageIndex = starting->As<int>();
+    if (const Value* startingIndex = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
+        startingPageIndex = startingIndex->As<int>();
     RemoveExcessTabsAndTabPages();
     if (hidesLoneTab)
         header->SetActive(tabCount > 1);
     for (const auto& [index, page] : tabPages) {
-        if (page.widget && page.loadedAddress.empty() && index < tabCount)
+        if (page.IsFromXml() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);
     }
     // Keeps the index of the chosen page inside the list, because entries may have been removed.
     targetPageIndex = std::min(targetPageIndex, tabCount - 1);
-    UpdatePage(targetPageIndex == -1 ? std::min(startingPageIndex, tabCount - 1) : targetPageIndex,
+    const bool isPageChosen = targetPageIndex != -1;
+    UpdatePage(isPageChosen ? targetPageIndex : std::min(startingPageIndex, tabCount - 1),
                {this, &TabGroupWidget::UpdateTabs});
 }
 
@@ -113,8 +115,8 @@ std::string TabGroupWidget::AddressOf(int index, const std::string& addressKey) 
 }
 
 template <class T>
-void TabGroupWidget::Fill(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
-                          Callback<> onDone) {
+void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
+                              Callback<> onDone) {
     if (index < 0 || index >= tabCount)
         return;
     const std::string address = AddressOf(index, addressKey);
@@ -125,7 +127,9 @@ void TabGroupWidget::Fill(Slots& slots, int index, const std::string& addressKey
     }
     slot.Clear();
     const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider();
-    if (std::exchange(slot.loadingAddress, address) == address || address.empty() || !provider)
+    const bool isAlreadyLoading = slot.loadingAddress == address;
+    slot.loadingAddress = address;
+    if (isAlreadyLoading || address.empty() || !provider)
         return;
 
     const auto onLoaded = [this, &slots, index, address, onDone](Handle<T> widget) {
@@ -143,9 +147,9 @@ void TabGroupWidget::Fill(Slots& slots, int index, const std::string& addressKey
 }
 
 void TabGroupWidget::GetTabPage(int index, Callback<> onDone) {
-    const auto place = [this, index, onDone] {
+    const auto placePage = [this, index, onDone] {
         const Slot& page = tabPages[index];
-        if (page.widget && !page.loadedAddress.empty()) {
+        if (page.widget && !page.IsFromXml()) {
             page.widget->Node().SetLocalScale(Vector3::One());
             page.widget->GetComponent<RectTransform>()->SetAnchors(AnchorPreset::Stretch);
             // Hides this page if the player has chosen another tab while it was loading. Otherwise it would cover the
@@ -154,24 +158,26 @@ void TabGroupWidget::GetTabPage(int index, Callback<> onDone) {
         }
         onDone();
     };
-    Fill<TabPageWidget>(tabPages, index, tabPagePrefabKey, pageContents, {this, place});
+    FillSlot<TabPageWidget>(tabPages, index, tabPagePrefabKey, pageContents, {this, placePage});
 }
 
 void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
     targetPageIndex = index;
     // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not
     // go to another page.
-    GetTabPage(index, {this, [this, index, callback] {
-                           if (targetPageIndex != index)
-                               return;
-                           SelectPage(index);
-                           callback.InvokeIfSet();
-                       }});
+    const auto select = [this, index, callback] {
+        const bool isOtherPageChosen = targetPageIndex != index;
+        if (isOtherPageChosen)
+            return;
+        SelectPage(index);
+        callback.InvokeIfSet();
+    };
+    GetTabPage(index, {this, select});
 }
 
 void TabGroupWidget::UpdateTabs() {
     for (int index = 0; index < tabCount; ++index)
-        Fill<TabWidget>(tabs, index, tabPrefabKey, header, {this, [this, index] { SetupTab(index); }});
+        FillSlot<TabWidget>(tabs, index, tabPrefabKey, header, {this, [this, index] { SetupTab(index); }});
 }
 
 void TabGroupWidget::SetupTab(int index) {
@@ -193,12 +199,12 @@ void TabGroupWidget::RemoveExcessTabsAndTabPages() {
     tabCount = dataList.Count();
     for (Slots* slots : {&tabs, &tabPages}) {
         for (auto& [index, slot] : *slots) {
-            if (slot.widget && slot.loadedAddress.empty())
-                slot.SetWaiting(index >= tabCount);
+            if (slot.IsFromXml())
+                slot.SetUnused(index >= tabCount);
             else if (index >= tabCount)
                 slot.Clear();
         }
-        std::erase_if(*slots, [this](const auto& each) { return each.first >= tabCount && !each.second.isWaiting; });
+        std::erase_if(*slots, [this](const auto& each) { return each.first >= tabCount && !each.second.isUnused; });
     }
 }
 

@@ -48,14 +48,15 @@ private:
         void Clear();
         /// Hides this tab or page if `value` is true, and shows it again if `value` is false. This is for a tab or page
         /// that is written in the XML, while the widget's list has no entry for it.
-        void SetWaiting(bool value);
+        void SetUnused(bool value);
+        bool IsFromXml() const { return widget && loadedAddress.empty(); }
 
         Handle<Widget> widget;
         /// The address of the template from which this tab or page was created. Empty if the view's XML contains the
         /// tab or page itself.
         std::string loadedAddress;
         std::string loadingAddress;
-        bool isWaiting = false;
+        bool isUnused = false;
     };
     using Slots = std::map<int, Slot>;
 
@@ -66,8 +67,8 @@ private:
     /// isn't loaded yet, it is loaded first, and `onDone` is called even if this fails. `onDone` isn't called if there
     /// is nothing to show or load, or if an earlier call is still loading the template.
     template <class T>
-    void Fill(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
-              Callback<> onDone);
+    void FillSlot(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
+                  Callback<> onDone);
     void GetTabPage(int index, Callback<> onDone);
     void UpdatePage(int index, Callback<> callback);
     void UpdateTabs();

@@ -11,16 +11,17 @@
 namespace Nuvo {
 namespace {
 
-std::vector<ValueDictionary> Filter(const ValueList& list, std::string_view key, std::string_view wanted) {
-    const bool keepsAll = IsBlank(key) || IsBlank(wanted);
-    const std::string folded = ToUpper(wanted);
-    std::vector<ValueDictionary> kept;
+/// Returns the entries whose value under `key` contains the text `wantedText`, in upper or lower case.
+std::vector<ValueDictionary> Filter(const ValueList& list, std::string_view key, std::string_view wantedText) {
+    const bool keepsAll = IsBlank(key) || IsBlank(wantedText);
+    const std::string wantedUpperCase = ToUpper(wantedText);
+    std::vector<ValueDictionary> matches;
     for (const Value& item : list) {
         const ValueDictionary entry = item.AsDictionary();
-        if (keepsAll || Contains(ToUpper(entry.Get(key).ToString()), folded))
-            kept.push_back(entry);
+        if (keepsAll || Contains(ToUpper(entry.Get(key).ToString()), wantedUpperCase))
+            matches.push_back(entry);
     }
-    return kept;
+    return matches;
 }
 
 /// Compares two values in ascending order. Returns a negative number if `x` comes first, and a positive one if `y`
@@ -92,6 +93,7 @@ void WidgetDataSorter::OnEnable() {
 
 void WidgetDataSorter::SortEntries(std::vector<ValueDictionary>& entries, const std::string& sortKey,
                                    bool isAscending) const {
+    // Compares the values of `sortKey` first. The other keys only decide between entries that are equal so far.
     std::vector<std::string> keys = config->GetOrderingPriority();
     std::erase(keys, sortKey);
     keys.insert(keys.begin(), sortKey);

@@ -11,12 +11,12 @@ void AbstractSpriteWidget::Describe(Fields<AbstractSpriteWidget>& fields) {
 }
 
 void AbstractSpriteWidget::LoadSprite(const std::string& name) {
-    wantedName = name;
+    requestedName = name;
     if (name.empty())
         return;
     provider = GetAssetProvider();
     const auto onLoaded = [this, name](Ref<Sprite> sprite) {
-        if (!IsDestroyed() && name == wantedName)
+        if (!IsDestroyed() && name == requestedName)
             OnSpriteLoaded(name, sprite);
     };
     if (provider)

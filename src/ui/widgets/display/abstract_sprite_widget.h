@@ -38,7 +38,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    std::string wantedName;
+    std::string requestedName;
     /// The provider that has loaded the sprites. It must also release them when the widget is destroyed. It is stored
     /// because `GetAssetProvider` may return another one by then.
     Handle<AbstractWidgetAssetProvider> provider;

@@ -25,11 +25,12 @@ void ComplexEnableWidget::Describe(Fields<ComplexEnableWidget>& fields) {
 }
 
 void ComplexEnableWidget::UpdateTargets() {
-    const bool deciding = operand == Operand::OR;
+    // With `OR`, a single true condition decides the result. With `AND`, a single false one does.
+    const bool decidingResult = operand == Operand::OR;
     const bool isDecided = std::ranges::any_of(enabledDataKeys, [&](const WidgetConditionDataKey& key) {
-        return !key.IsEmpty() && TestCondition("EnableWidget", key) == deciding;
+        return !key.IsEmpty() && TestCondition("EnableWidget", key) == decidingResult;
     });
-    SetTargetEnabled(isDecided ? deciding : !deciding);
+    SetTargetEnabled(isDecided ? decidingResult : !decidingResult);
 }
 
 } // namespace Nuvo

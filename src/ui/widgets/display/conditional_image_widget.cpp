@@ -46,14 +46,15 @@ void ConditionalImageWidget::UpdateImage(const Value& state) {
 
 std::string ConditionalImageWidget::AssetFor(const Value& state) const {
     if (state.IsInteger() && stateDataKey.keyType == WidgetDataKeyType::INTEGER) {
-        const int row = state.AsOr(-1);
-        return row >= 0 && row < ssize(imageAssets) ? imageAssets[row].imageAsset : "";
+        const int index = state.AsOr(-1);
+        return index >= 0 && index < ssize(imageAssets) ? imageAssets[index].imageAsset : "";
     }
     if (!state.IsBool() && !state.IsText() && !state.IsInteger())
         return "";
-    const auto last =
+    // If several entries have the same state, the last one counts.
+    const auto lastMatch =
         std::ranges::find(imageAssets.rbegin(), imageAssets.rend(), state.ToString(), &StateKeyImageAssets::stateKey);
-    return last == imageAssets.rend() ? "" : last->imageAsset;
+    return lastMatch == imageAssets.rend() ? "" : lastMatch->imageAsset;
 }
 
 } // namespace Nuvo

@@ -14,9 +14,10 @@ void AbstractEnableWidget::Describe(Fields<AbstractEnableWidget>& fields) {
 void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     if (!widget.targetObject && !widget.targetComponent)
         widget.targetObject = &widget.Node();
-    const Handle<WidgetModel> own = widget.GetComponent<WidgetModel>();
-    const bool isScope = own && !own->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
-    if (isScope && widget.targetObject == &widget.Node() && (!widget.widgetModel || widget.widgetModel == own))
+    const Handle<WidgetModel> ownModel = widget.GetComponent<WidgetModel>();
+    const bool hasOwnScope =
+        ownModel && !ownModel->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
+    if (hasOwnScope && widget.targetObject == &widget.Node() && (!widget.widgetModel || widget.widgetModel == ownModel))
         throw ArgumentError("A node cannot be shown by its own scope, which reads nothing while it is hidden");
 }
 

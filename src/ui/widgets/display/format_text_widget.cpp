@@ -47,7 +47,9 @@ void AbstractFormatTextWidget::UpdateText() {
     if (text == oldTextString)
         return;
     SetText(text);
-    onTextUpdate.Invoke(std::exchange(oldTextString, text).value_or(""), text);
+    const std::string previousText = oldTextString.value_or("");
+    oldTextString = text;
+    onTextUpdate.Invoke(previousText, text);
 }
 
 void FormatPlainTextWidget::SetText(const std::string& text) {

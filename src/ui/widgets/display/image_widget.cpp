@@ -47,6 +47,7 @@ void ImageWidget::UpdateImage() {
         else
             TrySetDefaultSprite();
     } else if (name && !mustReload) {
+        // The image already shows this sprite.
         return;
     }
     mustReload = false;

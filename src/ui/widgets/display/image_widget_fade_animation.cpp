@@ -10,9 +10,10 @@ namespace Nuvo {
 
 void ImageWidgetFadeAnimation::OnSpriteUpdated(Ref<Sprite> oldSprite, Ref<Sprite> newSprite) {
     transitionTweener.Kill();
+    // The image already has the new sprite, so it gets the old one back until this has faded out.
     image->SetSprite(std::move(oldSprite));
     transitionTweener =
-        Tweens::Fade(*image, 0, fadeOutDuration).OnComplete({this, [this, newSprite] { FadeIn(newSprite); }});
+        Tweens::Fade(*image, /*alpha=*/0, fadeOutDuration).OnComplete({this, [this, newSprite] { FadeIn(newSprite); }});
 }
 
 void ImageWidgetFadeAnimation::Describe(Fields<ImageWidgetFadeAnimation>& fields) {
@@ -30,7 +31,7 @@ void ImageWidgetFadeAnimation::Wire(ImageWidgetFadeAnimation& animation) {
 
 void ImageWidgetFadeAnimation::FadeIn(const Ref<Sprite>& sprite) {
     image->SetSprite(sprite);
-    transitionTweener = Tweens::Fade(*image, 1, fadeInDuration);
+    transitionTweener = Tweens::Fade(*image, /*alpha=*/1, fadeInDuration);
 }
 
 } // namespace Nuvo

@@ -23,24 +23,27 @@ void InterfaceParticleWidget::Describe(Fields<InterfaceParticleWidget>& fields) 
 }
 
 void InterfaceParticleWidget::OnConditionalUpdated() {
-    if (!IsWanted())
-        RemoveInstance();
-    else if (!instance && !std::exchange(isLoading, true))
-        AssetManager::Instantiate(assetAddress, true, {this, &InterfaceParticleWidget::OnInstantiated}, &Node());
+    if (!IsConditionMet())
+        return RemoveInstance();
+    if (effectInstance || isLoading)
+        return;
+    isLoading = true;
+    AssetManager::Instantiate(assetAddress, /*managed=*/true, {this, &InterfaceParticleWidget::OnInstantiated},
+                              &Node());
 }
 
 void InterfaceParticleWidget::OnInstantiated(Handle<SceneNode> effect) {
     isLoading = false;
-    instance = std::move(effect);
-    if (!instance || IsDestroyed() || !IsWanted())
+    effectInstance = std::move(effect);
+    if (!effectInstance || IsDestroyed() || !IsConditionMet())
         RemoveInstance();
     else if (playOnEnable)
-        instance->AddComponent<PlayParticlesOnEnable>();
+        effectInstance->AddComponent<PlayParticlesOnEnable>();
 }
 
 void InterfaceParticleWidget::RemoveInstance() {
-    if (const Handle<SceneNode> shown = std::exchange(instance, nullptr))
-        shown->Destroy();
+    if (const Handle<SceneNode> removed = std::exchange(effectInstance, nullptr))
+        removed->Destroy();
 }
 
 } // namespace Nuvo

@@ -17,7 +17,7 @@ public:
     static void Describe(Fields<InterfaceParticleWidget>& fields);
 
 private:
-    bool IsWanted() const { return TestCondition("ConditionalPrefabWidget", conditionDataKey); }
+    bool IsConditionMet() const { return TestCondition("ConditionalPrefabWidget", conditionDataKey); }
     void OnConditionalUpdated();
     void OnInstantiated(Handle<SceneNode> effect);
     void RemoveInstance();
@@ -26,7 +26,7 @@ private:
     std::string assetAddress;
     bool playOnEnable = false;
     bool isLoading = false;
-    Handle<SceneNode> instance;
+    Handle<SceneNode> effectInstance;
 };
 
 } // namespace Nuvo

@@ -16,7 +16,7 @@ ValueDictionary ProgressWidget::PopulateWidgetData(float initialProgress, float 
 }
 
 void ProgressWidget::Setup(const ValueList&) {
-    ObserveKey<&ProgressWidget::OnRecord>(progressDataKey);
+    ObserveKey<&ProgressWidget::OnProgressDataChanged>(progressDataKey);
 }
 
 void ProgressWidget::UpdateProgress(float initialProgress, float finalProgress, float timing, bool isSpeedBased,
@@ -38,21 +38,21 @@ void ProgressWidget::Wire(ProgressWidget& widget) {
 }
 
 template <class T>
-T ProgressWidget::Read(const Value& record, std::string_view key, std::string_view typeName) const {
-    const Value& value = record.Get(key);
+T ProgressWidget::Read(const Value& progressData, std::string_view key, std::string_view typeName) const {
+    const Value& value = progressData.Get(key);
     if (!value.IsNull() && !value.Is<T>())
         Logging::LogError("[ProgressWidget]{0}-Couldn't cast {1} {2} as {3}", GetObjectPath(), key, value, typeName);
     return value.AsOr<T>();
 }
 
-void ProgressWidget::OnRecord(const Value& record) {
-    if (!record.IsDictionary())
+void ProgressWidget::OnProgressDataChanged(const Value& progressData) {
+    if (!progressData.IsDictionary())
         return;
-    UpdateProgress(Read<float>(record, WidgetDataKeys::INITIAL_PROGRESS, "float"),
-                   Read<float>(record, WidgetDataKeys::FINAL_PROGRESS, "float"),
-                   Read<float>(record, WidgetDataKeys::TIMING, "float"),
-                   Read<bool>(record, WidgetDataKeys::IS_SPEED_BASED, "bool"),
-                   Color::TryParse(Read<std::string>(record, WidgetDataKeys::PROGRESS_BAR_COLOR, "string")));
+    UpdateProgress(Read<float>(progressData, WidgetDataKeys::INITIAL_PROGRESS, "float"),
+                   Read<float>(progressData, WidgetDataKeys::FINAL_PROGRESS, "float"),
+                   Read<float>(progressData, WidgetDataKeys::TIMING, "float"),
+                   Read<bool>(progressData, WidgetDataKeys::IS_SPEED_BASED, "bool"),
+                   Color::TryParse(Read<std::string>(progressData, WidgetDataKeys::PROGRESS_BAR_COLOR, "string")));
 }
 
 } // namespace Nuvo

@@ -32,9 +32,9 @@ public:
     static void Wire(ProgressWidget& widget);
 
 private:
-    void OnRecord(const Value& record);
+    void OnProgressDataChanged(const Value& progressData);
     template <class T>
-    T Read(const Value& record, std::string_view key, std::string_view typeName) const;
+    T Read(const Value& progressData, std::string_view key, std::string_view typeName) const;
 
     WidgetDataKey progressDataKey;
     Handle<PelloryProgressBar> progressGraphic;

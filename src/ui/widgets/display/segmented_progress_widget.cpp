@@ -35,14 +35,15 @@ void SegmentedProgressWidget::UpdateProgress() {
 }
 
 void SegmentedProgressWidget::ShowCount(int count) {
-    const int perPass = static_cast<int>(segments.size());
+    // When all segments are filled, the next pass fills them again, with the next sprite.
+    const int segmentCount = static_cast<int>(segments.size());
     if (segments.empty() || segmentSprites.empty())
         return;
-    const int shown = Clamp(count, 0, perPass * static_cast<int>(segmentSprites.size()));
-    const int pass = std::max(shown - 1, 0) / perPass;
-    const int filled = shown - pass * perPass;
-    for (int i = 0; i < perPass; ++i)
-        segments[i]->SetSprite(i < filled ? segmentSprites[pass] : socketSprite);
+    const int shownCount = Clamp(count, 0, segmentCount * static_cast<int>(segmentSprites.size()));
+    const int pass = std::max(shownCount - 1, 0) / segmentCount;
+    const int filledInPass = shownCount - pass * segmentCount;
+    for (int i = 0; i < segmentCount; ++i)
+        segments[i]->SetSprite(i < filledInPass ? segmentSprites[pass] : socketSprite);
 }
 
 } // namespace Nuvo

@@ -26,7 +26,8 @@ void AbstractTextWidget::UpdateText() {
     if (const std::optional<Value> value = ReadKeyNamingModel("TextWidget", textDataKey)) {
         const std::string text = value->ToString();
         SetText(text);
-        onTextUpdate.Invoke(std::exchange(oldTextString, text), text);
+        const std::string previousText = std::exchange(oldTextString, text);
+        onTextUpdate.Invoke(previousText, text);
     }
 }
 

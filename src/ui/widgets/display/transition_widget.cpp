@@ -21,19 +21,19 @@ void TransitionWidget::PlayTransition(bool towardsEnd) {
         tween.Kill();
     if (!targetObject)
         return;
-    const auto goalOf = [&](const TransitionTrack& track, Vector3 neutral = {}) {
-        return (towardsEnd ? track.end : track.start).value_or(neutral);
+    const auto goalOf = [&](const TransitionTrack& track, Vector3 defaultGoal = {}) {
+        return (towardsEnd ? track.end : track.start).value_or(defaultGoal);
     };
-    const auto flat = [](Vector3 vector) { return Vector3{vector.x, vector.y, 0}; };
-    const auto keep = [&](const Tween& tween, const TransitionTrack& track) {
+    const auto withoutDepth = [](Vector3 vector) { return Vector3{vector.x, vector.y, 0}; };
+    const auto addTween = [&](const Tween& tween, const TransitionTrack& track) {
         storedTweens.push_back(tween.WithEase(track.curve));
     };
     if (position)
-        keep(Tweens::MoveLocal(*targetObject, flat(goalOf(*position)), position->duration), *position);
+        addTween(Tweens::MoveLocal(*targetObject, withoutDepth(goalOf(*position)), position->duration), *position);
     if (scale)
-        keep(Tweens::Scale(*targetObject, flat(goalOf(*scale, Vector3::One())), scale->duration), *scale);
+        addTween(Tweens::Scale(*targetObject, withoutDepth(goalOf(*scale, Vector3::One())), scale->duration), *scale);
     if (rotation)
-        keep(Tweens::RotateLocal(*targetObject, goalOf(*rotation), rotation->duration), *rotation);
+        addTween(Tweens::RotateLocal(*targetObject, goalOf(*rotation), rotation->duration), *rotation);
 }
 
 void TransitionWidget::Describe(Fields<TransitionWidget>& fields) {

@@ -17,9 +17,9 @@ bool HasNothingToShow(const Value& value) {
 void VisibilityWidget::Setup(const ValueList&) {
     if (!widgetModel || condition.IsEmpty())
         return;
-    // When the data changes, `HideInTime` runs before most other widgets are updated, and `UpdateTarget` runs after
-    // that. So the target is hidden before the widgets in it change, and shown only after they have changed.
-    widgetModel->observableWidgetData.ObserveDiff({this, &VisibilityWidget::HideInTime});
+    // When the data changes, `HideIfConditionFails` runs before most other widgets are updated, and `UpdateTarget` runs
+    // after that. So the target is hidden before the widgets in it change, and shown only after they have changed.
+    widgetModel->observableWidgetData.ObserveDiff({this, &VisibilityWidget::HideIfConditionFails});
     ObserveModel<&VisibilityWidget::UpdateTarget>();
     if (HasData())
         UpdateTarget();
@@ -29,7 +29,7 @@ void VisibilityWidget::Setup(const ValueList&) {
 // but the notification may come only in the next frame.
 void VisibilityWidget::OnEnable() {
     if (widgetModel && !condition.IsEmpty() && HasData())
-        HideInTime({});
+        HideIfConditionFails(/*changes=*/{});
 }
 
 void VisibilityWidget::Describe(Fields<VisibilityWidget>& fields) {
@@ -44,24 +44,25 @@ bool VisibilityWidget::HasData() const {
     return widgetModel->observableWidgetData.TransactionCount() > 1;
 }
 
-bool VisibilityWidget::IsMet() const {
+bool VisibilityWidget::IsConditionMet() const {
     const ValueDictionary& data = widgetModel->Data();
     const Value& value = data.Get(condition.keyAsString);
     if (!differsFrom.IsEmpty() && value == data.Get(differsFrom.keyAsString))
         return false;
+    // A missing or empty value only meets a negated condition.
     if (HasNothingToShow(value))
         return condition.conditionType == WidgetCondition::INVERTED ||
                condition.conditionType == WidgetCondition::UNDEFINED;
     return TestCondition("VisibilityWidget", condition);
 }
 
-void VisibilityWidget::HideInTime(const Dictionary<std::string, Value>&) {
-    if (!IsMet())
+void VisibilityWidget::HideIfConditionFails(const Dictionary<std::string, Value>&) {
+    if (!IsConditionMet())
         SetTargetEnabled(false);
 }
 
 void VisibilityWidget::UpdateTarget() {
-    SetTargetEnabled(IsMet());
+    SetTargetEnabled(IsConditionMet());
 }
 
 } // namespace Nuvo

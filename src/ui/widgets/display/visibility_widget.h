@@ -19,8 +19,8 @@ protected:
 
 private:
     bool HasData() const;
-    bool IsMet() const;
-    void HideInTime(const Dictionary<std::string, Value>& changes);
+    bool IsConditionMet() const;
+    void HideIfConditionFails(const Dictionary<std::string, Value>& changes);
     void UpdateTarget();
 
     WidgetConditionDataKey condition;

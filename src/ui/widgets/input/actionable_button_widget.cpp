@@ -24,7 +24,8 @@ void ActionableButtonWidget::ConnectControl() {
 void ActionableButtonWidget::OnActionableDataUpdate() {
     const bool actionable = actionableDataKey.GetConditionalResult(*widgetModel);
     button->SetActionable(actionable);
-    onActionableUpdate.Invoke(std::exchange(oldActionableState, actionable), actionable);
+    const bool wasActionable = std::exchange(oldActionableState, actionable);
+    onActionableUpdate.Invoke(wasActionable, actionable);
 }
 
 } // namespace Nuvo

@@ -8,16 +8,17 @@ namespace Nuvo {
 void ButtonWidget::OnButtonClick() {
     if (methodKey.empty())
         return;
+    // With `customTrigger`, a listener of `onButtonClicked` decides whether to call `Trigger`.
     if (!customTrigger)
         Trigger();
     onButtonClicked.Invoke(this);
 }
 
 void ButtonWidget::Trigger() {
-    const ValueList context(std::vector<Value>(customArgs.begin(), customArgs.end()));
+    const ValueList extraArguments(std::vector<Value>(customArgs.begin(), customArgs.end()));
     if (includeTransformInArguments)
-        context.Add(&Node());
-    CallMethod(methodKey, argsDataKey.DictionaryKey(), context);
+        extraArguments.Add(&Node());
+    CallMethod(methodKey, argsDataKey.DictionaryKey(), extraArguments);
 }
 
 void ButtonWidget::Describe(Fields<ButtonWidget>& fields) {

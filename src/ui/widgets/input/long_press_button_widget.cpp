@@ -20,13 +20,14 @@ void LongPressButtonWidget::OnUpdate() {
     if (pressComplete)
         return;
     if (pressDetector->IsPressed()) {
-        const double held = TimeSpan::FromTicks(pressDetector->GetPressDuration()).TotalMilliseconds();
+        const double heldMilliseconds = TimeSpan::FromTicks(pressDetector->GetPressDuration()).TotalMilliseconds();
         pressInProgress = true;
-        pressComplete = held >= pressDurationMilliseconds;
-        UpdateProgress(pressComplete ? 1 : static_cast<float>(held / pressDurationMilliseconds));
+        pressComplete = heldMilliseconds >= pressDurationMilliseconds;
+        UpdateProgress(pressComplete ? 1 : static_cast<float>(heldMilliseconds / pressDurationMilliseconds));
         if (pressComplete)
             OnButtonClick();
-    } else if (std::exchange(pressInProgress, false)) {
+    } else if (pressInProgress) {
+        pressInProgress = false;
         UpdateProgress(0);
     }
 }

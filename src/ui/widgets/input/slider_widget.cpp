@@ -32,18 +32,18 @@ void SliderWidget::OnWidgetDataRootChanged(const Value& root) {
     // Forgets the old dictionary before the range changes. The new range may change the slider's value, and
     // `OnSliderValueChanged` would write that value into the old dictionary.
     settings.reset();
-    const ValueDictionary shown = root.AsDictionary();
-    Apply(shown.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);
-    Apply(shown.Find(maxValueDataKey.keyAsString), "max-value", &Slider::SetMaxValue);
-    Apply(shown.Find(valueDataKey.keyAsString), "value", &Slider::SetValue);
-    settings = shown;
+    const ValueDictionary newSettings = root.AsDictionary();
+    ApplySetting(newSettings.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);
+    ApplySetting(newSettings.Find(maxValueDataKey.keyAsString), "max-value", &Slider::SetMaxValue);
+    ApplySetting(newSettings.Find(valueDataKey.keyAsString), "value", &Slider::SetValue);
+    settings = newSettings;
 }
 
-void SliderWidget::Apply(const Value* setting, std::string_view name, void (Slider::*set)(float)) {
+void SliderWidget::ApplySetting(const Value* setting, std::string_view name, void (Slider::*setter)(float)) {
     if (!setting)
         return;
     if (WidgetUtils::HasNumberForm(*setting))
-        (*slider.*set)(WidgetUtils::ToFloat(*setting));
+        (*slider.*setter)(WidgetUtils::ToFloat(*setting));
     else
         Logging::LogError("[SliderWidget]{0}-Couldn't cast {1}: {2} as float!", GetObjectPath(), name, *setting);
 }

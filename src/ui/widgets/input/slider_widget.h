@@ -22,7 +22,7 @@ protected:
 
 private:
     void OnWidgetDataRootChanged(const Value& root);
-    void Apply(const Value* setting, std::string_view name, void (Slider::*set)(float));
+    void ApplySetting(const Value* setting, std::string_view name, void (Slider::*setter)(float));
     void OnSliderValueChanged(float value);
 
     Handle<Slider> slider;

@@ -15,15 +15,16 @@ void CrossFadingTextsWidget::Setup(const ValueList&) {
 void CrossFadingTextsWidget::StartCrossFading() {
     if ((crossFadeRoutine && !crossFadeRoutine->IsDone()) || !Node().IsActiveInHierarchy())
         return;
-    const Value* shared = widgetModel ? widgetModel->Data().Find(initialStartTimeDataKey.keyAsString) : nullptr;
-    crossFadeRoutine = StartRoutine(CrossFade(shared ? shared->As<double>() : Time::GameTime()));
+    const Value* sharedStartTime =
+        widgetModel ? widgetModel->Data().Find(initialStartTimeDataKey.keyAsString) : nullptr;
+    crossFadeRoutine = StartRoutine(CrossFade(sharedStartTime ? sharedStartTime->As<double>() : Time::GameTime()));
 }
 
 void CrossFadingTextsWidget::StopCrossFading() {
     if (!crossFadeRoutine)
         return;
     StopRoutine(std::exchange(crossFadeRoutine, nullptr));
-    FadeFirstTo(1, 0);
+    FadeFirstTo(/*alpha=*/1, /*seconds=*/0);
 }
 
 void CrossFadingTextsWidget::Describe(Fields<CrossFadingTextsWidget>& fields) {
@@ -57,27 +58,31 @@ void CrossFadingTextsWidget::UpdateCrossFading() {
 }
 
 Routine CrossFadingTextsWidget::CrossFade(double startTime) {
-    const Turn resumed = TurnAt(Time::GameTime() - startTime);
-    FadeFirstTo(resumed.isFirst ? resumed.faded : 1 - resumed.faded, 0);
+    // The start time may be in the past. So the texts first get the state that they should have by now.
+    const Turn currentTurn = TurnAt(Time::GameTime() - startTime);
+    FadeFirstTo(currentTurn.isFirst ? currentTurn.fadedShare : 1 - currentTurn.fadedShare, /*seconds=*/0);
     while (true) {
         const Turn turn = TurnAt(Time::GameTime() - startTime);
         if (turn.isFirst)
-            Arrange(text1TransformIndex, text2TransformIndex);
+            SetSiblingIndexes(text1TransformIndex, text2TransformIndex);
         else
-            Arrange(text2TransformIndex, text1TransformIndex);
-        FadeFirstTo(turn.isFirst ? 1 : 0, (1 - turn.faded) * crossFadeTime);
+            SetSiblingIndexes(text2TransformIndex, text1TransformIndex);
+        FadeFirstTo(turn.isFirst ? 1 : 0, (1 - turn.fadedShare) * crossFadeTime);
         co_await Seconds(turn.secondsLeft);
     }
 }
 
 CrossFadingTextsWidget::Turn CrossFadingTextsWidget::TurnAt(double elapsed) const {
-    const double half = crossFadeTime + crossFadeInterval;
-    const double inCycle = std::fmod(elapsed, 2 * half);
-    const bool isFirst = inCycle < half;
-    const double inTurn = isFirst ? inCycle : inCycle - half;
+    // A cycle consists of one turn for each text. A turn begins with the fade.
+    const double turnSeconds = crossFadeTime + crossFadeInterval;
+    const double secondsInCycle = std::fmod(elapsed, 2 * turnSeconds);
+    const bool isFirst = secondsInCycle < turnSeconds;
+    const double secondsInTurn = isFirst ? secondsInCycle : secondsInCycle - turnSeconds;
     // The first text does not fade in on its first turn, because it is visible from the start.
-    const bool isFading = elapsed >= half && inTurn < crossFadeTime;
-    return {isFirst, isFading ? static_cast<float>(inTurn / crossFadeTime) : 1, half - inTurn};
+    const bool isFading = elapsed >= turnSeconds && secondsInTurn < crossFadeTime;
+    return {.isFirst = isFirst,
+            .fadedShare = isFading ? static_cast<float>(secondsInTurn / crossFadeTime) : 1,
+            .secondsLeft = turnSeconds - secondsInTurn};
 }
 
 void CrossFadingTextsWidget::FadeFirstTo(float alpha, float seconds) {
@@ -85,7 +90,7 @@ void CrossFadingTextsWidget::FadeFirstTo(float alpha, float seconds) {
     text2->CrossFadeAlpha(1 - alpha, seconds, TimeBase::Game);
 }
 
-void CrossFadingTextsWidget::Arrange(int firstIndex, int secondIndex) {
+void CrossFadingTextsWidget::SetSiblingIndexes(int firstIndex, int secondIndex) {
     text1->Node().SetSiblingIndex(firstIndex);
     text2->Node().SetSiblingIndex(secondIndex);
 }

@@ -28,7 +28,7 @@ private:
     struct Turn {
         bool isFirst;
         /// How far the text that is shown now has faded in, from 0 to 1.
-        float faded;
+        float fadedShare;
         double secondsLeft;
     };
 
@@ -36,7 +36,7 @@ private:
     Routine CrossFade(double startTime);
     Turn TurnAt(double elapsed) const;
     void FadeFirstTo(float alpha, float seconds);
-    void Arrange(int firstIndex, int secondIndex);
+    void SetSiblingIndexes(int firstIndex, int secondIndex);
 
     WidgetDataKey text2DataKey;
     /// The optional key of a start time for the animation, as a value of `Time::GameTime`. Widgets with the same start

@@ -39,20 +39,20 @@ void FormattedNumberWidget::UpdateNumber(const Value& value) {
     const double number = WidgetUtils::ToDouble(value);
     // If the label is already counting to this number, the animation simply continues. This happens because the widget
     // is also notified when only other data has changed.
-    if (count && number == target)
+    if (countTween && number == targetNumber)
         return;
-    count.Kill();
-    target = number;
-    if (countSeconds <= 0 || !shown || *shown == number)
+    countTween.Kill();
+    targetNumber = number;
+    if (countSeconds <= 0 || !shownNumber || *shownNumber == number)
         return Show(value);
-    const auto step = [this, value, from = *shown](float share) {
-        Show(share < 1 ? Value(std::lerp(from, target, static_cast<double>(share))) : value);
+    const auto showStep = [this, value, from = *shownNumber](float share) {
+        Show(share < 1 ? Value(std::lerp(from, targetNumber, static_cast<double>(share))) : value);
     };
-    count = Tweens::Between(0.0f, 1.0f, countSeconds, {this, step});
+    countTween = Tweens::Between(0.0f, 1.0f, countSeconds, {this, showStep});
 }
 
 void FormattedNumberWidget::Show(const Value& value) {
-    shown = WidgetUtils::ToDouble(value);
+    shownNumber = WidgetUtils::ToDouble(value);
     const std::string number = FormatNumber(value);
     textComponent->SetText(additionalFormatString.IsEmpty() ? number : Format(additionalFormatString, number));
 }

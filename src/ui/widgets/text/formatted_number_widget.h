@@ -39,9 +39,9 @@ private:
     float countSeconds = 0;
 
     /// The number that is shown at the moment. Null before the first number.
-    std::optional<double> shown;
-    double target = 0;
-    Tween count;
+    std::optional<double> shownNumber;
+    double targetNumber = 0;
+    Tween countTween;
 };
 
 } // namespace Nuvo

@@ -48,32 +48,35 @@ void TextWidgetCountAnimation::Describe(Fields<TextWidgetCountAnimation>& fields
 
 Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newText) {
     const std::optional<double> oldNumber = TryParse<double>(oldText);
-    const std::optional<double> to = TryParse<double>(newText);
-    if (!oldNumber || !to)
+    const std::optional<double> newNumber = TryParse<double>(newText);
+    if (!oldNumber || !newNumber)
         co_return;
+    // An animation that is interrupted continues from the number that it has reached.
     const double from = currentNumber.value_or(*oldNumber);
     for (const double start = Time::GameTime(); Time::GameTime() < start + duration;) {
-        Show(std::lerp(from, *to, (Time::GameTime() - start) / duration));
+        Show(std::lerp(from, *newNumber, (Time::GameTime() - start) / duration));
         co_await NextFrame();
     }
-    Show(*to, TryParse<int64_t>(newText));
+    Show(*newNumber, TryParse<int64_t>(newText));
 }
 
-void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exact) {
+void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exactNumber) {
     currentNumber = number;
-    const int64_t whole = exact.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
-    Write(customPrefix + (exact && numberType == NumberType::FLOAT ? ToText(whole) : FormatNumber(number, whole)) +
-          customSuffix);
+    const int64_t wholeNumber = exactNumber.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
+    // If the final number is whole, it isn't written as a `float`, which would lose digits.
+    const bool isExactFloat = exactNumber && numberType == NumberType::FLOAT;
+    Write(customPrefix + (isExactFloat ? ToText(wholeNumber) : FormatNumber(number, wholeNumber)) + customSuffix);
 }
 
-std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t whole) const {
+std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t wholeNumber) const {
     constexpr double basisPoints = 10'000;
     switch (numberType) {
-    case NumberType::FORMATTED_INT: return LocalizationUtility::FormatDecimal(whole, shortenDecimal, shortenToKilo);
+    case NumberType::FORMATTED_INT:
+        return LocalizationUtility::FormatDecimal(wholeNumber, shortenDecimal, shortenToKilo);
     case NumberType::FLOAT: return ToText(static_cast<float>(number));
     case NumberType::FORMATTED_FLOAT: return LocalizationUtility::FormatDouble(number, shortenDecimal, shortenToKilo);
     case NumberType::PERCENT: return LocalizationUtility::FormatPercentage(static_cast<float>(number / basisPoints));
-    default: return ToText(whole);
+    default: return ToText(wholeNumber);
     }
 }
 
@@ -87,8 +90,9 @@ void TextWidgetMatrixAnimation::Describe(Fields<TextWidgetMatrixAnimation>& fiel
 Routine TextWidgetMatrixAnimation::Animate(std::string oldText, std::string newText) {
     Write(oldText);
     line = ToUtf16(oldText);
-    for (size_t left = newTextOnly ? 0 : line.size(); left > 0; --left)
-        co_await Flicker(left - 1, u' ');
+    // Removes the old letters, beginning with the last one.
+    for (size_t remaining = newTextOnly ? 0 : line.size(); remaining > 0; --remaining)
+        co_await Flicker(remaining - 1, u' ');
 
     const std::u16string letters = ToUtf16(newText);
     line.assign(letters.size(), u' ');

@@ -41,10 +41,10 @@ public:
 
 private:
     Routine Animate(std::string oldText, std::string newText) override;
-    /// Shows a number. `exact` is the same number as an integer, because a `double` cannot hold every large integer
-    /// exactly.
-    void Show(double number, std::optional<int64_t> exact = {});
-    std::string FormatNumber(double number, int64_t whole) const;
+    /// Shows a number. `exactNumber` is the same number as an integer, because a `double` cannot hold every large
+    /// integer exactly.
+    void Show(double number, std::optional<int64_t> exactNumber = {});
+    std::string FormatNumber(double number, int64_t wholeNumber) const;
 
     std::string customPrefix;
     std::string customSuffix;
