@@ -24,13 +24,13 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
     };
 }
 
-RemoteFailureCallback<> AskAgainLater(const Callback<>& ask) {
-    return [ask](const Value& data, const std::string&) {
+RemoteFailureCallback<> AskAgainLater(const Callback<>& repeatCall) {
+    return [repeatCall](const Value& data, const std::string&) {
         // The status 404 means that the requested thing doesn't exist, so the call isn't repeated. Other failures may
         // be temporary.
-        const bool isAboutNothing = data.Get(RemoteClientUtility::STATUS_KEY) == Value(404);
-        if (!isAboutNothing && !Scheduler::IsScheduled(ask))
-            Scheduler::After(10, ask);
+        const bool doesNotExist = data.Get(RemoteClientUtility::STATUS_KEY) == Value(404);
+        if (!doesNotExist && !Scheduler::IsScheduled(repeatCall))
+            Scheduler::After(/*seconds=*/10, repeatCall);
     };
 }
 

@@ -78,43 +78,43 @@ TEST_F(AnimationsTest, TheFocusedRoomAloneStaysBrightHoweverQuicklyTheFocusMoves
     const Handle<SceneNode> vignette = Place("Core/Vignette");
     const Handle<SceneNode> house = Place("House");
     const Handle<SceneNode> a = house->Find("A"), bed = house->Find("A/Bed"), b = house->Find("B");
-    const auto atRest = [&] {
+    const auto brightnessAtRest = [&] {
         RunSeconds(0.5);
         return std::array{Brightness(a), Brightness(bed), Brightness(b)};
     };
     using Shades = std::array<float, 3>;
 
     Vignette().Focus(*a);
-    EXPECT_EQ(atRest(), (Shades{1, 1, 0}));
+    EXPECT_EQ(brightnessAtRest(), (Shades{1, 1, 0}));
     Vignette().Focus(*b);
     RunSeconds(0.1);
     EXPECT_GT(Brightness(a) * Brightness(b), 0) << "they cross-fade";
     bed->SetActive(false);
     Vignette().Focus(*a);
     bed->SetActive(true);
-    EXPECT_EQ(atRest(), (Shades{1, 1, 0})) << "what appears in it is bright, too";
-    const Handle<SceneNode> newcomer = Instantiate(*b, a.Get());
-    Vignette().Include(*newcomer);
+    EXPECT_EQ(brightnessAtRest(), (Shades{1, 1, 0})) << "what appears in it is bright, too";
+    const Handle<SceneNode> addedNode = Instantiate(*b, a.Get());
+    Vignette().Include(*addedNode);
     Vignette().Include(*b);
-    EXPECT_EQ(Brightness(newcomer), 1);
+    EXPECT_EQ(Brightness(addedNode), 1);
     EXPECT_EQ(Brightness(b), 0);
 
     const Handle<Renderer> glow = house->Find("A/Glow")->GetComponent<Renderer>();
     Vignette().FocusOnLocal("Bed");
     Vignette().ShowLocalHighlight(glow, /*pulsate=*/true);
-    EXPECT_EQ(atRest(), (Shades{0, 1, 0}));
+    EXPECT_EQ(brightnessAtRest(), (Shades{0, 1, 0}));
     RunSeconds(0.3);
     EXPECT_NEAR(glow->SharedMaterial()->GetColor().a, 0.4f, 0.05f);
     Vignette().UnfocusFromLocal();
-    EXPECT_EQ(atRest(), (Shades{1, 1, 0}));
+    EXPECT_EQ(brightnessAtRest(), (Shades{1, 1, 0}));
     EXPECT_FALSE(glow->IsEnabled());
 
     Vignette().Focus(*b);
     Vignette().Unfocus();
-    EXPECT_EQ(atRest(), (Shades{1, 1, 1}));
+    EXPECT_EQ(brightnessAtRest(), (Shades{1, 1, 1}));
     Vignette().FocusOnLocal("Bed");
     Vignette().Focus(*a);
-    EXPECT_EQ(atRest(), (Shades{0, 1, 0})) << "asked for before the camera had come";
+    EXPECT_EQ(brightnessAtRest(), (Shades{0, 1, 0})) << "asked for before the camera had come";
     Vignette().UnfocusFromLocal();
 
     Vignette().InstantFocus(*a);
@@ -133,8 +133,8 @@ TEST_F(AnimationsTest, TheCircleReachesItsControlBeforeItLeavesWhateverTheRoomsD
     Vignette().FocusObject(button);
     RunSeconds(0.5);
     player.SaveScreenshot("vignette");
-    const Rect around = Vignette().CurrentHighlightRect();
-    EXPECT_NEAR(around.height, 88, 0.5f);
+    const Rect highlightRect = Vignette().CurrentHighlightRect();
+    EXPECT_NEAR(highlightRect.height, 88, 0.5f);
     EXPECT_TRUE(player.CanTap("Swell"));
 
     Vignette().FocusObject(button);
@@ -151,12 +151,12 @@ TEST_F(AnimationsTest, CellsPlayToTheirEndAndComeBackAsTheyWere) {
     const auto research = view.GetComponentInChildren<ResearchCellAnimationBehaviour>();
     const auto errand = view.GetComponentInChildren<ErrandCellAnimationBehaviour>();
     SceneNode& cell = research->Node();
-    const auto look = [&] {
+    const auto appearance = [&] {
         const Handle<SceneNode> main = cell.Find("Main");
         return std::array{main->LocalPosition().x, main->GetComponent<CanvasGroup>()->Alpha(),
                           RectTransform::Of(*main->Find("Banner"))->Width(), main->Find("Icon")->LocalPosition().x};
     };
-    const auto before = look();
+    const auto initialAppearance = appearance();
 
     for (const bool isCutShort : {true, false}) {
         research->PlayFinishOnGoingAnimation();
@@ -164,10 +164,10 @@ TEST_F(AnimationsTest, CellsPlayToTheirEndAndComeBackAsTheyWere) {
         research->PlayFinishOnGoingAnimation();
         RunSeconds(isCutShort ? 0 : 0.7);
         EXPECT_EQ(research->IsPlaying(), isCutShort);
-        EXPECT_NE(look(), before);
+        EXPECT_NE(appearance(), initialAppearance);
         cell.SetActive(false);
         EXPECT_FALSE(research->IsPlaying());
-        EXPECT_EQ(look(), before);
+        EXPECT_EQ(appearance(), initialAppearance);
         cell.SetActive(true);
     }
 
@@ -180,7 +180,7 @@ TEST_F(AnimationsTest, CellsPlayToTheirEndAndComeBackAsTheyWere) {
     EXPECT_FALSE(errand->AnimationEnded());
     cell.SetActive(false);
     EXPECT_TRUE(errand->AnimationEnded());
-    EXPECT_EQ(look(), before);
+    EXPECT_EQ(appearance(), initialAppearance);
 }
 
 TEST_F(AnimationsTest, ACelebrationEndsWithItsPromptAndIdleAnimationsGoOn) {

@@ -75,21 +75,21 @@ TEST_F(AwaitedListTest, OnlyThePlayerRepeatsASearch) {
 
 TEST_F(AwaitedListTest, WhatAScreenAsksForIsAskedOnceAWhileUntilItIsRefusedForGood) {
     struct Screen : Object {
-        void Ask() { ++asked; }
+        void Ask() { ++askCount; }
         void Refuse(const Value& answer) { AskAgainLater({this, &Screen::Ask})(answer, "Not now"); }
 
-        int asked = 0;
+        int askCount = 0;
     };
     const auto screen = New<Screen>();
     for (int round = 1; round <= 2; ++round) {
         screen->Refuse({});
         screen->Refuse({});
         player.Advance(11);
-        EXPECT_EQ(screen->asked, round);
+        EXPECT_EQ(screen->askCount, round);
     }
     screen->Refuse(ValueDictionary{{RemoteClientUtility::STATUS_KEY, 404}});
     player.Advance(11);
-    EXPECT_EQ(screen->asked, 2);
+    EXPECT_EQ(screen->askCount, 2);
 }
 
 } // namespace

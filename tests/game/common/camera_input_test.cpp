@@ -43,22 +43,22 @@ protected:
         controls = NodeNamed("Camera").AddComponent<BaseCameraInputController>();
 
         auto& focus = Get<CameraFocusTargetComponent>("Room");
-        focus.OnWillGainFocus.Add([this](auto...) { heard.push_back("will gain"); });
-        focus.OnDidGainFocus.Add([this](auto...) { heard.push_back("did gain"); });
-        focus.OnWillLoseFocus.Add([this](auto...) { heard.push_back("will lose"); });
-        focus.OnDidLoseFocus.Add([this](auto...) { heard.push_back("did lose"); });
-        Get<CameraTouchHandler>("Room").onTouch.Add([this] { heard.push_back("touch"); });
+        focus.OnWillGainFocus.Add([this](auto...) { events.push_back("will gain"); });
+        focus.OnDidGainFocus.Add([this](auto...) { events.push_back("did gain"); });
+        focus.OnWillLoseFocus.Add([this](auto...) { events.push_back("will lose"); });
+        focus.OnDidLoseFocus.Add([this](auto...) { events.push_back("did lose"); });
+        Get<CameraTouchHandler>("Room").onTouch.Add([this] { events.push_back("touch"); });
     }
 
     std::vector<std::string> Tap(std::string_view name) {
         input.Tap(camera->cameraComponent->WorldToScreenPoint(NodeNamed(name).Position()).XY());
-        return std::exchange(heard, {});
+        return std::exchange(events, {});
     }
 
     InputDriver input{[this] { RunFrames(); }};
     Handle<TestCamera> camera;
     Handle<BaseCameraInputController> controls;
-    std::vector<std::string> heard;
+    std::vector<std::string> events;
 };
 
 TEST_F(CameraInputTest, ATapFocusesTouchesOrReleasesUnlessTheInterfaceIsInTheWay) {

@@ -21,7 +21,7 @@ class CloseupActorTest : public EngineTest {
 protected:
     CloseupActorTest() { RegisterGameTypes(TypeRegistry::Instance()); }
 
-    static Ref<ConversationCloseupActor> Summon(const std::string& hero, Vector3 position = {}) {
+    static Ref<ConversationCloseupActor> CreateActor(const std::string& hero, Vector3 position = {}) {
         const Handle<SceneNode> node = Assets::Instantiate("Heroes/" + hero + "/Closeup");
         node->SetPosition(position);
         return node->GetComponent<ConversationCloseupActor>().Lock();
@@ -33,10 +33,10 @@ protected:
         return actor.GetComponentInChildren<CloseupFace>()->BlendShapeWeight(static_cast<int>(type));
     }
 
-    /// Saves a picture of `count` actors, each of whom gets an animation or an expression from `direct`. Returns how
-    /// many of them look different from all earlier actors of the same hero.
-    int Photograph(const std::string& name, int count, int columns,
-                   const std::function<void(ConversationCloseupActor&, int)>& direct) {
+    /// Saves a picture of `count` actors, each of whom gets an animation or an expression from `prepareActor`. Returns
+    /// how many of them look different from all earlier actors of the same hero.
+    int CaptureActors(const std::string& name, int count, int columns,
+                      const std::function<void(ConversationCloseupActor&, int)>& prepareActor) {
         constexpr float pixelsPerUnit = 40;
         constexpr Vector2Int cell{220, 264};
         constexpr float width = cell.x / pixelsPerUnit;
@@ -52,7 +52,7 @@ protected:
         camera->SetBackgroundColor(*Color::TryParse("#BFE6FF"));
         for (int i = 0; i < count; ++i) {
             const Vector3 place{(i % columns + 0.5f) * width, -(i / columns + 1) * height + floor, 0};
-            direct(*Summon(heroes[i % 4], place), i);
+            prepareActor(*CreateActor(heroes[i % 4], place), i);
         }
         RunSeconds(0.6);
         const std::filesystem::path folder =
@@ -62,16 +62,16 @@ protected:
 
         const Bitmap picture = Screenshot::Capture();
         const auto placeOf = [&](int i) { return Vector2Int{i % columns * cell.x, i / columns * cell.y}; };
-        int looks = count;
+        int distinctLooks = count;
         for (int i = 0; i < count; ++i) {
             for (int earlier = i % 4; earlier < i; earlier += 4) {
                 if (!LookDifferent(picture, cell, placeOf(earlier), placeOf(i))) {
-                    --looks;
+                    --distinctLooks;
                     break;
                 }
             }
         }
-        return looks;
+        return distinctLooks;
     }
 
     /// Whether two cells of the picture clearly differ in at least 20 pixels. Rounding errors change fewer pixels.
@@ -88,7 +88,7 @@ protected:
 };
 
 TEST_F(CloseupActorTest, PlaysWhatItsSettingsNumber) {
-    const auto actor = Summon("Mabel");
+    const auto actor = CreateActor("Mabel");
     RunFrames(2);
     actor->Node().SetLocalEulerAngles({0, 40, 0});
     actor->SetAnimation(static_cast<int>(ActorAnimationType::Wave));
@@ -104,7 +104,7 @@ TEST_F(CloseupActorTest, PlaysWhatItsSettingsNumber) {
 }
 
 TEST_F(CloseupActorTest, BlendsEachExpressionFromWhereItIs) {
-    const auto actor = Summon("Otto");
+    const auto actor = CreateActor("Otto");
     RunFrames();
     actor->SetExpression(static_cast<int>(ActorExpressionType::Happy), 100);
     actor->SetExpression(static_cast<int>(ActorExpressionType::Smirk), 40, 0.1f);
@@ -121,7 +121,7 @@ TEST_F(CloseupActorTest, BlendsEachExpressionFromWhereItIs) {
 }
 
 TEST_F(CloseupActorTest, SaysWhatItCannotPlay) {
-    const auto actor = Summon("Wren");
+    const auto actor = CreateActor("Wren");
     RunFrames();
     LogCapture log;
     actor->SetAnimation(8);
@@ -140,19 +140,20 @@ TEST_F(CloseupActorTest, SaysWhatItCannotPlay) {
 
 /// Each row of the picture shows one animation.
 TEST_F(CloseupActorTest, EachAnimationLooksDifferent) {
-    const int looks = Photograph("closeup_animations", 32, 4,
-                                 [](ConversationCloseupActor& actor, int place) { actor.SetAnimation(place / 4); });
-    EXPECT_EQ(looks, 32);
+    const int distinctLooks = CaptureActors(
+        "closeup_animations", 32, 4, [](ConversationCloseupActor& actor, int place) { actor.SetAnimation(place / 4); });
+    EXPECT_EQ(distinctLooks, 32);
 }
 
 /// Each row of the picture shows one expression of all heroes. In the right half, the heroes also close their eyes.
 TEST_F(CloseupActorTest, EachExpressionLooksDifferentAndAlsoCanBlink) {
-    const int looks = Photograph("closeup_expressions", 72, 8, [](ConversationCloseupActor& actor, int place) {
-        if (place % 8 >= 4)
-            actor.SetExpression(static_cast<int>(ActorExpressionType::Blink), 100, 0.2f);
-        actor.SetExpression(place / 8, 100, 0.2f);
-    });
-    EXPECT_EQ(looks, 68) << "only a blink is the same with closed eyes";
+    const int distinctLooks =
+        CaptureActors("closeup_expressions", 72, 8, [](ConversationCloseupActor& actor, int place) {
+            if (place % 8 >= 4)
+                actor.SetExpression(static_cast<int>(ActorExpressionType::Blink), 100, 0.2f);
+            actor.SetExpression(place / 8, 100, 0.2f);
+        });
+    EXPECT_EQ(distinctLooks, 68) << "only a blink is the same with closed eyes";
 }
 
 } // namespace

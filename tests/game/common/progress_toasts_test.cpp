@@ -27,7 +27,7 @@ protected:
 
     std::vector<std::string> TakeMessages() { return std::exchange(messages, {}); }
 
-    void Build(int landId, int seconds) {
+    void ReceiveConstruction(int landId, int seconds) {
         const ValueDictionary construction{{"land_id", landId},
                                            {"level_regen_unit_id", landId},
                                            {"level", 2},
@@ -44,11 +44,11 @@ private:
 };
 
 TEST_F(ProgressToastsTest, ATimerThatBeganOrChangedIsAnnouncedOnceWhenItIsReady) {
-    Build(2, 1000);
+    ReceiveConstruction(2, 1000);
     StartRecording({ToastType::ConstructionComplete, ToastType::ResearchComplete});
-    Build(1, 5000);
-    Build(1, 1000);
-    Build(11, 1000);
+    ReceiveConstruction(1, 5000);
+    ReceiveConstruction(1, 1000);
+    ReceiveConstruction(11, 1000);
     Receive(R"({"constructions": {"11": null}})");
     Receive(ValueDictionary{{"research", ValueDictionary{{"research_id", 101},
                                                          {"level", 3},
@@ -123,7 +123,7 @@ TEST_F(ProgressToastsTest, OnlyTaskStagesAndTheirQuestsAreAnnouncedAndEachOnce) 
 TEST_F(ProgressToastsTest, EachLevelOfARoomIsAnnounced) {
     StartRecording({ToastType::ConstructionComplete});
     for (const int seconds : {60, 90}) {
-        Build(1, seconds);
+        ReceiveConstruction(1, seconds);
         RunSeconds(seconds + 2);
         EXPECT_FALSE(isOutdated());
         Receive(R"({"constructions": {"1": null}})");

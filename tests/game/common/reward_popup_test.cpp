@@ -41,14 +41,14 @@ protected:
     static const PelloryViewConstants& Views() { return PelloryViewConstants::Instance(); }
     static int ModalCount() { return ViewManager::Instance().GetViewCountInLayer("modal"); }
 
-    void HavePoints(int points) {
+    void ReceivePoints(int points) {
         Receive(Answers::Points(points));
         player.Settle();
     }
 };
 
 TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
-    HavePoints(120);
+    ReceivePoints(120);
     const std::vector<Ref<Cost>> costs{New<Cost>(PREMIUM, 1, 100), New<Cost>(RESOURCE, 3, 2500)};
     const ValueDictionary data{
         {"costs", RewardDetailWidgetDataFactory::PopulateCosts({}, costs)},
@@ -86,12 +86,12 @@ TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
 }
 
 TEST_F(RewardPopupTest, TheCostDetailFollowsTheHoldingAndLeadsToMore) {
-    HavePoints(1499);
+    ReceivePoints(1499);
     EXPECT_TRUE(UIInventoryService::DisplayViewIfPointsUnmet(1500));
     player.WaitFor("Not Enough Gems");
     player.Settle();
     player.SaveScreenshot("cost_detail");
-    HavePoints(1500);
+    ReceivePoints(1500);
     EXPECT_TRUE(player.Sees("Gems"));
     player.Tap("Get More");
     EXPECT_FALSE(player.Sees("Get More"));
@@ -109,7 +109,7 @@ TEST_F(RewardPopupTest, TheCostDetailFollowsTheHoldingAndLeadsToMore) {
 
 TEST_F(RewardPopupTest, TheRewardDetailFollowsTheHoldingAndItsLink) {
     Present(Views().viewRewardDetailPopup, {PREMIUM, 1, true});
-    HavePoints(1250);
+    ReceivePoints(1250);
     EXPECT_TRUE(player.Sees("Owned: 1,250"));
     player.PressBack();
 
@@ -203,80 +203,83 @@ class InsufficientResourcesTest : public RewardPopupTest {
 protected:
     void SetUp() override {
         RewardPopupTest::SetUp();
-        HavePoints(120);
+        ReceivePoints(120);
     }
 
-    void Stock(const std::string& catalogue) {
+    void ReceiveCatalogue(const std::string& catalogue) {
         Receive(catalogue);
         RunFrames(6);
     }
 
-    void Offer(int points) {
-        ViewManager::Instance().PresentView(
-            Views().viewInsufficientResourcesPopup,
-            InsufficientResourcesPopulator::BuildArgs(
-                New<Reward>(PREMIUM, 1, points), [this] { heard += "unavailable;"; }, [this] { heard += "bought;"; }));
+    void OpenForMissingPoints(int points) {
+        ViewManager::Instance().PresentView(Views().viewInsufficientResourcesPopup,
+                                            InsufficientResourcesPopulator::BuildArgs(
+                                                New<Reward>(PREMIUM, 1, points),
+                                                [this] { callbackLog += "unavailable;"; },
+                                                [this] { callbackLog += "bought;"; }));
         player.Advance(1);
     }
 
-    std::string heard;
+    std::string callbackLog;
 };
 
 TEST_F(InsufficientResourcesTest, SellsTheSmallestProductThatIsEnough) {
-    Stock(R"({"iap_products": [{"product_id": "large", "product_name": "Chest of Gems", "product_points": 1000},
+    ReceiveCatalogue(
+        R"({"iap_products": [{"product_id": "large", "product_name": "Chest of Gems", "product_points": 1000},
                                {"product_id": "small", "product_name": "Pinch of Gems", "product_points": 300},
                                {"product_id": "medium", "product_name": "Pouch of Gems", "product_points": 400,
                                 "product_description": "Enough Gems for a few upgrades."}]})");
     Present({"Kit/GalleryPopup", "dialog"});
-    Offer(500);
+    OpenForMissingPoints(500);
     player.SaveScreenshot("insufficient_resources");
     EXPECT_TRUE(player.Sees("380") && player.Sees("Pouch of Gems") && player.Sees("×400"));
 
     appStore.nextFailure = PurchaseFailureReason::UserCancelled;
     player.Tap("Buy");
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(callbackLog, "");
     EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("UserCancelled")));
     player.Tap("Buy");
     TakeCall("game/android/purchase_product/").Answer(R"({"product_ids": ["medium"]})");
     player.Settle();
-    EXPECT_EQ(heard, "bought;");
+    EXPECT_EQ(callbackLog, "bought;");
     EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
 
-    Offer(5000);
-    EXPECT_EQ(heard, "bought;unavailable;");
+    OpenForMissingPoints(5000);
+    EXPECT_EQ(callbackLog, "bought;unavailable;");
     EXPECT_EQ(ModalCount(), 0);
     EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("more than 4880 of PREMIUM:1!")));
 }
 
 TEST_F(InsufficientResourcesTest, ClosesOnceNothingIsMissingUnlessAPurchaseIsUnderWay) {
-    Stock(R"({"iap_products": [{"product_id": "medium", "product_name": "Pouch of Gems", "product_points": 400}]})");
+    ReceiveCatalogue(
+        R"({"iap_products": [{"product_id": "medium", "product_name": "Pouch of Gems", "product_points": 400}]})");
     const auto isOpen = [&] { return player.SeesView("Common/InsufficientResourcesPopup"); };
-    Offer(500);
-    HavePoints(450);
+    OpenForMissingPoints(500);
+    ReceivePoints(450);
     EXPECT_TRUE(isOpen() && player.Sees("50"));
     Receive(Answers::Points(500));
     player.TapAt("Buy");
     EXPECT_FALSE(isOpen());
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty()) << "the tap came while it left";
 
-    HavePoints(120);
-    Offer(500);
+    ReceivePoints(120);
+    OpenForMissingPoints(500);
     player.Tap("Buy");
-    HavePoints(500);
+    ReceivePoints(500);
     EXPECT_TRUE(isOpen());
     TakeCall("game/android/purchase_product/").Refuse("Sold out");
     player.Settle();
     EXPECT_FALSE(isOpen());
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(callbackLog, "");
     log.TakeErrors();
 }
 
 TEST_F(InsufficientResourcesTest, PrefersABundleWhichItOnlyShows) {
-    Stock(R"({"iap_products": [{"product_id": "plain", "product_points": 400},
+    ReceiveCatalogue(R"({"iap_products": [{"product_id": "plain", "product_points": 400},
         {"product_id": "hamper", "product_name": "Hamper", "product_points": 900,
          "product_item_list": [{"item_id": 101, "item_count": 1}],
          "reward_descriptions": [{"reward_type": 3, "reward_asset_id": 101, "min_count": 1, "max_count": 1}]}]})");
-    Offer(500);
+    OpenForMissingPoints(500);
     EXPECT_TRUE(player.Sees("Hamper"));
     player.Tap("Buy");
     EXPECT_TRUE(player.SeesView("Store/MultiItemProductModal"));
@@ -288,9 +291,9 @@ TEST_F(InsufficientResourcesTest, PrefersABundleWhichItOnlyShows) {
 TEST_F(InsufficientResourcesTest, ALocalPurchaseIsMadeOnceAndOutlivesThePopup) {
     constexpr const char* path = "game/purchase/buy_local_store_product/";
     ReceiveConfig(R"({"store_points_purchases_enabled": true})");
-    Stock(R"({"local_products": [{"product_id": "swap", "product_name": "Swap",
+    ReceiveCatalogue(R"({"local_products": [{"product_id": "swap", "product_name": "Swap",
         "reward_descriptions": [{"reward_type": 1, "reward_asset_id": 1, "min_count": 500, "max_count": 500}]}]})");
-    Offer(500);
+    OpenForMissingPoints(500);
     player.Tap("Free");
     player.TapAt("Free");
     const std::vector<std::string> calls = UntakenCalls();
@@ -298,7 +301,7 @@ TEST_F(InsufficientResourcesTest, ALocalPurchaseIsMadeOnceAndOutlivesThePopup) {
     ViewManager::Instance().DismissAllViews();
     player.Advance(1);
     TakeCall(path).Answer("{}");
-    EXPECT_EQ(heard, "bought;");
+    EXPECT_EQ(callbackLog, "bought;");
 }
 
 } // namespace

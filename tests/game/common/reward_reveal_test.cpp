@@ -28,7 +28,7 @@ protected:
     }
 
     static RewardBurstController& Burst() { return RewardBurstController::Instance(); }
-    static std::vector<Handle<PoolableObject>> InFlight() {
+    static std::vector<Handle<PoolableObject>> FlyingIcons() {
         return Burst().Node().GetComponentsInChildren<PoolableObject>();
     }
 
@@ -41,7 +41,7 @@ TEST_F(RewardRevealTest, CurrenciesBurstAtOnceAndOtherRewardsFollowOneByOne) {
            RewardRevealType::REWARD_BURSTING);
     // Ten things fly over the screen: five icons of one currency, three icons of another, and a text with the amount of
     // each.
-    EXPECT_EQ(InFlight().size(), 10);
+    EXPECT_EQ(FlyingIcons().size(), 10);
     player.Advance(0.4);
     EXPECT_TRUE(player.Sees("1k") && player.Sees("64") && !player.Sees("X2"));
     player.Advance(0.4);
@@ -51,11 +51,11 @@ TEST_F(RewardRevealTest, CurrenciesBurstAtOnceAndOtherRewardsFollowOneByOne) {
     EXPECT_EQ(completions, 0);
     player.Advance(1);
     EXPECT_EQ(completions, 1);
-    EXPECT_TRUE(InFlight().empty());
+    EXPECT_TRUE(FlyingIcons().empty());
 
     Burst().maxResourceIconCount = 3;
     Burst().PlayAnimation({New<Reward>(RESOURCE, 2, 1'000'000), New<Reward>(RESOURCE, 3, 1)}, nullptr);
-    EXPECT_EQ(InFlight().size(), 6);
+    EXPECT_EQ(FlyingIcons().size(), 6);
     player.SaveScreenshot("reward_burst");
 }
 
@@ -78,7 +78,7 @@ TEST_F(RewardRevealTest, ABurstAlwaysCompletesAndUnblocks) {
         EXPECT_FALSE(player.Sees("X0"));
         player.Advance(2);
         EXPECT_EQ(std::exchange(completions, 0), 1);
-        EXPECT_TRUE(player.CanTap("Collect") && InFlight().empty());
+        EXPECT_TRUE(player.CanTap("Collect") && FlyingIcons().empty());
         EXPECT_EQ(!log.TakeErrors().empty(), isLogged);
     }
 }
@@ -92,11 +92,11 @@ TEST_F(RewardRevealTest, RewardsFlyToTheMostSpecificTargetOnTheScreen) {
 
     const Handle<SceneNode> origin = counters->Node().Find("Any");
     BurstRewardRevealUtility::RevealRewards({New<Reward>(RESOURCE, 2, 1)}, origin);
-    Vector3 last = InFlight().at(0)->Node().Position();
-    EXPECT_EQ(last, origin->Position());
-    for (; !InFlight().empty(); player.Advance(1.0 / 60))
-        last = InFlight()[0]->Node().Position();
-    EXPECT_NEAR(last.x, counters->Node().Find("Second")->Position().x, 1);
+    Vector3 lastPosition = FlyingIcons().at(0)->Node().Position();
+    EXPECT_EQ(lastPosition, origin->Position());
+    for (; !FlyingIcons().empty(); player.Advance(1.0 / 60))
+        lastPosition = FlyingIcons()[0]->Node().Position();
+    EXPECT_NEAR(lastPosition.x, counters->Node().Find("Second")->Position().x, 1);
 
     ViewManager::Instance().HideViewsInLayerGroup("hud");
     player.Settle();
@@ -107,7 +107,7 @@ TEST_F(RewardRevealTest, ABurstFromACornerStaysOnTheScreen) {
     const Handle<ViewController> counters = Present({"Counters", "top_hud"});
     Burst().PlayAnimation({New<Reward>(RESOURCE, 2, 1000)}, counters->Node().Find("Second"));
     player.Advance(0.3);
-    for (const Handle<PoolableObject>& flyer : InFlight()) {
+    for (const Handle<PoolableObject>& flyer : FlyingIcons()) {
         const Vector3 place = Burst().Node().InverseTransformPoint(flyer->Node().Position());
         EXPECT_TRUE(Burst().GetComponent<RectTransform>()->LocalRect().Contains(place.XY() * 1.05f));
     }
@@ -143,7 +143,7 @@ TEST_F(RewardRevealTest, AChestGoesFromThePlainestRewardsToHeroes) {
 TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
     // Shows the summary's view instead of the view that reveals several rewards. Both accept the same arguments.
     auto& views = PelloryViewConstants::Instance();
-    const ViewLayerPair shipped = std::exchange(views.viewMultiRewardReveal, views.viewSummaryRewardReveal);
+    const ViewLayerPair originalView = std::exchange(views.viewMultiRewardReveal, views.viewSummaryRewardReveal);
     const Rewards rewards{New<Reward>(ITEM, 104, 1), New<Reward>(RESOURCE, 1, 9)};
 
     Reveal(rewards, RewardRevealType::CHEST_OPENING);
@@ -173,7 +173,7 @@ TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
     player.Settle();
     EXPECT_EQ(completions, 4);
     EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Unsupported reward type!CUSTOM_REWARD_GROUP")));
-    views.viewMultiRewardReveal = shipped;
+    views.viewMultiRewardReveal = originalView;
 }
 
 TEST_F(RewardRevealTest, TheSummaryExplainsEachRewardAndWaitsForThePlayer) {

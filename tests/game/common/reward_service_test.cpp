@@ -35,7 +35,7 @@ struct TroopFactory : PlainFactory {
     }
 };
 
-struct HeldReveal : Object, IRewardRevealFactory {
+struct PendingReveal : Object, IRewardRevealFactory {
     void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Ref<BurstRewardRevealContext>&,
                        Completion<> onComplete) override {
         if (rewards.empty())
@@ -64,11 +64,11 @@ protected:
 
     static void Own(int id, int amount) { TroopFactory::owned.Put(id, New<Reward>(TROOP, id, amount)); }
 
-    /// Defines reward proxy 5, a reward that stands for different troops at different times. Each entry of `windows`
+    /// Defines reward proxy 5, a reward that stands for different troops at different times. Each entry of `periods`
     /// has the id of a troop, and the start and end of the time in which the proxy stands for it.
-    void ReceiveProxy(std::initializer_list<std::array<int, 3>> windows) {
+    void ReceiveProxy(std::initializer_list<std::array<int, 3>> periods) {
         const ValueList proxies;
-        for (const auto& [id, start, end] : windows) {
+        for (const auto& [id, start, end] : periods) {
             proxies.Add(ValueDictionary{
                 {"proxy_id", 5}, {"reward_type", TROOP}, {"reward_id", id}, {"start_date", start}, {"end_date", end}});
         }
@@ -118,17 +118,17 @@ TEST_F(RewardServiceTest, MergingAddsUpCopiesInOrderOfFirstAppearance) {
 }
 
 TEST_F(RewardServiceTest, ObservesTheAmountsThatCanBeObservedUntilToldToStop) {
-    std::vector<std::pair<int64_t, int64_t>> heard;
+    std::vector<std::pair<int64_t, int64_t>> amountChanges;
     const Callback<> stop = RewardService::AddObservationOnAmountChangeSafe(
         std::vector<Ref<Cost>>{New<Cost>(CHEST, 1, 1), New<Cost>(TROOP, 1, 1), New<Cost>(TROOP, 2, 1)},
-        [&](int64_t before, int64_t after) { heard.emplace_back(before, after); });
+        [&](int64_t before, int64_t after) { amountChanges.emplace_back(before, after); });
     Own(1, 4);
     Own(2, 6);
     Own(3, 8);
     stop();
     Own(1, 5);
     Own(2, 5);
-    EXPECT_THAT(heard, ElementsAre(std::pair(0, 4), std::pair(0, 6)));
+    EXPECT_THAT(amountChanges, ElementsAre(std::pair(0, 4), std::pair(0, 6)));
 }
 
 TEST_F(RewardServiceTest, DescriptionsWithASortOrderComeFirstEvenWhenReversed) {
@@ -148,7 +148,7 @@ TEST_F(RewardServiceTest, DescriptionsWithASortOrderComeFirstEvenWhenReversed) {
 TEST_F(RewardServiceTest, ARevealIsOngoingUntilItCompletesFailsOrIsCutShortByARestart) {
     const ObservableObject<bool>& ongoing = RewardService::rewardRevealOngoing;
     const std::vector<Ref<Reward>> rewards{New<Reward>(TROOP, 1, 1)};
-    const auto reveal = New<HeldReveal>();
+    const auto reveal = New<PendingReveal>();
     RewardService::RegisterRewardRevealFactory(testReveal, reveal);
 
     EXPECT_FALSE(RewardService::RevealRewards(rewards, RewardRevealType::NONE));

@@ -64,10 +64,10 @@ protected:
 
     void Show(const std::string& address, const ValueDictionary& data) {
         model = Present({address, "dialog"})->GetComponent<WidgetModel>();
-        Feed(data);
+        UpdateData(data);
     }
 
-    void Feed(const ValueDictionary& data) {
+    void UpdateData(const ValueDictionary& data) {
         model->UpdateData(data);
         RunFrames(3);
         player.Settle();
@@ -84,13 +84,14 @@ TEST_F(SharedWidgetsTest, ATimerCountsDownAndOffersTheOneButtonThatApplies) {
                Now() - 2700, Now() + 900));
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, 101);
     std::vector<std::string> calls;
-    const auto note = [&](std::string name) -> ViewCallback {
+    const auto recordCall = [&](std::string name) -> ViewCallback {
         return [&, name](const ValueList& args) {
             EXPECT_EQ(args[0], Value(tracker));
             calls.push_back(name);
         };
     };
-    TimerWidgetPopulator::Callbacks callbacks{{"on_speedup", note("points")}, {"on_complete", note("complete")}};
+    TimerWidgetPopulator::Callbacks callbacks{{"on_speedup", recordCall("points")},
+                                              {"on_complete", recordCall("complete")}};
     Show("Timers", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks)}});
     player.Find("Plain").GetComponent<TimerWidgetController>()->SetUpTimer(tracker, 0);
     EXPECT_NEAR(DataOf("Inverted").At("timer_progress").As<float>(), 0.25f, 0.002f);
@@ -107,8 +108,8 @@ TEST_F(SharedWidgetsTest, ATimerCountsDownAndOffersTheOneButtonThatApplies) {
     player.WaitFor("Crib Notes");
     player.PressBack();
 
-    callbacks.Set("on_use_token", note("own picker"));
-    Feed({{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks)}});
+    callbacks.Set("on_use_token", recordCall("own picker"));
+    UpdateData({{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks)}});
     player.Tap("Use Token");
 
     clock.AdvanceSeconds(900);
@@ -117,7 +118,7 @@ TEST_F(SharedWidgetsTest, ATimerCountsDownAndOffersTheOneButtonThatApplies) {
     player.Tap("Complete");
     EXPECT_THAT(calls, ElementsAre("points", "own picker", "complete"));
 
-    Feed({{"timer", TimerWidgetPopulator::PopulateWidgetData(nullptr)}});
+    UpdateData({{"timer", TimerWidgetPopulator::PopulateWidgetData(nullptr)}});
     EXPECT_FALSE(player.Sees("Complete"));
 }
 
@@ -150,13 +151,13 @@ TEST_F(SharedWidgetsTest, AnAvatarShowsItsItemsPicturesAndNothingForAnotherItem)
     EXPECT_EQ(DataOf("Half").At("foreground_image_address"), "Avatars/Owl_Half");
     EXPECT_TRUE(DataOf("Half").At("background_image_address").IsNull());
 
-    Feed({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(101)}});
+    UpdateData({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(101)}});
     EXPECT_EQ(DataOf("Player").At("is_enabled"), Value(false));
 
-    Feed({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(690)}});
+    UpdateData({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(690)}});
     const Handle<WidgetModel> face = player.Find("Player").GetComponent<WidgetModel>();
     EXPECT_EQ(face->Item("is_enabled"), Value(true));
-    Feed({{"avatar", ValueDictionary{{"name", "Nobody"}}}});
+    UpdateData({{"avatar", ValueDictionary{{"name", "Nobody"}}}});
     EXPECT_EQ(face->Item("is_enabled"), Value(false));
     EXPECT_TRUE(face->Item("foreground_image_address").IsNull());
 }
@@ -165,8 +166,8 @@ TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
     const auto parser = Assets::Get<RealmLinkMessageParser>("RealmLinkMessageParser");
     const auto site = New<Site>();
     std::tie(site->x, site->y, site->z) = std::tuple(10, 20, 1'000'004);
-    const auto say = [&](const std::string& message) {
-        Feed({{"text", parser->ParseMessage(message)}});
+    const auto showMessage = [&](const std::string& message) {
+        UpdateData({{"text", parser->ParseMessage(message)}});
         player.SaveScreenshot("realm_links");
         RunFrames(2);
         std::vector<RealmLinkTarget> targets;
@@ -182,7 +183,7 @@ TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
     Show("Message", {{"text", ""}});
     const RecordingBrowser browser;
     for (const char* address : {"https://example.com/a", "httpx:run", "file:///etc/passwd"}) {
-        say(Format("<link=\"{0}\">A link that is as wide as the whole label</link>", address));
+        showMessage(Format("<link=\"{0}\">A link that is as wide as the whole label</link>", address));
         player.Tap("Said");
     }
     EXPECT_THAT(browser.opened, ElementsAre("https://example.com/a"));
@@ -190,15 +191,16 @@ TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
 
     int taps = 0;
     player.Find("Bubble").GetComponent<Button>()->onClick.Add([&] { ++taps; });
-    say("Words that lead nowhere");
+    showMessage("Words that lead nowhere");
     player.Tap("Said");
-    say("<link=\"rl:1,2,-1\">A place with a name that is far too long to stand on a single line of a popup</link>");
+    showMessage(
+        "<link=\"rl:1,2,-1\">A place with a name that is far too long to stand on a single line of a popup</link>");
     player.Tap("Said");
     EXPECT_EQ(taps, 2);
 
-    EXPECT_THAT(say("Meet at " + parser->EncodeRealmObjectLink(*site) + " or x:5, y:6"),
+    EXPECT_THAT(showMessage("Meet at " + parser->EncodeRealmObjectLink(*site) + " or x:5, y:6"),
                 ElementsAre(RealmLinkTarget{{10, 20}, site->z}, RealmLinkTarget{{5, 6}, -1}));
-    EXPECT_THAT(say("Only " + parser->EncodeRealmObjectLink(RealmCoordinate{7, 8})),
+    EXPECT_THAT(showMessage("Only " + parser->EncodeRealmObjectLink(RealmCoordinate{7, 8})),
                 ElementsAre(RealmLinkTarget{{7, 8}, -1}));
     player.input.Tap(model->GetComponentInChildren<RealmLink>()->Node());
     player.Settle();
@@ -221,7 +223,7 @@ TEST_F(SharedWidgetsTest, ALongListLeadsBackToItsStartOnlyFromFarAway) {
 TEST_F(SharedWidgetsTest, AWidgetPresentsItsViewOnlyWhileItsFlagAllows) {
     Show("Signpost", {});
     for (const bool isOpen : {false, true}) {
-        Feed({{"is_open", isOpen}, {"params", nullptr}});
+        UpdateData({{"is_open", isOpen}, {"params", nullptr}});
         player.Tap("Follow");
         EXPECT_EQ(player.SeesView("Social/TimerHelpDialog"), isOpen);
     }
@@ -301,7 +303,7 @@ TEST_F(SharedWidgetsTest, ATimerIsThereWhileThereIsSomethingToCountDownTo) {
                          Now() - 95));
     for (const int questId : {901, 902}) {
         const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
-        Feed({{"timer", TimerWidgetPopulator::PopulateWidgetData(StoryQuestExtension::GetTimerTracker(*quest))}});
+        UpdateData({{"timer", TimerWidgetPopulator::PopulateWidgetData(StoryQuestExtension::GetTimerTracker(*quest))}});
         EXPECT_EQ(player.Sees("Inverted"), questId == 902) << "which alone has an end";
     }
     player.Advance(15);

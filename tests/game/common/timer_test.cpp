@@ -90,11 +90,11 @@ protected:
         return manager;
     }
 
-    TimerScheduledCallback Note(std::string name) {
-        return [this, name] { ran.push_back(name); };
+    TimerScheduledCallback RecordExecution(std::string name) {
+        return [this, name] { executedCallbacks.push_back(name); };
     }
 
-    std::vector<std::string> ran;
+    std::vector<std::string> executedCallbacks;
 };
 
 TEST_F(TimerTest, FinishingOutranksTheFreeWindowWhichOutranksHelpAndThenVideo) {
@@ -118,7 +118,7 @@ TEST_F(TimerTest, FinishingOutranksTheFreeWindowWhichOutranksHelpAndThenVideo) {
 
 TEST_F(TimerTest, CountsDownAndFinishesWithLessThanASecondLeft) {
     const auto tracker = New<JobTracker>(1, JobOf(4));
-    StateLog heard(*tracker);
+    StateLog stateLog(*tracker);
 
     FrameAfter(1.5);
     EXPECT_EQ(tracker->GetTimeRemaining(), 2);
@@ -126,21 +126,21 @@ TEST_F(TimerTest, CountsDownAndFinishesWithLessThanASecondLeft) {
     EXPECT_FLOAT_EQ(tracker->GetTimeRemainingRatio(), 0.5f);
     EXPECT_EQ(tracker->GetTimeRemainingFormatted(), "00:00:02");
     FrameAfter(1.5);
-    EXPECT_THAT(heard.states, IsEmpty());
+    EXPECT_THAT(stateLog.states, IsEmpty());
     FrameAfter(1);
-    EXPECT_THAT(heard.states, ElementsAre(STATE_FINISHED));
+    EXPECT_THAT(stateLog.states, ElementsAre(STATE_FINISHED));
 
     EXPECT_TRUE(tracker->UpdateModel(JobOf(1)));
     FrameAfter(0.1);
     EXPECT_TRUE(tracker->CheckState());
-    EXPECT_THAT(heard.states, ElementsAre(STATE_FINISHED, STATE_RUNNING, STATE_FINISHED));
+    EXPECT_THAT(stateLog.states, ElementsAre(STATE_FINISHED, STATE_RUNNING, STATE_FINISHED));
 }
 
 TEST_F(TimerTest, NobodyLearnsOfTheEndBeforeTheObserversOrHearsOfItTwice) {
     const auto manager = AddManager();
     manager->jobs.Put(1, JobOf(4));
     const Ref<AbstractTimerTracker> tracker = Controller().GetTracker(jobType, 1);
-    StateLog heard(*tracker);
+    StateLog stateLog(*tracker);
     FrameAfter(2.5);
     FrameAfter(0.9);
     EXPECT_TRUE(tracker->IsOngoing()) << "between two ticks";
@@ -152,7 +152,7 @@ TEST_F(TimerTest, NobodyLearnsOfTheEndBeforeTheObserversOrHearsOfItTwice) {
     FrameAfter(0.1);
     manager->RefreshTimers();
     EXPECT_EQ(tracker->GetTimeRemaining(), 0);
-    EXPECT_THAT(heard.states, ElementsAre(STATE_FINISHED));
+    EXPECT_THAT(stateLog.states, ElementsAre(STATE_FINISHED));
 }
 
 TEST_F(TimerTest, TickObserversNeedNoStateObserverAndHearNothingAfterTheEnd) {
@@ -180,7 +180,7 @@ TEST_F(TimerTest, ARecordOfAnotherClassCountsAsNoModel) {
 
 TEST_F(TimerTest, ATransactionAnnouncesOnlyTheLastStateAndAFakeCommitNone) {
     const auto tracker = New<JobTracker>(1, nullptr);
-    StateLog heard(*tracker);
+    StateLog stateLog(*tracker);
     {
         const TransactionScope transaction(*tracker);
         tracker->UpdateModel(JobOf(9));
@@ -189,18 +189,18 @@ TEST_F(TimerTest, ATransactionAnnouncesOnlyTheLastStateAndAFakeCommitNone) {
     tracker->BeginTransaction();
     tracker->UpdateModel(JobOf(9));
     tracker->CommitTransaction(true);
-    EXPECT_THAT(heard.states, ElementsAre(STATE_FINISHED));
+    EXPECT_THAT(stateLog.states, ElementsAre(STATE_FINISHED));
 }
 
 TEST_F(TimerTest, ATrackerCleanedDuringATickStaysCleaned) {
     const auto first = New<JobTracker>(1, JobOf(1));
     const auto second = New<JobTracker>(2, JobOf(60));
-    StateLog heard(*second);
+    StateLog stateLog(*second);
     first->ObserveState([&](TimerState) { second->Clean(); });
 
     FrameAfter(1);
     EXPECT_EQ(second->State(), STATE_CLEANED);
-    EXPECT_THAT(heard.states, ElementsAre(STATE_CLEANED));
+    EXPECT_THAT(stateLog.states, ElementsAre(STATE_CLEANED));
     EXPECT_TRUE(second->IsReadyToComplete());
 }
 
@@ -221,12 +221,12 @@ TEST_F(TimerTest, AFutureTimerStartsByItselfUnlessCleaned) {
 TEST_F(TimerTest, IsNamedToTheServerByItsTypeAndScope) {
     const Ref<Job> job = JobOf(60, 7);
     const auto tracker = New<JobTracker>(7, job);
-    const auto names = [&](std::string_view json) {
+    const auto describesTracker = [&](std::string_view json) {
         return TimerBaseExtension::IsEquivalentTo(*FromJson<Ref<TimerBase>>(json), *tracker);
     };
-    EXPECT_TRUE(names(R"({"timer_type": 9, "scope_id": 7, "fire_result_id": 0})"));
-    EXPECT_FALSE(names(R"({"timer_type": 9, "scope_id": 7, "fire_result_id": 1})"));
-    EXPECT_FALSE(names(R"({"timer_type": 1, "scope_id": 7})"));
+    EXPECT_TRUE(describesTracker(R"({"timer_type": 9, "scope_id": 7, "fire_result_id": 0})"));
+    EXPECT_FALSE(describesTracker(R"({"timer_type": 9, "scope_id": 7, "fire_result_id": 1})"));
+    EXPECT_FALSE(describesTracker(R"({"timer_type": 1, "scope_id": 7})"));
 
     TimerAPI::RequestTimerHelps(tracker);
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/timer/request_timer_helps/")));
@@ -288,29 +288,29 @@ TEST_F(TimerTest, AManagerWaitsForTheControllerAndATypeKeepsItsFirst) {
 }
 
 TEST_F(TimerTest, CallbacksRunAtTheServersMomentUnlessCancelled) {
-    Ref<ScheduledCallback> victim;
-    Controller().ScheduleCallback([&] { Controller().CancelScheduledCallback(victim); }, Now() + 5);
-    victim = Controller().ScheduleCallback(Note("victim"), Now() + 5);
+    Ref<ScheduledCallback> cancelledCallback;
+    Controller().ScheduleCallback([&] { Controller().CancelScheduledCallback(cancelledCallback); }, Now() + 5);
+    cancelledCallback = Controller().ScheduleCallback(RecordExecution("victim"), Now() + 5);
     Controller().ScheduleCallback([] { throw InvalidOperationError("broken"); }, Now() + 5);
-    const auto replaced = Controller().ScheduleCallback(Note("replaced"), Now() + 2);
-    Controller().ScheduleCallbackFromNow(Note("due"), 5, replaced);
+    const auto replaced = Controller().ScheduleCallback(RecordExecution("replaced"), Now() + 2);
+    Controller().ScheduleCallbackFromNow(RecordExecution("due"), 5, replaced);
 
     FrameAfter(4);
-    EXPECT_THAT(ran, IsEmpty());
+    EXPECT_THAT(executedCallbacks, IsEmpty());
     FrameAfter(1);
     FrameAfter(1);
-    EXPECT_THAT(ran, ElementsAre("due"));
+    EXPECT_THAT(executedCallbacks, ElementsAre("due"));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Failed to invoke scheduled callback")));
 }
 
 TEST_F(TimerTest, ACallbackThatSchedulesItselfInThePastRunsOnceATick) {
     int runs = 0;
-    TimerScheduledCallback again;
-    again = [&] {
+    TimerScheduledCallback scheduleAgain;
+    scheduleAgain = [&] {
         ++runs;
-        Controller().ScheduleCallback(again, 1);
+        Controller().ScheduleCallback(scheduleAgain, 1);
     };
-    Controller().ScheduleCallback(again, 1);
+    Controller().ScheduleCallback(scheduleAgain, 1);
     FrameAfter(1);
     FrameAfter(1);
     EXPECT_EQ(runs, 2);
@@ -320,24 +320,24 @@ TEST_F(TimerTest, RestsDuringAPauseAndThenCatchesUpEarliestFirst) {
     const auto manager = AddManager();
     manager->jobs.Put(1, JobOf(10));
     Spy changes(*Controller().GetTrackerObservableDictionary(jobType));
-    Controller().ScheduleCallbackFromNow(Note("late"), 20);
-    Controller().ScheduleCallbackFromNow(Note("early"), 10);
+    Controller().ScheduleCallbackFromNow(RecordExecution("late"), 20);
+    Controller().ScheduleCallbackFromNow(RecordExecution("early"), 10);
 
     FrameLoop::SetPaused(true);
     FrameAfter(30);
-    EXPECT_THAT(ran, IsEmpty());
+    EXPECT_THAT(executedCallbacks, IsEmpty());
     FrameLoop::SetPaused(false);
     EXPECT_EQ(Controller().GetTracker(jobType, 1)->State(), STATE_FINISHED);
     EXPECT_EQ(changes.TakeCount(), 1);
     RunFrames();
-    EXPECT_THAT(ran, ElementsAre("early", "late"));
+    EXPECT_THAT(executedCallbacks, ElementsAre("early", "late"));
 }
 
 TEST_F(TimerTest, GoesByTheServersTimeAgainAfterTheDevicesClockWasSet) {
     const auto manager = AddManager();
     manager->jobs.Put(1, JobOf(100));
     const AbstractTimerTracker& job = *Controller().GetTracker(jobType, 1);
-    Controller().ScheduleCallbackFromNow(Note("soon"), 10);
+    Controller().ScheduleCallbackFromNow(RecordExecution("soon"), 10);
     const int64_t serverTime = Now();
     Spy ticks;
     Controller().ObserveTicks(ticks.Observer());
@@ -348,7 +348,7 @@ TEST_F(TimerTest, GoesByTheServersTimeAgainAfterTheDevicesClockWasSet) {
     EXPECT_EQ(ticks.TakeCount(), 2);
     Deliver(Format(R"({{"server_time": {0}}})", serverTime + 11));
     FrameAfter(1);
-    EXPECT_THAT(ran, ElementsAre("soon"));
+    EXPECT_THAT(executedCallbacks, ElementsAre("soon"));
 
     clock.SetUtcNow(clock.UtcNow().AddHours(1));
     FrameAfter(1);

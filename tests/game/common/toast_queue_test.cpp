@@ -31,11 +31,11 @@ struct Manager : ToastManager<Kind> {
 
 struct Producer : AbstractToastProducer {
     void StartProducing() override {
-        observations.Observe(source, {this, [this] { ++heard; }});
+        observations.Observe(source, {this, [this] { ++notificationCount; }});
     }
 
     ObservableObject<int> source;
-    int heard = 0;
+    int notificationCount = 0;
 };
 
 struct BrokenProducer : Producer {
@@ -96,8 +96,8 @@ TEST_F(ToastQueueTest, ProducersRunFromTheStartUntilARestartEvenIfOneFailsToStop
 
     SingletonUtility::ClearSingletonInstances();
     early->source.SetVal(3);
-    EXPECT_EQ(early->heard, 1);
-    EXPECT_EQ(late->heard, 1);
+    EXPECT_EQ(early->notificationCount, 1);
+    EXPECT_EQ(late->notificationCount, 1);
     EXPECT_EQ(log.TakeErrors().size(), 1u);
 }
 

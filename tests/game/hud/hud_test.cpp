@@ -54,21 +54,21 @@ protected:
 
 TEST_F(HudTest, TheToolbarCountsMarchesAndFlagsOnlyTheVeryFirstAttack) {
     Open("Hud/BottomHud", "bottom_hud");
-    const auto attack = [](int id, int arrival) {
-        return MarchTo(myCity, strangerId, {220, id}, ",,,,,,,,2", {{"arrival_time", Now() + arrival}});
+    const auto attackArrivingIn = [](int seconds, int id) {
+        return MarchTo(myCity, strangerId, {220, id}, ",,,,,,,,2", {{"arrival_time", Now() + seconds}});
     };
-    const auto state = [&] {
+    const auto marchCountAndWarning = [&] {
         return std::pair(Shown("march_count").As<int>(), Shown("is_first_time_warning_attack").As<bool>());
     };
     EXPECT_FALSE(player.Sees("Warning"));
 
-    Send({Owned(playerId, myCity), attack(1, 500)});
-    EXPECT_EQ(state(), std::pair(1, true));
-    Send({attack(2, 100), attack(3, 200), Owned(playerId, {220, 4})});
-    EXPECT_EQ(state(), std::pair(4, true));
+    Send({Owned(playerId, myCity), attackArrivingIn(500, 1)});
+    EXPECT_EQ(marchCountAndWarning(), std::pair(1, true));
+    Send({attackArrivingIn(100, 2), attackArrivingIn(200, 3), Owned(playerId, {220, 4})});
+    EXPECT_EQ(marchCountAndWarning(), std::pair(4, true));
     EXPECT_EQ(Shown("march_list").As<ValueList>().Count(), 3);
     Send({Deletion({220, 1})});
-    EXPECT_EQ(state(), std::pair(3, false));
+    EXPECT_EQ(marchCountAndWarning(), std::pair(3, false));
     Send({Deletion({220, 2})});
     player.Settle();
     EXPECT_TRUE(player.Sees("March 1"));
@@ -95,9 +95,9 @@ TEST_F(HudTest, TheMenusButtonCountsAndLeadsToWhatItsEntriesDo) {
     Open("Hud/BottomHud", "bottom_hud");
     const auto link = JourneyDriver::Find("Menu").GetComponentInParent<NavigationLink>();
     const auto badge = link->GetComponentInChildren<BadgeController>();
-    const int others = badge->Count();
+    const int countOfOtherEntries = badge->Count();
     MailStore::Instance().unreadCount.SetVal(3);
-    EXPECT_EQ(badge->Count(), others + 3);
+    EXPECT_EQ(badge->Count(), countOfOtherEntries + 3);
     NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", "reports"}}));
     EXPECT_TRUE(link->highlighted);
     link->OnLinkClicked();
@@ -159,34 +159,34 @@ TEST_F(HudTest, WhatCanBeCollectedKeepsItsPlaceWhateverComesAndGoes) {
 
 TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
     Open("Hud/TopHud", "top_hud");
-    const auto hold = [&](int type, int amount) {
+    const auto receiveResource = [&](int type, int amount) {
         Receive(Format(R"({{"resources": {{"{0}": {{"resource_type": {0}, "amount": {1}}}}}}})", type, amount));
-        const Value shown = Shown(Format("res{0}", type));
-        return Format("{0} {1} {2}", shown.Get("amount"), shown.Get("is_overcap").As<bool>() ? "over" : "safe",
-                      shown.Get("resource_cap_progress"));
+        const Value resource = Shown(Format("res{0}", type));
+        return Format("{0} {1} {2}", resource.Get("amount"), resource.Get("is_overcap").As<bool>() ? "over" : "safe",
+                      resource.Get("resource_cap_progress"));
     };
     EXPECT_EQ(Shown("res1").Get("amount"), "0");
-    EXPECT_EQ(hold(1, 5), "5 over 1") << "nothing is protected yet";
+    EXPECT_EQ(receiveResource(1, 5), "5 over 1") << "nothing is protected yet";
     Grant({{"encounter_loot_protected_cap", 100}});
-    EXPECT_EQ(hold(1, 50), "50 safe 0.5");
-    EXPECT_EQ(hold(1, 100), "100 safe 1");
-    EXPECT_EQ(hold(1, 101), "101 over 1.01");
+    EXPECT_EQ(receiveResource(1, 50), "50 safe 0.5");
+    EXPECT_EQ(receiveResource(1, 100), "100 safe 1");
+    EXPECT_EQ(receiveResource(1, 101), "101 over 1.01");
     Grant({{"encounter_loot_protected_cap", 202}});
     EXPECT_EQ(Shown("res1").Get("resource_cap_progress"), 0.5f) << "as soon as more is protected";
 
-    const auto rankAs = [&](const char* rank) {
+    const auto answerRank = [&](const char* rank) {
         TakeCall(rankCall).Answer(Format(R"({{"user_status_leaderboard_user_info": {{"rank": {0}}}}})", rank));
         return Shown("rank_text");
     };
-    EXPECT_EQ(rankAs("12"), "12");
-    EXPECT_EQ(hold(4, 500), "500 safe 0");
-    EXPECT_EQ(rankAs("2"), "2") << "what fights and parties bring is ranked too";
+    EXPECT_EQ(answerRank("12"), "12");
+    EXPECT_EQ(receiveResource(4, 500), "500 safe 0");
+    EXPECT_EQ(answerRank("2"), "2") << "what fights and parties bring is ranked too";
     Grant({{"status", 30}});
     EXPECT_EQ(Shown("res4").Get("amount"), "530");
-    EXPECT_EQ(rankAs("null"), 0);
+    EXPECT_EQ(answerRank("null"), 0);
     EXPECT_EQ(Shown("show_leaderboard_rank"), false);
     Grant({{"status", 30}});
-    hold(4, 500);
+    receiveResource(4, 500);
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(rankCall)));
 }
 
@@ -198,15 +198,17 @@ TEST_F(HudTest, TheTopHudSaysWhatAPreviewedPieceWouldChange) {
                  "active": true}})",
             instanceId, level));
     };
-    const auto preview = [&](const Ref<UserEquipmentInstance>& worn, const Ref<UserEquipmentInstance>& candidate) {
+    const auto changeIfReplaced = [&](const Ref<UserEquipmentInstance>& pieceInSlot,
+                                      const Ref<UserEquipmentInstance>& previewedPiece) {
         ObserverStore::Instance().SetObservableData(
-            "furniture_preview", Value::Box(EquipmentPreviewPair{worn, New<EquipmentPreviewDatum>("slot", candidate)}));
+            "furniture_preview",
+            Value::Box(EquipmentPreviewPair{pieceInSlot, New<EquipmentPreviewDatum>("slot", previewedPiece)}));
         return Shown("change_in_status").As<std::string>();
     };
-    EXPECT_EQ(preview(nullptr, piece(2, 2)), "<color=green>+10</color>");
-    EXPECT_EQ(preview(piece(2, 2), piece(3, 2)), "<color=grey> (NO CHANGE)</color>");
-    EXPECT_EQ(preview(piece(2, 2), nullptr), "<color=red>-10</color>");
-    EXPECT_EQ(preview(piece(2, 2), piece(2, 2)), "");
+    EXPECT_EQ(changeIfReplaced(nullptr, piece(2, 2)), "<color=green>+10</color>");
+    EXPECT_EQ(changeIfReplaced(piece(2, 2), piece(3, 2)), "<color=grey> (NO CHANGE)</color>");
+    EXPECT_EQ(changeIfReplaced(piece(2, 2), nullptr), "<color=red>-10</color>");
+    EXPECT_EQ(changeIfReplaced(piece(2, 2), piece(2, 2)), "");
 }
 
 TEST_F(HudTest, TheResourceHudFollowsAmountsBeyond32Bits) {
@@ -372,15 +374,15 @@ TEST_F(TimerMenuTest, ItsButtonHasADotForAFreeBuilderAndForFinishedWork) {
     FinishErrands(0);
     Receive(Answers::Land(1, 2));
     Open("Hud/BottomHud", "bottom_hud");
-    const auto isMarked = [&] {
+    const auto hasDot = [&] {
         player.Settle();
         return !JourneyDriver::Find("Timers").GetComponentsInChildren<BadgeController>().empty();
     };
-    EXPECT_TRUE(isMarked());
+    EXPECT_TRUE(hasDot());
     ReceiveConstruction(1, 5);
-    EXPECT_FALSE(isMarked());
+    EXPECT_FALSE(hasDot());
     player.Advance(6);
-    EXPECT_TRUE(isMarked());
+    EXPECT_TRUE(hasDot());
 }
 
 TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
@@ -392,7 +394,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
     Receive(Answers::Land(1, 2));
     Receive(Answers::Requirement(912));
     Open("Hud/TimerMenu", "overlay");
-    const auto research = [&](int seconds, bool isHelpRequested) {
+    const auto receiveResearch = [&](int seconds, bool isHelpRequested) {
         Receive(Format(R"({{"researches": [{{"research_id": 301, "level": 2, "start_date": {0}, "completion_date": {1},
                            "help_requested": {2}}}]}})",
                        Now() - 10, Now() + seconds, isHelpRequested ? "true" : "false"));
@@ -406,10 +408,10 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
         EXPECT_EQ(std::ranges::count(UntakenCalls(), path), 0) << button;
         return call;
     };
-    research(6000, false);
+    receiveResearch(6000, false);
     tapTwice("Get Help", "game/timer/request_timer_helps/").Answer();
 
-    research(6000, true);
+    receiveResearch(6000, true);
     player.SaveScreenshot("timer_menu_video");
     tapTwice("Watch Video", "game/rewarded_video/get_current_rewarded_video_watches/").Answer();
     const SentCall ticket = TakeCall("game/rewarded_video/request_ticket_for_target/");
@@ -418,7 +420,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
     player.WaitFor("No more for today");
     player.PressBack();
 
-    research(-1, true);
+    receiveResearch(-1, true);
     EXPECT_EQ(tapTwice("Complete", "game/requirement/complete_research/").Field("research_id"), "301");
 }
 

@@ -8,21 +8,24 @@ namespace Pellory {
 void AttributeCalculator::Clear() {
     for (auto& [number, group] : summationGroups)
         group.Clear();
-    for (auto& [number, sum] : boostGroups)
+    for (auto& [number, sum] : boostSums)
         sum = 0;
     hasAdditionOrBonus = hasBoost = false;
 }
 
 void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) {
     using enum AttributeMathType;
-    (rule.mathType == BOOST ? hasBoost : hasAdditionOrBonus) = true;
+    if (rule.mathType == BOOST)
+        hasBoost = true;
+    else
+        hasAdditionOrBonus = true;
     const int summationGroup = rule.summationGroup.value_or(0);
     const int multiplicationGroup = rule.multiplicationGroup.value_or(0);
 
     if (hasBoost && hasAdditionOrBonus)
         Logging::LogError("Boost and addition/bonus attributes cannot be combined! {0}", rule.attributeName);
     else if (rule.mathType == BOOST)
-        boostGroups[multiplicationGroup] += value;
+        boostSums[multiplicationGroup] += value;
     else if (rule.mathType == ADDITION)
         summationGroups[summationGroup].AddAddition(value);
     else if (rule.mathType == BONUS)
@@ -37,6 +40,7 @@ float AttributeCalculator::Compute(float baseValue) const {
 
 float AttributeCalculator::ComputeAdditionBonus(float baseValue) const {
     float total = 0;
+    // The base value belongs to the first group.
     for (const auto& [number, group] : summationGroups)
         total += group.ComputeGroup(number == 0 ? baseValue : 0);
     return total;
@@ -44,7 +48,7 @@ float AttributeCalculator::ComputeAdditionBonus(float baseValue) const {
 
 float AttributeCalculator::ComputeBoost(float baseValue) const {
     float divisor = 1;
-    for (const auto& [number, sum] : boostGroups)
+    for (const auto& [number, sum] : boostSums)
         divisor *= sum / DATA_PERCENT_BASE + 1;
     return baseValue / divisor;
 }

@@ -42,7 +42,7 @@ private:
     /// Maps each `summationGroup` number to the additions and bonuses whose rules have this number. Group 0 always
     /// exists, because the base value is added to it.
     Dictionary<int, SummationGroup> summationGroups{{0, {}}};
-    Dictionary<int, float> boostGroups;
+    Dictionary<int, float> boostSums;
     bool hasAdditionOrBonus = false;
     bool hasBoost = false;
 };

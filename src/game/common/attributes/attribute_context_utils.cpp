@@ -9,8 +9,12 @@ void AttributeContextUtils::AddBiomeContext(int64_t biomeId, const ValueDictiona
 }
 
 void AttributeContextUtils::AddRewardTypeContext(RewardType rewardType, const ValueDictionary& context) {
-    const char* otherwise = rewardType == RewardType::RESOURCE ? "resource" : "reward";
-    context.Set("reward_type", rewardType == RewardType::ITEM ? "item" : otherwise);
+    const char* typeName = "reward";
+    if (rewardType == RewardType::RESOURCE)
+        typeName = "resource";
+    else if (rewardType == RewardType::ITEM)
+        typeName = "item";
+    context.Set("reward_type", typeName);
 }
 
 void AttributeContextUtils::AddRewardIdContext(int64_t rewardId, const ValueDictionary& context) {

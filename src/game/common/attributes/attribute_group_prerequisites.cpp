@@ -50,13 +50,14 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
     if (!leaf.HasIdStringAndOperand())
         return std::nullopt;
     const std::string& group = leaf.prerequisiteIdString;
-    const auto viewOf = [](const auto& source) {
-        return source ? UIRequirementService::GetViewParamsForRequirement(source->requirementId) : std::nullopt;
+    const auto viewParamsOf = [](const auto& requirement) {
+        return requirement ? UIRequirementService::GetViewParamsForRequirement(requirement->requirementId)
+                           : std::nullopt;
     };
     // Returns the view of the requirement with which the player can raise this attribute group soonest. If this
     // requirement has no view, as with perks, returns the view of a research instead.
-    const auto nearest = viewOf(ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group));
-    return nearest ? nearest : viewOf(ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(group));
+    const auto soonest = viewParamsOf(ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group));
+    return soonest ? soonest : viewParamsOf(ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(group));
 }
 
 AttributeGroupPrerequisiteDriver::AttributeGroupPrerequisiteDriver(AttributeStore& store)

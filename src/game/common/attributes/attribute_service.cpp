@@ -11,10 +11,10 @@ namespace Pellory {
 namespace {
 
 AttributeCalculator calculator;
-Dictionary<std::string, Ref<SimpleObservable<std::string>>> observables;
+Dictionary<std::string, Ref<SimpleObservable<std::string>>> observablesByGroup;
 
 void NotifyObserver(const std::string& groupName) {
-    if (const auto observable = observables.Get(groupName))
+    if (const auto observable = observablesByGroup.Get(groupName))
         observable->NotifyObserversSafe(groupName);
 }
 
@@ -61,9 +61,9 @@ float AttributeService::Query(const std::string& groupName, float baseValue, con
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
         if (!ContextMatchRule(rule, attribute, context))
             return;
-        const auto add = [&](float value) { calculator.AddAttribute(value, rule); };
-        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name, add);
-        ForEachValue(injected, {}, name, add);
+        const auto addToCalculator = [&](float value) { calculator.AddAttribute(value, rule); };
+        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name, addToCalculator);
+        ForEachValue(injected, /*sourceFilter=*/{}, name, addToCalculator);
     });
     return calculator.Compute(baseValue);
 }
@@ -71,8 +71,8 @@ float AttributeService::Query(const std::string& groupName, float baseValue, con
 float AttributeService::QueryDifferenceFromInjection(const std::string& groupName, float baseValue,
                                                      const AttributeSources& injected, const ValueDictionary& context,
                                                      const AttributeSourceFilter& sourceFilter) {
-    const float without = Query(groupName, baseValue, context, sourceFilter);
-    return Query(groupName, baseValue, context, sourceFilter, injected) - without;
+    const float valueWithoutInjected = Query(groupName, baseValue, context, sourceFilter);
+    return Query(groupName, baseValue, context, sourceFilter, injected) - valueWithoutInjected;
 }
 
 AttributeValues AttributeService::AttributeDifference(const AttributeValues& from, const AttributeValues& to) {
@@ -111,7 +111,10 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
                                                           const AttributeSourceFilter& sourceFilter) {
     AttributeValues sums;
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
-        if (contextFilter && !(contextFilter(rule.context) && (rule.context || contextFilter(attribute->context))))
+        if (contextFilter && !contextFilter(rule.context))
+            return;
+        // A rule without a context applies in the context of its attribute.
+        if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name,
                      [&](float value) { sums[name] += value; });
@@ -147,19 +150,19 @@ void AttributeService::Observe(const std::string& groupName, const ObserverCallb
     AttributeStore::Instance().OnAttributeGroupsChanged().Observe(&OnAttributeGroupsChanged);
     TechTreeStore::Instance().OnAttributeGroupSetsUpdated.Observe(&OnAttributeGroupSetsUpdated);
 
-    Ref<SimpleObservable<std::string>>& observable = observables[groupName];
+    Ref<SimpleObservable<std::string>>& observable = observablesByGroup[groupName];
     if (!observable)
         observable = New<SimpleObservable<std::string>>();
     observable->Observe(onChange);
 }
 
 void AttributeService::RemoveObservation(const std::string& groupName, const ObserverCallback<std::string>& onChange) {
-    if (const auto observable = observables.Get(groupName)) {
+    if (const auto observable = observablesByGroup.Get(groupName)) {
         observable->RemoveObservation(onChange);
         if (observable->Count() == 0)
-            observables.Remove(groupName);
+            observablesByGroup.Remove(groupName);
     }
-    if (!observables.IsEmpty())
+    if (!observablesByGroup.IsEmpty())
         return;
     if (AttributeStore* store = AttributeStore::TryInstance())
         store->OnAttributeGroupsChanged().RemoveObservation(&OnAttributeGroupsChanged);

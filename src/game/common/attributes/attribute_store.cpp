@@ -19,6 +19,7 @@ Callback<> AttributeStore::AttributeGroups(const ObserverCallback<>& callback) {
     auto& groups = Instance().OnAttributeGroupsChanged();
     const auto onChange = IgnoringArguments<HashSet<std::string>>(callback);
     groups.Observe(onChange);
+    // The returned callback ends the observation.
     return {&Instance(), [&groups, onChange] { groups.RemoveObservation(onChange); }};
 }
 
@@ -26,11 +27,12 @@ void AttributeStore::WriteAttributesToStore(const AttributeValues& values, Attri
     if (values.IsEmpty() && !userAttributes.Contains(source))
         return;
     const TransactionScope batch(*this);
-    AttributeValues& stored = userAttributes[source];
-    for (const auto& [name, value] : stored)
-        AffectGroupsOf(name);
-    stored.Clear();
-    MergeAttributes(values, stored);
+    AttributeValues& storedValues = userAttributes[source];
+    // The groups that use the old values change as well.
+    for (const auto& [name, value] : storedValues)
+        AddAffectedGroups(name);
+    storedValues.Clear();
+    MergeAttributes(values, storedValues);
 }
 
 void AttributeStore::MergeAttributes(const AttributeValues& values, AttributeValues& target) {
@@ -43,7 +45,7 @@ void AttributeStore::MergeAttributes(const AttributeValues& values, AttributeVal
         }
         float& total = target[name];
         total = attribute->isUnlock ? std::max(total, value) : total + value;
-        AffectGroupsOf(name);
+        AddAffectedGroups(name);
     }
 }
 
@@ -55,7 +57,7 @@ void AttributeStore::CommitTransaction(bool fake) {
         onAttributeGroupsChanged.NotifyObserversSafe(groups);
 }
 
-void AttributeStore::AffectGroupsOf(const std::string& attributeName) {
+void AttributeStore::AddAffectedGroups(const std::string& attributeName) {
     if (const auto* groups = AttributeTechTreeUtils::AttributeGroupNamesByAttributeName().Find(attributeName))
         affectedAttributeGroups.AddAll(*groups);
 }

@@ -33,7 +33,7 @@ public:
     void CommitTransaction(bool fake = false) override;
 
 private:
-    void AffectGroupsOf(const std::string& attributeName);
+    void AddAffectedGroups(const std::string& attributeName);
 
     AttributeSources userAttributes;
     HashSet<std::string> affectedAttributeGroups;

@@ -35,27 +35,28 @@ void AttributeTechTreeUtils::ForEachActiveRule(const std::string& groupName, con
 }
 
 const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::AttributeGroupNamesByAttributeName() {
-    static VersionedLazy<GroupNamesByAttribute> index([] { return TechTreeStore::Instance().Version(); },
-                                                      &PopulateAttributeGroups);
-    static const ResetOnRestart resetIndex([] { index.Clear(); });
-    return index.GetValue();
+    // Calculates the dictionary again whenever the tables have a new version.
+    static VersionedLazy<GroupNamesByAttribute> groupNames([] { return TechTreeStore::Instance().Version(); },
+                                                           &PopulateAttributeGroups);
+    static const ResetOnRestart resetGroupNames([] { groupNames.Clear(); });
+    return groupNames.GetValue();
 }
 
 AttributeTechTreeUtils::GroupNamesByAttribute
-AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute index) {
-    index.Clear();
+AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames) {
+    groupNames.Clear();
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
-        return index;
+        return groupNames;
     for (const auto& [groupName, rulesByAttribute] : tables->attributeGroupSets) {
         for (const auto& [attributeName, rules] : rulesByAttribute) {
             for (const Ref<AttributeGroup>& rule : rules) {
                 if (rule)
-                    index[rule->attributeName].Add(rule->name);
+                    groupNames[rule->attributeName].Add(rule->name);
             }
         }
     }
-    return index;
+    return groupNames;
 }
 
 Ref<AttributeRenderOptions> AttributeGroupExtension::GetDisplayedStyle(const AttributeGroup& rule) {

@@ -31,7 +31,7 @@ public:
     static const GroupNamesByAttribute& AttributeGroupNamesByAttributeName();
 
 private:
-    static GroupNamesByAttribute PopulateAttributeGroups(GroupNamesByAttribute index);
+    static GroupNamesByAttribute PopulateAttributeGroups(GroupNamesByAttribute groupNames);
 };
 
 class AttributeGroupExtension {

@@ -13,20 +13,24 @@ std::string AttributeDisplayRuleExtensions::ApplyRule(AttributeDisplayRule rule,
         return Format("{0}", value);
 
     constexpr float basisPoints = 10'000;
-    const auto real = [](float number) { return LocalizationUtility::FormatDouble(number, true, true); };
+    const auto formatShortened = [](float number) {
+        return LocalizationUtility::FormatDouble(number, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
+    };
     using enum AttributeDisplayRule;
     switch (rule) {
     case DisplayPercent: return LocalizationUtility::FormatPercentage(value / basisPoints);
     case DisplayPercentSigned: return (value > 0 ? "+" : "") + ApplyRule(DisplayPercent, value);
-    case DisplayDecimal: return real(value / basisPoints);
+    case DisplayDecimal: return formatShortened(value / basisPoints);
     case DisplayNothing: return {};
     case DisplayTime: return LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(FloorToInt(value));
     case DisplayRate:
-    case DisplayUnscaledDecimal: return real(value);
-    case DisplayRateMinutes: return real(value * 60);
-    case DisplayRateHours: return real(value * 3600);
+    case DisplayUnscaledDecimal: return formatShortened(value);
+    case DisplayRateMinutes: return formatShortened(value * 60);
+    case DisplayRateHours: return formatShortened(value * 3600);
     case DisplayUnlock: return LocalizedString(value > 0 ? "UNLOCKED" : "LOCKED");
-    default: return LocalizationUtility::FormatDecimal(SaturatingCast<int64_t>(value), true, true);
+    default:
+        return LocalizationUtility::FormatDecimal(SaturatingCast<int64_t>(value), /*shortenDecimal=*/true,
+                                                  /*shortenToKilo=*/true);
     }
 }
 
@@ -42,6 +46,7 @@ bool AttributeRenderOptionsExtensions::ShouldDisplay(const Ref<AttributeRenderOp
 
 int AttributeRenderOptionsExtensions::CompareTo(const AttributeRenderOptions& options,
                                                 const AttributeRenderOptions& other) {
+    // Categories are in descending order.
     const int byCategory = options.category.empty() ? 0 : Compare(other.category, options.category);
     return byCategory != 0 ? byCategory : Compare(options.sortOrder, other.sortOrder);
 }

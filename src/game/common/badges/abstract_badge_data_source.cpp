@@ -10,8 +10,10 @@
 namespace Pellory {
 
 void AbstractBadgeDataSource::SetCount(int newCount) {
-    if (std::exchange(count, newCount) != newCount)
-        NotifyParent();
+    if (newCount == count)
+        return;
+    count = newCount;
+    NotifyParent();
 }
 
 void AbstractBadgeDataSource::StartObserving() {
@@ -45,8 +47,9 @@ void AbstractBadgeDataSource::Describe(Fields<AbstractBadgeDataSource>& fields) 
 }
 
 void AbstractBadgeDataSource::OnCreate() {
-    if (const Handle<BadgeController> own = getBadgeController ? GetComponent<BadgeController>() : nullptr)
-        controller = own;
+    const Handle<BadgeController> controllerOnNode = getBadgeController ? GetComponent<BadgeController>() : nullptr;
+    if (controllerOnNode)
+        controller = controllerOnNode;
 }
 
 void AbstractBadgeDataSource::WatchUnfolding(const std::string& key) {

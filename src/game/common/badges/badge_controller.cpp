@@ -14,6 +14,7 @@ namespace Pellory {
 void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
+        // In spite of its name, `CapCountAtOne` means that the source counts at least as one.
         if (source)
             sum += source->CapCountAtOne() ? std::max(source->GetCount(), 1) : source->GetCount();
     }
@@ -30,8 +31,10 @@ void BadgeController::StartDriverObserving() {
 }
 
 void BadgeController::StopDriverObserving() {
-    if (std::exchange(dataSourcesObserving, false))
-        ForEachSource(&AbstractBadgeDataSource::StopObserving);
+    if (!dataSourcesObserving)
+        return;
+    dataSourcesObserving = false;
+    ForEachSource(&AbstractBadgeDataSource::StopObserving);
 }
 
 void BadgeController::UpdateTextState() {
@@ -64,6 +67,7 @@ void BadgeController::OnCreate() {
 
 void BadgeController::OnStart() {
     started = true;
+    // In previews of views, the stores that the sources count don't exist.
     if (!BadgeDriverDataSourcesAvailable)
         return;
     StartDriverObserving();
@@ -77,10 +81,10 @@ void BadgeController::OnDestroy() {
         StopDriverObserving();
 }
 
-void BadgeController::ForEachSource(void (AbstractBadgeDataSource::*step)()) {
+void BadgeController::ForEachSource(void (AbstractBadgeDataSource::*method)()) {
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
         if (source)
-            (*source.*step)();
+            (*source.*method)();
     }
 }
 

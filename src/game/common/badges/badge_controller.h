@@ -34,7 +34,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    void ForEachSource(void (AbstractBadgeDataSource::*step)());
+    void ForEachSource(void (AbstractBadgeDataSource::*method)());
 
     bool displayAsNumber = true;
     std::string textToDisplay = "!";

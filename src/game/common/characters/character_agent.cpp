@@ -47,20 +47,21 @@ void CharacterAgent::Setup(const std::string& characterAddress, Ref<CharacterAge
 }
 
 void CharacterAgent::LoadModel(const std::string& address, const std::string& fallbackAddress) {
-    const auto onLoaded = [=, this, request = ++modelRequest](Handle<SceneNode> loaded) {
-        if (IsDestroyed() || request != modelRequest) {
-            if (loaded)
-                loaded->Destroy();
-        } else if (loaded) {
-            model = loaded;
+    const auto onLoaded = [=, this, request = ++latestModelRequest](Handle<SceneNode> loadedModel) {
+        const bool isOutdated = request != latestModelRequest;
+        if (IsDestroyed() || isOutdated) {
+            if (loadedModel)
+                loadedModel->Destroy();
+        } else if (loadedModel) {
+            model = loadedModel;
             FinishCharacterSetup();
         } else if (!fallbackAddress.empty()) {
             Logging::LogError("[CharacterAgent] Cannot load character with address {0}. Loading fallback instead.",
                               address);
-            LoadModel(fallbackAddress, {});
+            LoadModel(fallbackAddress, /*fallbackAddress=*/{});
         }
     };
-    AssetManager::Instantiate(address, true, InstanceCallback<>(this, onLoaded), &Node());
+    AssetManager::Instantiate(address, /*managed=*/true, InstanceCallback<>(this, onLoaded), &Node());
 }
 
 void CharacterAgent::FinishCharacterSetup() {
@@ -82,7 +83,10 @@ void CharacterAgent::UpdateTask(Ref<CharacterAgentTask> newTask) {
     isFirstTask = false;
     DeactivateAI();
     ResetTaskState();
-    EnoughTimeToStartPath() ? RequestPath() : TeleportAndArrive();
+    if (EnoughTimeToStartPath())
+        RequestPath();
+    else
+        TeleportAndArrive();
 }
 
 void CharacterAgent::SetAlpha(float alpha) {
@@ -95,7 +99,8 @@ void CharacterAgent::TearDown() {
         model->Destroy();
     DeactivateAI();
     ResetTaskState();
-    ++modelRequest;
+    // Discards a model that is still being loaded.
+    ++latestModelRequest;
     isFirstTask = true;
     model = nullptr;
     animator = nullptr;
@@ -135,31 +140,34 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
     // If no path was found, the character stands still until the time for the task is over.
     if (path.HasError())
         return;
-    const FoundPath way = isFirstTask ? JoinWalkUnderWay(path) : path;
-    mover->SetPath(way.corners);
-    SetPace(way.Length());
+    const FoundPath remainingPath = isFirstTask ? SkipMissedPart(path) : path;
+    mover->SetPath(remainingPath.corners);
+    SetSpeedForPath(remainingPath.Length());
     ActivateAI();
 }
 
-FoundPath CharacterAgent::JoinWalkUnderWay(const FoundPath& path) {
+FoundPath CharacterAgent::SkipMissedPart(const FoundPath& path) {
+    // A character that should have departed some time ago starts partway along the path.
     const DateTime now = Now();
     const DateTime departure = std::min(task->sourceDepartureTime.value_or(now), now);
-    const float fraction = SecondsBetween(departure, now) / SecondsBetween(departure, *targetArrivalTime);
-    if (fraction <= START_PARTWAY_THRESHOLD)
+    const float missedFraction = SecondsBetween(departure, now) / SecondsBetween(departure, *targetArrivalTime);
+    if (missedFraction <= START_PARTWAY_THRESHOLD)
         return path;
-    const FoundPath rest = path.After(path.Length() * fraction);
-    mover->Teleport(rest.corners.front());
-    return rest;
+    const FoundPath remainingPath = path.After(path.Length() * missedFraction);
+    mover->Teleport(remainingPath.corners.front());
+    return remainingPath;
 }
 
-void CharacterAgent::SetPace(float length) {
-    float factor = length / SecondsBetween(Now(), *targetArrivalTime) / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
+void CharacterAgent::SetSpeedForPath(float pathLength) {
+    const float speedToArriveOnTime = pathLength / SecondsBetween(Now(), *targetArrivalTime);
+    float boostFactor = speedToArriveOnTime / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
     // A character without an arrival time may walk faster than normal, but not slower.
-    if (task->disableSpeedScaling || (!task->targetArrivalTime && factor < 1))
-        factor = 1;
-    currSpeedBoostFactor = factor;
-    mover->maxSpeed = factor * defaultMovementSpeed;
-    mover->rotationSpeed = factor * defaultRotationSpeed;
+    const bool wouldSlowDown = !task->targetArrivalTime && boostFactor < 1;
+    if (task->disableSpeedScaling || wouldSlowDown)
+        boostFactor = 1;
+    currSpeedBoostFactor = boostFactor;
+    mover->maxSpeed = boostFactor * defaultMovementSpeed;
+    mover->rotationSpeed = boostFactor * defaultRotationSpeed;
     ApplyAnimationSpeed();
 }
 
@@ -168,17 +176,20 @@ void CharacterAgent::OnUpdate() {
         return;
     secondsOnTheWay += Time::UnscaledDeltaTime();
     if (mover->HasReachedDestination())
+        return Arrive();
+    if (!IsOverdue())
+        return;
+    if (task->disableTeleportWhenTimeLimitExceeded)
         Arrive();
-    else if (IsOverdue())
-        task->disableTeleportWhenTimeLimitExceeded ? Arrive() : TeleportAndArrive();
+    else
+        TeleportAndArrive();
 }
 
 bool CharacterAgent::IsOverdue() const {
-    // Calculates for how long the character has been late: since its arrival time or, if it has none, since its time
-    // limit ran out.
-    const float late = task->targetArrivalTime ? SecondsBetween(*task->targetArrivalTime, Now())
-                                               : secondsOnTheWay - task->maxTravelDurationSeconds.value_or(0);
-    return late >= PATH_FINISH_GRACE_PERIOD_SECONDS;
+    // The character is late from its arrival time on or, if it has none, from the end of its time limit on.
+    const float secondsLate = task->targetArrivalTime ? SecondsBetween(*task->targetArrivalTime, Now())
+                                                      : secondsOnTheWay - task->maxTravelDurationSeconds.value_or(0);
+    return secondsLate >= PATH_FINISH_GRACE_PERIOD_SECONDS;
 }
 
 void CharacterAgent::TeleportAndArrive() {

@@ -69,8 +69,8 @@ private:
     void OnPathFound(const FoundPath& path);
     /// Moves the character ahead to where it would be by now if it had departed on time. Returns the rest of the path.
     /// A short delay is ignored.
-    FoundPath JoinWalkUnderWay(const FoundPath& path);
-    void SetPace(float length);
+    FoundPath SkipMissedPart(const FoundPath& path);
+    void SetSpeedForPath(float pathLength);
     bool IsOverdue() const;
     void TeleportAndArrive();
     void Arrive();
@@ -87,7 +87,7 @@ private:
     Handle<PathFinder> pathFinder;
     Handle<SceneNode> model;
     /// The number of the latest request for a model. A model that was requested with an earlier number is discarded.
-    int modelRequest = 0;
+    int latestModelRequest = 0;
     std::optional<Vector3> fixedFacingDirection;
     std::optional<DateTime> targetArrivalTime;
     std::optional<float> currSpeedBoostFactor;

@@ -16,7 +16,7 @@ constexpr Vector2 eyeRadii{17, 25};
 constexpr float browHeight = 49;
 constexpr float mouthHeight = -50;
 constexpr float blinkSeconds = 0.16f;
-constexpr int steps = 20;
+constexpr int segmentCount = 20;
 constexpr Color mouthInside{0.5f, 0.13f, 0.25f};
 constexpr Color tongue{1, 0.5f, 0.55f};
 constexpr Color cheek{1, 0.4f, 0.45f};
@@ -29,24 +29,25 @@ constexpr float FacePose::* poseParts[]{
 /// Draws shapes and lines whose edges fade out over one pixel, since the rasteriser has no antialiasing.
 class Brush {
 public:
-    Brush(MeshBuilder& mesh, float pixel) : mesh(mesh), pixel(pixel) {}
+    Brush(MeshBuilder& mesh, float pixelSize) : mesh(mesh), pixelSize(pixelSize) {}
 
-    /// Fills the area between two curves. `edges` receives an `x` from -1 (left) to 1 (right), and returns a point of
+    /// Fills the area between two curves. `edgesAt` receives an `x` from -1 (left) to 1 (right), and returns a point of
     /// the lower curve and a point of the upper curve.
     template <class Edges>
-    void Fill(Edges edges, Color low, Color high) {
+    void Fill(Edges edgesAt, Color lowerColor, Color upperColor) {
         std::vector<Vector2> lower;
         std::vector<Vector2> upper;
-        for (int i = 0; i <= steps; ++i) {
+        for (int i = 0; i <= segmentCount; ++i) {
             // The sampled points are closer together near both ends of the curves, because the outlines of the eyes and
             // the mouth bend most there.
-            const auto [under, over] = edges(-std::cos(std::numbers::pi_v<float> * i / steps));
+            const auto [under, over] = edgesAt(-std::cos(std::numbers::pi_v<float> * i / segmentCount));
             lower.push_back(under);
             upper.push_back({over.x, std::fmax(over.y, under.y)});
         }
-        AddStrip(lower, upper, low, high);
-        AddStrip(Outside(lower, -1), lower, low.WithAlpha(0), low);
-        AddStrip(upper, Outside(upper, 1), high, high.WithAlpha(0));
+        AddStrip(lower, upper, lowerColor, upperColor);
+        // Adds the two edges that fade out.
+        AddStrip(MovedOutwards(lower, -1), lower, lowerColor.WithAlpha(0), lowerColor);
+        AddStrip(upper, MovedOutwards(upper, 1), upperColor, upperColor.WithAlpha(0));
     }
 
     /// Draws a line with round ends along a curve.
@@ -54,8 +55,8 @@ public:
     void Stroke(Curve curve, float thickness, Color color) {
         Fill(
             [&](float x) {
-                const Vector2 half{0, thickness / 2 * std::sqrt(std::fmax(1 - x * x * x * x, 0.0f))};
-                return std::pair(curve(x) - half, curve(x) + half);
+                const Vector2 halfThickness{0, thickness / 2 * std::sqrt(std::fmax(1 - x * x * x * x, 0.0f))};
+                return std::pair(curve(x) - halfThickness, curve(x) + halfThickness);
             },
             color, color);
     }
@@ -63,9 +64,9 @@ public:
     void Ellipse(Vector2 center, Vector2 radii, Color color) {
         Fill(
             [&](float x) {
-                const Vector2 half{0, radii.y * std::sqrt(std::fmax(1 - x * x, 0.0f))};
+                const Vector2 halfHeight{0, radii.y * std::sqrt(std::fmax(1 - x * x, 0.0f))};
                 const Vector2 middle = center + Vector2{radii.x * x, 0};
-                return std::pair(middle - half, middle + half);
+                return std::pair(middle - halfHeight, middle + halfHeight);
             },
             color, color);
     }
@@ -73,8 +74,8 @@ public:
     /// Draws an ellipse that fades out from its centre to its edge.
     void Glow(Vector2 center, Vector2 radii, Color color) {
         const int middle = mesh.AddVertex(Vector3::FromXY(center), Color32::From(color));
-        for (int i = 0; i <= steps; ++i) {
-            const float angle = 2 * std::numbers::pi_v<float> * i / steps;
+        for (int i = 0; i <= segmentCount; ++i) {
+            const float angle = 2 * std::numbers::pi_v<float> * i / segmentCount;
             const Vector2 rim = center + radii.Scaled({std::cos(angle), std::sin(angle)});
             const int index = mesh.AddVertex(Vector3::FromXY(rim), Color32::From(color.WithAlpha(0)));
             if (i > 0)
@@ -83,11 +84,12 @@ public:
     }
 
 private:
-    void AddStrip(const std::vector<Vector2>& lower, const std::vector<Vector2>& upper, Color low, Color high) {
+    void AddStrip(const std::vector<Vector2>& lower, const std::vector<Vector2>& upper, Color lowerColor,
+                  Color upperColor) {
         const int first = mesh.VertexCount();
         for (size_t i = 0; i < lower.size(); ++i) {
-            mesh.AddVertex(Vector3::FromXY(lower[i]), Color32::From(low));
-            mesh.AddVertex(Vector3::FromXY(upper[i]), Color32::From(high));
+            mesh.AddVertex(Vector3::FromXY(lower[i]), Color32::From(lowerColor));
+            mesh.AddVertex(Vector3::FromXY(upper[i]), Color32::From(upperColor));
         }
         for (int i = first; i < mesh.VertexCount() - 2; i += 2) {
             mesh.AddTriangle(i, i + 1, i + 3);
@@ -96,17 +98,20 @@ private:
     }
 
     /// Returns the curve, moved outwards by one pixel. `side` is 1 for an upper curve and -1 for a lower one.
-    std::vector<Vector2> Outside(const std::vector<Vector2>& curve, float side) const {
+    std::vector<Vector2> MovedOutwards(const std::vector<Vector2>& curve, float side) const {
         std::vector<Vector2> moved = curve;
         for (size_t i = 0; i < curve.size(); ++i) {
-            const Vector2 along = curve[std::min(i + 1, curve.size() - 1)] - curve[i == 0 ? 0 : i - 1];
-            moved[i] += Vector2{-along.y, along.x}.Normalized() * (side * pixel);
+            const Vector2 next = curve[std::min(i + 1, curve.size() - 1)];
+            const Vector2 previous = curve[i == 0 ? 0 : i - 1];
+            const Vector2 direction = next - previous;
+            const Vector2 perpendicular = Vector2{-direction.y, direction.x}.Normalized();
+            moved[i] += perpendicular * (side * pixelSize);
         }
         return moved;
     }
 
     MeshBuilder& mesh;
-    float pixel;
+    float pixelSize;
 };
 
 /// Returns the height of a rounded shape at `x`, which is from -1 to 1. The shape is a circle at power 2, and more like
@@ -117,57 +122,63 @@ float Roundness(float x, int power = 2) {
 
 struct Eye {
     Eye(const FacePose& pose, float side) : pose(pose), side(side) {
-        closed = Clamp01(pose.eyesClosed);
-        laugh = Clamp01(pose.eyesLaugh);
+        closedAmount = Clamp01(pose.eyesClosed);
+        laughAmount = Clamp01(pose.eyesLaugh);
         radii = eyeRadii * (1 + 0.1f * pose.eyesWide);
-        radii.x *= 1 + 0.35f * std::max(closed, laugh);
+        radii.x *= 1 + 0.35f * std::max(closedAmount, laughAmount);
         center = {side * eyeDistance, 0};
     }
 
     /// Returns a point of the lower lid and a point of the upper lid. `x` is from -1 (left) to 1 (right).
-    std::pair<Vector2, Vector2> operator()(float x) const {
-        const float line = 3.6f * Roundness(x, 6);
-        const float arch = 10 * (1 - x * x) - 6;
-        const float lash = -8 * (1 - x * x) - 5;
-        const float inward = -side * x * std::copysign(1.0f, pose.lidSlant);
-        const float cut = radii.y * (1 - std::abs(pose.lidSlant) * (0.55f + 0.45f * inward));
-        float low = -radii.y * Roundness(x);
-        float high = std::fmin(radii.y * Roundness(x), cut);
-        low = Lerp(Lerp(low, arch - line, laugh), lash - line, closed);
-        high = Lerp(Lerp(high, arch + line, laugh), lash + line, closed);
-        const float across = center.x + radii.x * x;
-        return {{across, low}, {across, high}};
+    std::pair<Vector2, Vector2> LidsAt(float x) const {
+        // An open eye is an ellipse. A slanted upper lid cuts off a part of it.
+        const float towardsLowEnd = -side * x * std::copysign(1.0f, pose.lidSlant);
+        const float lidHeight = radii.y * (1 - std::abs(pose.lidSlant) * (0.55f + 0.45f * towardsLowEnd));
+        float lower = -radii.y * Roundness(x);
+        float upper = std::fmin(radii.y * Roundness(x), lidHeight);
+        // A laughing eye is a thick line that bends upwards, and a closed eye one that bends downwards.
+        const float halfThickness = 3.6f * Roundness(x, 6);
+        const float laughingLine = 10 * (1 - x * x) - 6;
+        const float closedLine = -8 * (1 - x * x) - 5;
+        lower = Lerp(Lerp(lower, laughingLine - halfThickness, laughAmount), closedLine - halfThickness, closedAmount);
+        upper = Lerp(Lerp(upper, laughingLine + halfThickness, laughAmount), closedLine + halfThickness, closedAmount);
+        const float horizontal = center.x + radii.x * x;
+        return {{horizontal, lower}, {horizontal, upper}};
     }
 
     const FacePose& pose;
     float side;
-    float closed;
-    float laugh;
+    float closedAmount;
+    float laughAmount;
     Vector2 radii;
     Vector2 center;
 };
 
 void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
     const Eye eye(pose, side);
-    const auto [low, high] = eye(0);
+    const auto [lowerLid, upperLid] = eye.LidsAt(0);
+    const Vector2 middle = (lowerLid + upperLid) / 2;
     // The white of the eye becomes flatter as the lids close.
-    if (const float open = (1 - eye.closed) * (1 - eye.laugh); pose.eyesWide > 0 && open > 0)
-        brush.Ellipse((low + high) / 2, eye.radii.Scaled({1.32f, 1.32f * open}),
+    const float whiteHeight = (1 - eye.closedAmount) * (1 - eye.laughAmount);
+    if (pose.eyesWide > 0 && whiteHeight > 0)
+        brush.Ellipse(middle, eye.radii.Scaled({1.32f, 1.32f * whiteHeight}),
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
-    brush.Fill(eye, Color::Lerp(face.iris, face.ink, std::max(eye.closed, eye.laugh)), face.ink);
+    brush.Fill([&](float x) { return eye.LidsAt(x); },
+               Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)), face.ink);
 
-    const float openness = Clamp01((high.y - low.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
-    const Vector2 middle = (low + high) / 2;
-    brush.Ellipse(middle + Vector2{-5, 9} * openness, Vector2{6.5f, 7.5f} * openness, Color::White());
-    brush.Ellipse(middle + Vector2{6, -9} * openness, Vector2{3.2f, 3.6f} * openness, Color::White().WithAlpha(0.8f));
+    // Draws two reflections of light, which shrink as the lids close.
+    const float reflectionSize = Clamp01((upperLid.y - lowerLid.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
+    brush.Ellipse(middle + Vector2{-5, 9} * reflectionSize, Vector2{6.5f, 7.5f} * reflectionSize, Color::White());
+    brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
+                  Color::White().WithAlpha(0.8f));
 
     // Draws the upper lashes, which bend upwards at the outer end of the eye.
-    const float flick = 9 * face.lashes;
+    const float lashLength = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {
-            const Vector2 lid = eye(x * 0.94f).second;
+            const Vector2 upperLidPoint = eye.LidsAt(x * 0.94f).second;
             const float outward = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
-            return lid + Vector2{side * flick * outward, flick * 0.9f * outward};
+            return upperLidPoint + Vector2{side * lashLength * outward, lashLength * 0.9f * outward};
         },
         5.5f + 1.5f * face.lashes, face.ink);
 }
@@ -188,30 +199,31 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
     const float round = Clamp01(pose.mouthRound);
     const float width = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * round);
     const float curve = (0.65f + pose.mouthCurve) * (1 - round);
-    const auto lips = [&](float x, float margin) {
-        const Vector2 line{width * x + 5 * pose.mouthSlant,
-                           mouthHeight + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
-        const Vector2 lower{0, -open * (34 - 8 * round) * Roundness(x) - margin};
-        const Vector2 upper{0, open * round * 13 * Roundness(x) + margin};
-        return std::pair(line + lower, line + upper);
+    // Returns a point of the lower lip and a point of the upper lip, both moved outwards by `margin`.
+    const auto lipsAt = [&](float x, float margin) {
+        const Vector2 closedMouth{width * x + 5 * pose.mouthSlant,
+                                  mouthHeight + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
+        const Vector2 lowerOffset{0, -open * (34 - 8 * round) * Roundness(x) - margin};
+        const Vector2 upperOffset{0, open * round * 13 * Roundness(x) + margin};
+        return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
     const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
-    brush.Fill([&](float x) { return lips(x, 2.8f * Roundness(x, 8)); }, outline, outline);
+    brush.Fill([&](float x) { return lipsAt(x, 2.8f * Roundness(x, 8)); }, outline, outline);
     if (open < 0.02f)
         return;
-    const auto inside = [&](float x) { return lips(x * 0.96f, -1.5f * open * Roundness(x)); };
-    brush.Fill(inside, mouthInside, mouthInside);
+    const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * Roundness(x)); };
+    brush.Fill(insideAt, mouthInside, mouthInside);
     brush.Fill(
         [&](float x) {
-            const auto [low, high] = inside(x * 0.72f);
-            return std::pair(low, Vector2{low.x, std::fmin(high.y, low.y + 13 * open * Roundness(x))});
+            const auto [lower, upper] = insideAt(x * 0.72f);
+            return std::pair(lower, Vector2{lower.x, std::fmin(upper.y, lower.y + 13 * open * Roundness(x))});
         },
         tongue, tongue);
     const Color teeth = Color::White().WithAlpha(1 - round);
     brush.Fill(
         [&](float x) {
-            const auto [low, high] = inside(x * 0.9f);
-            return std::pair(Vector2{high.x, std::fmax(low.y, high.y - 8 * open * Roundness(x, 6))}, high);
+            const auto [lower, upper] = insideAt(x * 0.9f);
+            return std::pair(Vector2{upper.x, std::fmax(lower.y, upper.y - 8 * open * Roundness(x, 6))}, upper);
         },
         teeth, teeth);
 }
@@ -250,25 +262,27 @@ void FacePose::Describe(Fields<FacePose>& fields) {
 FacePose CloseupFace::Pose() const {
     FacePose pose;
     for (const BlendShape& shape : blendShapes) {
-        const float driven = shape.driver ? shape.driver->LocalPosition().y : 0;
-        pose += shape * Clamp01(shape.weight / 100 + driven);
+        // Animations show an expression by moving its `driver` node up.
+        const float animatedWeight = shape.driver ? shape.driver->LocalPosition().y : 0;
+        pose += shape * Clamp01(shape.weight / 100 + animatedWeight);
     }
     pose.eyesClosed += blink;
     return pose;
 }
 
 void CloseupFace::OnUpdate() {
+    // While the eyes are blinking, `secondsToBlink` is negative.
     secondsToBlink -= Time::DeltaTime();
     if (secondsToBlink < -blinkSeconds)
         secondsToBlink = Random::Shared().Range(1.5f, 5.0f);
-    const float progress = Clamp01(-secondsToBlink / blinkSeconds);
-    ChangeVisibly(blink, std::sin(std::numbers::pi_v<float> * progress));
+    const float blinkProgress = Clamp01(-secondsToBlink / blinkSeconds);
+    ChangeVisibly(blink, std::sin(std::numbers::pi_v<float> * blinkProgress));
 }
 
 void CloseupFace::FillMesh(MeshBuilder& mesh, const Camera& camera) {
     const float distance = camera.WorldToView().MapPoint(Node().Position()).z;
-    const float pixel = camera.ViewHeightAt(distance) / camera.PixelHeight() / Node().WorldScale().y;
-    Brush brush(mesh, pixel);
+    const float pixelSize = camera.ViewHeightAt(distance) / camera.PixelHeight() / Node().WorldScale().y;
+    Brush brush(mesh, pixelSize);
     const FacePose pose = Pose();
     for (const float side : {-1.0f, 1.0f}) {
         brush.Glow({side * 76, -32}, {28, 19}, cheek.WithAlpha(Clamp01(0.36f + 0.34f * pose.blush)));

@@ -32,11 +32,11 @@ private:
 
 Handle<Camera> CloseupFigure::FindCamera() const {
     Handle<Camera> nearest;
-    float least = INFINITY;
+    float leastSquaredDistance = INFINITY;
     for (const Handle<Camera>& camera : Camera::DrawOrder()) {
-        const float distance = (camera->Node().Position() - Node().Position()).SqrMagnitude();
-        if (camera->Sees(Node()) && distance < least) {
-            least = distance;
+        const float squaredDistance = (camera->Node().Position() - Node().Position()).SqrMagnitude();
+        if (camera->Sees(Node()) && squaredDistance < leastSquaredDistance) {
+            leastSquaredDistance = squaredDistance;
             nearest = camera;
         }
     }
@@ -47,12 +47,13 @@ void CloseupFigure::OnLateUpdate() {
     const Handle<Camera> camera = FindCamera();
     if (!camera)
         return;
-    const Quaternion view = camera->Node().Rotation();
-    const float turn = (view.Inverse() * Node().Parent()->Rotation() * Vector3::Forward()).x;
-    Node().SetRotation(view);
+    const Quaternion cameraRotation = camera->Node().Rotation();
+    const Vector3 headingInView = cameraRotation.Inverse() * Node().Parent()->Rotation() * Vector3::Forward();
+    Node().SetRotation(cameraRotation);
+    // Moves the parts sideways, each by its depth, so that the character seems to turn.
     for (const auto& [node, depth] : parts) {
         const Vector3 position = node->LocalPosition();
-        node->SetLocalPosition({depth * turn, position.y, position.z});
+        node->SetLocalPosition({depth * headingInView.x, position.y, position.z});
     }
 }
 

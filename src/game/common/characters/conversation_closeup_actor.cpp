@@ -29,19 +29,19 @@ void ConversationCloseupActor::OnCreate() {
         blendShapeTable.Set(WithoutPrefix(headRenderer->BlendShapeName(i)), i);
 }
 
-const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* names,
+const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* namesField,
                                                          std::string_view kind, std::string_view member,
                                                          int type) const {
-    if (!actorContentSettings || (*actorContentSettings.*names).empty()) {
+    if (!actorContentSettings || (*actorContentSettings.*namesField).empty()) {
         Logging::LogError("[{0}] Cannot play {1} because `actorContentSettings` or its member `{2}` is null or empty!",
                           Name(), kind, member);
         return nullptr;
     }
-    const std::vector<std::string>& known = *actorContentSettings.*names;
-    if (type >= 0 && type < std::ssize(known))
-        return &known[type];
+    const std::vector<std::string>& nameByType = *actorContentSettings.*namesField;
+    if (type >= 0 && type < std::ssize(nameByType))
+        return &nameByType[type];
     Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kind, type,
-                        std::ssize(known) - 1);
+                        std::ssize(nameByType) - 1);
     return nullptr;
 }
 
@@ -60,19 +60,20 @@ void ConversationCloseupActor::SetExpression(int type, float target, float durat
     const std::string* name = FindContent(&ActorContentSettings::expressions, "expression", "Expressions", type);
     if (!name)
         return;
-    const int shape = blendShapeTable.Get(*name, std::numeric_limits<int>::min());
-    if (shape < 0 || shape >= headRenderer->BlendShapeCount()) {
+    const int shapeIndex = blendShapeTable.Get(*name, /*fallback=*/std::numeric_limits<int>::min());
+    if (shapeIndex < 0 || shapeIndex >= headRenderer->BlendShapeCount()) {
         Logging::LogError("{0}: Character does not have a blend shape with index {1}:{2}, total count is {3}", Name(),
-                          shape, *name, headRenderer->BlendShapeCount());
+                          shapeIndex, *name, headRenderer->BlendShapeCount());
         return;
     }
     if (!(duration > 0))
         duration = blendShapeTransitionDuration;
-    tweeners.Get(shape, {}).Kill();
-    const Tween blend = Tweens::Between(
-        headRenderer->BlendShapeWeight(shape), target, duration,
-        {headRenderer, [face = headRenderer, shape](float weight) { face->SetBlendShapeWeight(shape, weight); }});
-    tweeners.Set(shape, blend);
+    tweeners.Get(shapeIndex, /*fallback=*/{}).Kill();
+    const Tween blend = Tweens::Between(headRenderer->BlendShapeWeight(shapeIndex), target, duration,
+                                        {headRenderer, [face = headRenderer, shapeIndex](float weight) {
+                                             face->SetBlendShapeWeight(shapeIndex, weight);
+                                         }});
+    tweeners.Set(shapeIndex, blend);
 }
 
 void ConversationCloseupActor::SetAlpha(float alpha) {

@@ -40,9 +40,9 @@ protected:
     void OnCreate() override;
 
 private:
-    /// Returns the name of the animation or facial expression with the number `type`, from the list `names` of the
-    /// settings. If there is none, logs this and returns null.
-    const std::string* FindContent(std::vector<std::string> ActorContentSettings::* names, std::string_view kind,
+    /// Returns the name of the animation or facial expression with the number `type`, from the list `namesField`
+    /// of the settings. If there is none, logs this and returns null.
+    const std::string* FindContent(std::vector<std::string> ActorContentSettings::* namesField, std::string_view kind,
                                    std::string_view member, int type) const;
 
     Handle<Animator> actorAnimator;

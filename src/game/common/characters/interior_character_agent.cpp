@@ -20,8 +20,8 @@ constexpr KeyValue<InteriorCharacterAnimationType, const char*> ANIMATION_TYPE_T
 void InteriorCharacterAgent::SetAnimationType(InteriorCharacterAnimationType type) {
     if (!animator)
         return;
-    for (const auto& [each, parameter] : ANIMATION_TYPE_TO_HASH)
-        animator->SetBool(parameter, each == type);
+    for (const auto& [parameterType, parameter] : ANIMATION_TYPE_TO_HASH)
+        animator->SetBool(parameter, parameterType == type);
 }
 
 void InteriorCharacterAgent::SetTargetAnimationType(InteriorCharacterAnimationType type) {
@@ -34,7 +34,9 @@ void InteriorCharacterAgent::SetTargetAnimationType(InteriorCharacterAnimationTy
 void InteriorCharacterAgent::OnUpdate() {
     CharacterAgent::OnUpdate();
     const auto interiorTask = task.As<InteriorCharacterAgentTask>();
-    SetAnimationType(IsMoving() ? Walk : interiorTask ? interiorTask->targetAnimationType.value_or(Idle) : Idle);
+    const InteriorCharacterAnimationType typeAtTarget =
+        interiorTask ? interiorTask->targetAnimationType.value_or(Idle) : Idle;
+    SetAnimationType(IsMoving() ? Walk : typeAtTarget);
 }
 
 void InteriorCharacterAgent::FinishCharacterSetup() {

@@ -30,8 +30,11 @@ std::string AbstractCheatProvider::IdOption(const std::string& label, int64_t id
 
 auto AbstractCheatProvider::FillIn(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated)
     -> OnCommandUpdated {
-    return
-        [=](const std::string& option) { onUpdated(ReplaceAll(command, argument, Split(option, idSeparator).back())); };
+    return [=](const std::string& option) {
+        // The option may come from `IdOption`. Then only its id is used.
+        const std::string id(Split(option, idSeparator).back());
+        onUpdated(ReplaceAll(command, argument, id));
+    };
 }
 
 std::vector<ChatCheatListEntry> AbstractCheatProvider::ChatCheatList() const {

@@ -37,7 +37,7 @@ std::string RewardDescriptionExtension::CountText(const RewardDescription& descr
         return {};
     const int64_t most = Count(description);
     const int64_t least = description.minCount.value_or(most);
-    const std::string mostText = LocalizationUtility::FormatDecimal(most, NameOfNumber::k_KILO, true);
+    const std::string mostText = LocalizationUtility::FormatDecimal(most, NameOfNumber::k_KILO, /*truncated=*/true);
     if (least == most)
         return mostText;
     return Format(LocalizedString("{0}-{1}"), LocalizationUtility::FormatDecimal(least, NameOfNumber::k_KILO),
@@ -46,6 +46,7 @@ std::string RewardDescriptionExtension::CountText(const RewardDescription& descr
 
 int RewardDescriptionComparer::operator()(const Ref<RewardDescription>& first,
                                           const Ref<RewardDescription>& second) const {
+    // Rewards with a sort order come first.
     if (first->sortOrder.has_value() != second->sortOrder.has_value())
         return first->sortOrder ? -1 : 1;
     if (first->sortOrder != second->sortOrder)

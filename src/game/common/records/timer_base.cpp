@@ -91,6 +91,7 @@ std::optional<int> TimerBaseExtension::GetExpectedValue(const TimerBase& timer) 
 }
 
 bool TimerBaseExtension::IsEquivalentTo(const TimerBase& timer, const AbstractTimerTracker& tracker) {
+    // A missing value counts as 0.
     const auto same = [](std::optional<int64_t> a, std::optional<int64_t> b) { return a.value_or(0) == b.value_or(0); };
     return timer.timerType == tracker.GetTimerType() && same(timer.scopeType, tracker.GetScopeType()) &&
            same(timer.scopeId, tracker.GetScopeId()) && same(timer.fireResultId, tracker.GetFireResultId()) &&

@@ -66,14 +66,16 @@ protected:
     static Callback<> ObserveAmount(Source& source, typename Source::Key key, AmountOf amountOf,
                                     const AmountObserver& callback) {
         using Entry = typename Source::Mapped;
-        const auto amount = [amountOf](const Entry& entry) {
+        const auto amountOrZero = [amountOf](const Entry& entry) {
             return entry ? static_cast<int64_t>(std::invoke(amountOf, entry)) : 0;
         };
-        const auto relay = [=](const Entry& before, const Entry& after) { callback(amount(before), amount(after)); };
+        const auto onEntryChanged = [=](const Entry& before, const Entry& after) {
+            callback(amountOrZero(before), amountOrZero(after));
+        };
         // The observer has the same owner as `callback`, so the observation ends when that owner is destroyed.
         const Ref<Object> owner = callback.Owner();
         using Observer = typename Source::KeyObserver;
-        const Observer observer = owner ? Observer(owner, relay) : Observer(relay);
+        const Observer observer = owner ? Observer(owner, onEntryChanged) : Observer(onEntryChanged);
         source.ObserveKey(key, observer);
         return {&source, [&source, key, observer] { source.RemoveObservationOnKey(key, observer); }};
     }

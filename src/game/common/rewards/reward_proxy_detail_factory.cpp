@@ -8,8 +8,8 @@ namespace Pellory {
 namespace {
 
 template <class Result, class... Parameters, class... Args>
-Result AskTarget(Result (IRewardDetailFactory::*operation)(int, Parameters...) const, int proxyId,
-                 const Args&... arguments) {
+Result CallForActiveReward(Result (IRewardDetailFactory::*operation)(int, Parameters...) const, int proxyId,
+                           const Args&... arguments) {
     const Ref<RewardProxy> proxy = RewardService::GetCurrentlyActiveRewardProxy(proxyId);
     const bool isKnown = proxy && RewardService::HasDetailFactory(proxy->rewardType);
     return isKnown ? (RewardService::GetRewardDetailFactory(*proxy).*operation)(proxy->rewardId, arguments...)
@@ -19,57 +19,57 @@ Result AskTarget(Result (IRewardDetailFactory::*operation)(int, Parameters...) c
 } // namespace
 
 bool RewardProxyDetailFactory::ShouldDisplayReward(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::ShouldDisplayReward, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::ShouldDisplayReward, proxyId);
 }
 
 std::optional<Reward::Detail> RewardProxyDetailFactory::GetDetail(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::GetDetail, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::GetDetail, proxyId);
 }
 
 Dictionary<std::string, std::string> RewardProxyDetailFactory::GetDisplayProperties(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::GetDisplayProperties, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::GetDisplayProperties, proxyId);
 }
 
 RewardSortKey RewardProxyDetailFactory::GetSortKey(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::GetSortKey, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::GetSortKey, proxyId);
 }
 
 std::optional<int> RewardProxyDetailFactory::GetRarity(int proxyId, const ICloneableRewardInfo*) const {
-    return AskTarget(&IRewardDetailFactory::GetRarity, proxyId,
-                     RewardService::GetCurrentlyActiveRewardProxy(proxyId).Get());
+    return CallForActiveReward(&IRewardDetailFactory::GetRarity, proxyId,
+                               RewardService::GetCurrentlyActiveRewardProxy(proxyId).Get());
 }
 
 std::optional<float> RewardProxyDetailFactory::GetValue(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::GetValue, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::GetValue, proxyId);
 }
 
 int64_t RewardProxyDetailFactory::GetOwnedAmount(int proxyId, int offsetAmount) const {
-    return AskTarget(&IRewardDetailFactory::GetOwnedAmount, proxyId, offsetAmount);
+    return CallForActiveReward(&IRewardDetailFactory::GetOwnedAmount, proxyId, offsetAmount);
 }
 
 int64_t RewardProxyDetailFactory::GetOwnedCap(int proxyId, int offsetAmount) const {
-    return AskTarget(&IRewardDetailFactory::GetOwnedCap, proxyId, offsetAmount);
+    return CallForActiveReward(&IRewardDetailFactory::GetOwnedCap, proxyId, offsetAmount);
 }
 
 float RewardProxyDetailFactory::GetProtectedCap(int proxyId, const ValueDictionary& context,
                                                 const AttributeSourceFilter& sourceFilterFn) const {
-    return AskTarget(&IRewardDetailFactory::GetProtectedCap, proxyId, context, sourceFilterFn);
+    return CallForActiveReward(&IRewardDetailFactory::GetProtectedCap, proxyId, context, sourceFilterFn);
 }
 
 bool RewardProxyDetailFactory::IsLootable(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::IsLootable, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::IsLootable, proxyId);
 }
 
 bool RewardProxyDetailFactory::IsGiftable(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::IsGiftable, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::IsGiftable, proxyId);
 }
 
 Callback<> RewardProxyDetailFactory::AddObservationOnAmountChange(int proxyId, const AmountObserver& callback) const {
-    return AskTarget(&IRewardDetailFactory::AddObservationOnAmountChange, proxyId, callback);
+    return CallForActiveReward(&IRewardDetailFactory::AddObservationOnAmountChange, proxyId, callback);
 }
 
 std::optional<ValueDictionary> RewardProxyDetailFactory::GetDeepLinkWidgetData(int proxyId) const {
-    return AskTarget(&IRewardDetailFactory::GetDeepLinkWidgetData, proxyId);
+    return CallForActiveReward(&IRewardDetailFactory::GetDeepLinkWidgetData, proxyId);
 }
 
 } // namespace Pellory

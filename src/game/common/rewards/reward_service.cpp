@@ -31,11 +31,12 @@ Dictionary<int, Ref<RewardProxy>> activeRewardProxyMap;
 using ProxyMap = Dictionary<int, std::vector<Ref<RewardProxy>>>;
 
 ProxyMap PopulateRewardProxyMapOrderedByTime() {
+    // The tables are new, so the cached results may be wrong.
     activeRewardProxyMap.Clear();
     ProxyMap proxies = TechTreeStore::Tables().rewardProxies.Entries();
-    for (auto& [proxyId, windows] : proxies) {
-        std::erase(windows, nullptr);
-        Sort(windows, RewardProxy::DateComparer(true));
+    for (auto& [proxyId, periods] : proxies) {
+        std::erase(periods, nullptr);
+        Sort(periods, RewardProxy::DateComparer(/*descending=*/true));
     }
     return proxies;
 }
@@ -52,14 +53,15 @@ const ResetOnRestart resetService([] {
     // since they may need stores that no longer exist.
     RewardService::rewardRevealOngoing.BeginTransaction();
     RewardService::rewardRevealOngoing.SetVal(false);
-    RewardService::rewardRevealOngoing.CommitTransaction(true);
+    RewardService::rewardRevealOngoing.CommitTransaction(/*fake=*/true);
 });
 
-Ref<RewardProxy> FindProxyInForce(const std::vector<Ref<RewardProxy>>& newestFirst, int64_t now) {
-    // Each record in `newestFirst` says for which reward a reward proxy stands during one period. The periods don't
-    // overlap, so only the one that has begun last can include `now`.
-    const auto begun = std::ranges::find_if(newestFirst, [now](const auto& proxy) { return proxy->startDate <= now; });
-    return begun != newestFirst.end() && now < (*begun)->endDate ? *begun : nullptr;
+Ref<RewardProxy> FindProxyForTime(const std::vector<Ref<RewardProxy>>& periodsNewestFirst, int64_t now) {
+    // Each record in `periodsNewestFirst` says for which reward a reward proxy stands during one period. The periods
+    // don't overlap, so only the one that has begun last can include `now`.
+    const auto lastBegun =
+        std::ranges::find_if(periodsNewestFirst, [now](const auto& period) { return period->startDate <= now; });
+    return lastBegun != periodsNewestFirst.end() && now < (*lastBegun)->endDate ? *lastBegun : nullptr;
 }
 
 } // namespace
@@ -97,6 +99,7 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
     try {
         rewardRevealOngoing.SetVal(true);
         factory->RevealRewards(rewards, context, [onComplete] {
+            // Only logs an exception from `onComplete`, so that the flag is reset in any case.
             RunLogged(nullptr, onComplete);
             rewardRevealOngoing.SetVal(false);
         });
@@ -108,25 +111,30 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
 }
 
 Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::optional<int64_t> timestamp) {
-    const int64_t now =
+    const int64_t time =
         timestamp ? *timestamp : SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
-    const std::vector<Ref<RewardProxy>>* windows = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
-    if (!windows)
+    const std::vector<Ref<RewardProxy>>* periods = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
+    if (!periods)
         return nullptr;
-    Ref<RewardProxy>& active = activeRewardProxyMap[proxyId];
-    if (!active || now < active->startDate || now >= active->endDate)
-        active = FindProxyInForce(*windows, now);
-    return active;
+    Ref<RewardProxy>& cachedProxy = activeRewardProxyMap[proxyId];
+    const bool isCacheValid = cachedProxy && time >= cachedProxy->startDate && time < cachedProxy->endDate;
+    if (!isCacheValid)
+        cachedProxy = FindProxyForTime(*periods, time);
+    return cachedProxy;
 }
 
 std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Reward>>& rewards) {
     Dictionary<std::pair<RewardType, int>, Ref<Reward>> merged;
     for (const Ref<Reward>& reward : rewards) {
-        Ref<Reward>& total = merged[{reward->rewardType, reward->rewardId}];
-        const auto sum = New<Reward>(total ? *total : *reward);
-        if (total)
-            sum->amount = WrappingAdd(sum->amount, reward->amount);
-        total = sum;
+        Ref<Reward>& mergedReward = merged[{reward->rewardType, reward->rewardId}];
+        if (!mergedReward) {
+            mergedReward = New<Reward>(*reward);
+            continue;
+        }
+        // Shared records are read-only, so each sum is a new record.
+        const auto sum = New<Reward>(*mergedReward);
+        sum->amount = WrappingAdd(sum->amount, reward->amount);
+        mergedReward = sum;
     }
     return merged.Values();
 }
@@ -152,6 +160,7 @@ Callback<> RewardService::AddObservationOnAmountChangeSafe(const ICloneableRewar
 
 Ref<ICloneableRewardInfo> RewardService::Resolve(Ref<ICloneableRewardInfo> reward, bool shouldRemoveHiddenRewards,
                                                  std::optional<int64_t> timestamp) {
+    // A reward proxy stands for different rewards at different times.
     if (reward->GetRewardType() == RewardType::REWARD_PROXY) {
         const Ref<RewardProxy> proxy = GetCurrentlyActiveRewardProxy(reward->RewardId(), timestamp);
         if (!proxy)

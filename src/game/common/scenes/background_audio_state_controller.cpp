@@ -42,7 +42,7 @@ void BackgroundAudioStateController::UpdateRealmState() {
     UpdateBackgroundState();
 }
 
-BackgroundState BackgroundAudioStateController::WantedState() const {
+BackgroundState BackgroundAudioStateController::DetermineState() const {
     if (inMiniGame)
         return BackgroundState::MINIGAME;
     if (inStore)
@@ -56,7 +56,8 @@ BackgroundState BackgroundAudioStateController::WantedState() const {
 
 void BackgroundAudioStateController::UpdateBackgroundState() const {
     BackgroundAudioController* music = BackgroundAudioController::TryInstance();
-    if (const BackgroundState state = WantedState(); music && state != BackgroundState::INVALID)
+    const BackgroundState state = DetermineState();
+    if (music && state != BackgroundState::INVALID)
         music->StartBackgroundAudio(state);
 }
 

@@ -17,7 +17,7 @@ protected:
 private:
     void OnSceneChanged();
     void UpdateRealmState();
-    BackgroundState WantedState() const;
+    BackgroundState DetermineState() const;
     void UpdateBackgroundState() const;
 
     /// True until the home or the realm is shown for the first time.

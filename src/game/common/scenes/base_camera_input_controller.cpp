@@ -20,10 +20,10 @@ std::optional<bool> AlwaysCaptureGesture(const SceneNode&) {
 }
 
 Handle<CameraTouchHandler> TouchHandlerOf(const SceneNode& node) {
-    if (const Handle<CameraTouchHandler> own = node.GetComponent<CameraTouchHandler>())
-        return own;
-    const Handle<ParentCameraTouchHandler> link = node.GetComponent<ParentCameraTouchHandler>();
-    return link ? link->ParentHandler() : nullptr;
+    if (const Handle<CameraTouchHandler> ownHandler = node.GetComponent<CameraTouchHandler>())
+        return ownHandler;
+    const Handle<ParentCameraTouchHandler> linkToParent = node.GetComponent<ParentCameraTouchHandler>();
+    return linkToParent ? linkToParent->ParentHandler() : nullptr;
 }
 
 } // namespace
@@ -77,24 +77,26 @@ void BaseCameraInputController::OnTap(const TapRecognizer& gesture) {
     const Ray ray = cameraController->cameraComponent->ScreenPointToRay(gesture.Focus());
     if (const std::optional<RaycastHit> hit = Physics::Raycast(ray)) {
         const Ref<SceneNode> node = &hit->collider->Node();
-        const bool focused = FocusOn(*node, hit->point);
-        if (Touch(*node, hit->point) || focused)
+        const bool isFocused = FocusOn(*node, hit->point);
+        const bool isHandled = CallTouchHandler(*node, hit->point);
+        if (isFocused || isHandled)
             return;
     }
     cameraController->ReleaseCameraTarget();
 }
 
 bool BaseCameraInputController::FocusOn(const SceneNode& node, Vector3 point) {
-    const Handle<BaseCameraFocusTargetComponent> source = node.GetComponent<BaseCameraFocusTargetComponent>();
-    if (!source)
+    const Handle<BaseCameraFocusTargetComponent> focusable = node.GetComponent<BaseCameraFocusTargetComponent>();
+    if (!focusable)
         return false;
-    const Callback<> release{cameraController, &BaseCameraController::ReleaseCameraTarget};
-    cameraController->SetCameraTarget(source->GetFocusTarget(cameraController->cameraComponent, release, true, point),
-                                      true);
+    const Callback<> releaseFocus{cameraController, &BaseCameraController::ReleaseCameraTarget};
+    const Ref<CameraFocusTarget> target =
+        focusable->GetFocusTarget(cameraController->cameraComponent, releaseFocus, /*animated=*/true, point);
+    cameraController->SetCameraTarget(target, /*focus=*/true);
     return true;
 }
 
-bool BaseCameraInputController::Touch(const SceneNode& node, Vector3 point) {
+bool BaseCameraInputController::CallTouchHandler(const SceneNode& node, Vector3 point) {
     const Ref<CameraTouchHandler> handler = TouchHandlerOf(node).Lock();
     if (!handler || !handler->IsActiveAndEnabled())
         return false;
@@ -109,6 +111,7 @@ void BaseCameraInputController::OnSwipe(const PanRecognizer& gesture) {
     const auto hasJustBegun = [](const Pointer& touch) { return touch.phase == PointerPhase::Began; };
     switch (gesture.State()) {
     case GestureState::Possible:
+        // A new touch stops a camera that is still gliding.
         if (std::ranges::all_of(gesture.Touches(), hasJustBegun))
             cameraController->Pan(gesture.Focus(), gesture.Focus());
         break;

@@ -32,7 +32,7 @@ protected:
 private:
     /// This and the next function return whether the node has reacted to the tap.
     bool FocusOn(const SceneNode& node, Vector3 point);
-    bool Touch(const SceneNode& node, Vector3 point);
+    bool CallTouchHandler(const SceneNode& node, Vector3 point);
 
     Ref<TapRecognizer> tapGesture;
     Ref<PanRecognizer> panGesture;

@@ -16,6 +16,7 @@
 namespace Pellory {
 namespace {
 
+/// The loading screen has no active transitions, so the tasks for them only wait for a moment.
 Routine WaitAMoment() {
     co_await RealSeconds(0.001);
 }
@@ -35,8 +36,9 @@ void LoadingController::OnUserUpdate() {
     if (!user)
         return;
     usernameDisplay->SetText(Format(LocalizedString("Logged In As:\n {0}"), user->username));
+    const bool isNewPlayer = user->avatarId == 0;
     // Shows the introduction only during the start-up, because nothing would hide it later.
-    if (stageProgressEnabled && user->avatarId == 0)
+    if (stageProgressEnabled && isNewPlayer)
         narrativeIntro->SetActive(true);
 }
 
@@ -84,12 +86,13 @@ void LoadingController::FinishLoadingFinalStage() {
 }
 
 void LoadingController::UpdateTransitionProgress(float value) {
-    const float delta = GetCurrentProgressDelta(value);
-    const float target = TrimCurrentProgress(value, delta);
+    const float greatestLag = GetCurrentProgressDelta(value);
+    const float target = TrimCurrentProgress(value, /*minValue=*/greatestLag);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;
-    const float start = std::min(std::max(currentProgressBarValue, target - delta), 1.0f);
+    // The bar continues from where it is, unless this is too far behind the target.
+    const float start = std::min(std::max(currentProgressBarValue, target - greatestLag), 1.0f);
     StopRoutine(barRoutine);
     barRoutine = StartRoutine(
         simulatedProgressSetting->StartAnimation(start, target, {this, &LoadingController::SetTransitionProgress}));
@@ -97,8 +100,10 @@ void LoadingController::UpdateTransitionProgress(float value) {
 
 float LoadingController::TrimCurrentProgress(float value, float minValue) const {
     const float trimmed = std::min(std::max(value, minValue), 1.0f);
-    const float done = stageProgressEnabled ? loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage : 0;
-    return done + trimmed * (1 - done);
+    // During the start-up, earlier stages have already filled a part of the bar.
+    const float filledBefore =
+        stageProgressEnabled ? loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage : 0;
+    return filledBefore + trimmed * (1 - filledBefore);
 }
 
 void LoadingController::SetTransitionProgress(float value) {

@@ -20,8 +20,8 @@ void UIHitbox::RemoveFromRealmDiscovery() {
 }
 
 bool UIHitbox::TakeChange() {
-    const std::array<Vector3, 4> corners = hitbox->WorldCorners();
-    return std::exchange(knownCorners, corners) != corners;
+    const std::array<Vector3, 4> previousCorners = std::exchange(cornersAtLastCall, hitbox->WorldCorners());
+    return cornersAtLastCall != previousCorners;
 }
 
 void UIHitbox::OnCreate() {

@@ -33,7 +33,7 @@ protected:
     void OnDisable() override { RemoveFromRealmDiscovery(); }
 
 private:
-    std::array<Vector3, 4> knownCorners;
+    std::array<Vector3, 4> cornersAtLastCall;
 };
 
 /// Gives the other scenes access to objects of the persistent scene.

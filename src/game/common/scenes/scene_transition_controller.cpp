@@ -63,6 +63,7 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
         return Logging::LogError("Transitioning to undefined scene: {0}", sceneName);
     if (!onError)
         onError = {this, &SceneTransitionController::OnTransitionFailed};
+    // The transition downloads the scene's assets itself.
     CancelPreloadSceneItemAssets(sceneName);
     previousLoadingState = std::exchange(currentLoadingState, {sceneName, args});
     AddressableSceneManager::Instance().PresentScene(
@@ -107,7 +108,8 @@ void SceneTransitionController::TransitionFromHomeSite(Completion<> onStart, Com
 void SceneTransitionController::TransitionToMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
                                                       Completion<> onStart, Completion<> onVisible,
                                                       Completion<> onComplete) {
-    TransitionToScene(MultiSiteSceneItemName, onStart, onVisible, onComplete, {}, {interiorType, multiSite, zone});
+    TransitionToScene(MultiSiteSceneItemName, onStart, onVisible, onComplete, /*onError=*/{},
+                      {interiorType, multiSite, zone});
 }
 
 bool SceneTransitionController::IsSceneRunning(const std::string& sceneName) {
@@ -139,26 +141,28 @@ SceneTransitionController::GetMultiSiteInteriorSceneController(bool checkSceneRu
 }
 
 Handle<MultiSiteInteriorController> SceneTransitionController::GetActiveMultiSiteInteriorController() {
-    const Handle<MultiSiteInteriorSceneController> scene = GetMultiSiteInteriorSceneController(true);
+    const Handle<MultiSiteInteriorSceneController> scene =
+        GetMultiSiteInteriorSceneController(/*checkSceneRunning=*/true);
     return scene ? scene->GetActiveInteriorController() : nullptr;
 }
 
 bool SceneTransitionController::IsMultiSiteRunning(RealmCoordinate xy) {
-    const Handle<MultiSiteInteriorSceneController> scene = GetMultiSiteInteriorSceneController(true);
+    const Handle<MultiSiteInteriorSceneController> scene =
+        GetMultiSiteInteriorSceneController(/*checkSceneRunning=*/true);
     return scene && scene->IsShowingMultiSite(xy);
 }
 
 void SceneTransitionController::PreloadMultiSite(int interiorType) {
     if (IsMultiSiteSceneRunning())
         Logging::LogWarning("Cannot preload MultiSite while interior scene is running");
-    else if (const auto scene = GetMultiSiteInteriorSceneController(false))
+    else if (const auto scene = GetMultiSiteInteriorSceneController(/*checkSceneRunning=*/false))
         scene->OnPreload(interiorType);
 }
 
 void SceneTransitionController::CancelMultiSitePreload() {
     if (IsMultiSiteSceneRunning())
         Logging::LogWarning("Cannot cancel MultiSite preload while interior scene is running");
-    else if (const auto scene = GetMultiSiteInteriorSceneController(false))
+    else if (const auto scene = GetMultiSiteInteriorSceneController(/*checkSceneRunning=*/false))
         scene->OnCancelPreload();
 }
 

@@ -21,8 +21,9 @@ Wait UntilDone(const Ref<Task>& task) {
 
 void SceneTransitionController::PreloadSceneItemAssets(const std::string& sceneName) {
     const std::optional<std::string> address = SceneItemAddress(sceneName);
-    if (!address || !sceneItemPreloadStatus.Add(sceneName))
+    if (!address || sceneItemPreloadStatus.Contains(sceneName))
         return;
+    sceneItemPreloadStatus.Add(sceneName);
     FrameLoop::OnShutdown().Add(+[] { sceneItemPreloadStatus.Clear(); });
     const auto onItem = [this](Ref<AddressableSceneItem> item) {
         if (IsDestroyed() || !item || !item->allowPreload)
@@ -51,7 +52,8 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
     for (const std::string& key : keys)
         pendingDownloadQueue.push_back({key});
 
-    for (co_await NextFrame(); !pendingDownloadQueue.empty(); co_await NextFrame()) {
+    co_await NextFrame();
+    while (!pendingDownloadQueue.empty()) {
         const PendingDownload next = pendingDownloadQueue.front();
         pendingDownloadQueue.pop_front();
         const Ref<AssetOperation> download = Addressables::DownloadDependencies({next.key});
@@ -60,6 +62,7 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
             Logging::Log(downloadReport, item->Name(), next.key, "preloaded");
         else
             OnPreloadFailed(*item, next);
+        co_await NextFrame();
     }
 }
 

@@ -7,12 +7,12 @@ namespace Pellory {
 
 Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetValue,
                                                  Callback<void(float)> updateProgress) const {
-    constexpr int maxPasses = 86400;
+    constexpr int maxRounds = 86400;
     float current = startValue;
     float step = incrementBase;
     float delay = iterationDelay;
     updateProgress(current);
-    for (int pass = 0; pass < maxPasses && current < targetValue && delay > 0 && step > 0; ++pass) {
+    for (int round = 0; round < maxRounds && current < targetValue && delay > 0 && step > 0; ++round) {
         for (int i = 0; i < iterationsBeforeUpdate; ++i) {
             co_await Seconds(delay);
             current += (targetValue - startValue) * step;
@@ -20,6 +20,7 @@ Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetV
                 break;
             updateProgress(current);
         }
+        // In each round, the steps are smaller and the delays longer than in the last one.
         step *= incrementMultiplier;
         delay += iterationDelayIncrement;
     }

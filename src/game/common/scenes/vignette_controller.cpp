@@ -14,8 +14,8 @@ void VignetteController::Focus(const SceneNode& target) {
     Clear();
     transition = New<VignetteTransition>(target, highlightColor);
     FadeTo(dimColor, fadeInDuration).OnComplete({this, &VignetteController::ResetIncompleteTransitions});
-    if (localName)
-        FocusOnLocal(*localName);
+    if (focusedPartName)
+        FocusOnLocal(*focusedPartName);
 }
 
 void VignetteController::InstantFocus(const SceneNode& target) {
@@ -33,19 +33,19 @@ void VignetteController::Unfocus() {
                                                         }});
 }
 
-void VignetteController::Include(const SceneNode& newcomer) {
+void VignetteController::Include(const SceneNode& addedNode) {
     if (transition)
-        transition->Include(newcomer);
+        transition->Include(addedNode);
 }
 
 void VignetteController::FocusOnLocal(const std::string& name) {
-    localName = name;
+    focusedPartName = name;
     if (transition)
         transition->Focus(name, Color::White(), dimColor, fadeInDuration);
 }
 
 void VignetteController::UnfocusFromLocal() {
-    localName.reset();
+    focusedPartName.reset();
     if (transition)
         transition->Unfocus(Color::White(), fadeOutDuration);
 }
@@ -65,7 +65,8 @@ void VignetteController::FocusObject(const SceneNode& target) {
     circleCloseness = 0;
     highlightGroup->SetAlpha(1);
     PlaceCircle();
-    circleTween = TweenCircleTo(1, fadeInDuration).OnComplete({this, &VignetteController::OnShrunk});
+    circleTween =
+        TweenCircleTo(/*closeness=*/1, fadeInDuration).OnComplete({this, &VignetteController::OnCircleShrunk});
 }
 
 void VignetteController::ClearObjectFocus() {
@@ -108,19 +109,22 @@ void VignetteController::Clear() {
 
 Tween VignetteController::FadeTo(Color endColor, float seconds) {
     colorFade.Kill();
-    const auto step = [=, this, startColor = Material::SceneTint()](float ratio) {
+    const auto setProgress = [=, this, startColor = Material::SceneTint()](float ratio) {
         SetColor(ratio, startColor, endColor);
     };
-    return colorFade = Tweens::Between(0.0f, 1.0f, seconds, {this, step});
+    colorFade = Tweens::Between(0.0f, 1.0f, seconds, {this, setProgress});
+    return colorFade;
 }
 
 void VignetteController::SetColor(float ratio, Color startColor, Color endColor) {
     Material::SetSceneTint(Color::Lerp(startColor, endColor, ratio));
     for (const Ref<VignetteTransition>& earlier : incompleteTransitions)
         earlier->SetFadeOutColor(Color::White(), endColor, ratio);
-    if (transition)
-        transition->SetColor(incompleteTransitions.empty() ? Color::White()
-                                                           : Color::Lerp(endColor, Color::White(), ratio));
+    if (!transition)
+        return;
+    // If another object had the focus before, the scene was already dim, and the new object becomes bright gradually.
+    const bool wasSceneDim = !incompleteTransitions.empty();
+    transition->SetColor(wasSceneDim ? Color::Lerp(endColor, Color::White(), ratio) : Color::White());
 }
 
 void VignetteController::ResetIncompleteTransitions() {
@@ -140,31 +144,36 @@ Tween VignetteController::TweenCircleTo(float closeness, float seconds) {
 }
 
 void VignetteController::PlaceCircle() {
+    // Without an object, the circle stays around the last known rectangle until it is invisible.
     const Handle<Canvas> canvas = highlightedObject ? highlightedObject->GetComponentInParent<Canvas>() : nullptr;
     if (canvas)
         highlightedRect = RectTransformExtension::GetCanvasModelRect(*highlightedObject, canvas->RootCanvas(),
                                                                      &rootCanvas->GetRectTransform());
     else if (highlightGroup->Alpha() == 0)
         return;
-    const Vector2 size = rootCanvas->GetRectTransform().Size();
-    const Rect offScreen{highlightedRect.x - size.x, highlightedRect.y - size.y, 2 * size.x, 2 * size.y};
+    // Widens the rectangle while the circle shrinks or grows. At its widest, the circle is off the screen.
+    const Vector2 canvasSize = rootCanvas->GetRectTransform().Size();
+    const Rect widestRect{highlightedRect.x - canvasSize.x, highlightedRect.y - canvasSize.y, 2 * canvasSize.x,
+                          2 * canvasSize.y};
     currentHighlightRect =
-        Rect::FromMinMax(Vector2::LerpUnclamped(offScreen.Min(), highlightedRect.Min(), circleCloseness),
-                         Vector2::LerpUnclamped(offScreen.Max(), highlightedRect.Max(), circleCloseness));
+        Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), highlightedRect.Min(), circleCloseness),
+                         Vector2::LerpUnclamped(widestRect.Max(), highlightedRect.Max(), circleCloseness));
     const float radius = currentHighlightRect.Size().Magnitude() / 2;
     overlay->SetHole({currentHighlightRect.Center(), radius * innerRadiusPercent, radius * outerRadiusPercent});
 }
 
-void VignetteController::OnShrunk() {
+void VignetteController::OnCircleShrunk() {
+    // `ClearObjectFocus` doesn't interrupt the shrinking, so the circle only grows now.
     if (!highlightedObject)
         GrowCircle();
 }
 
 void VignetteController::GrowCircle() {
-    circleTween = TweenCircleTo(0, fadeOutDuration).OnComplete({this, &VignetteController::OnGrown});
+    circleTween =
+        TweenCircleTo(/*closeness=*/0, fadeOutDuration).OnComplete({this, &VignetteController::OnCircleGrown});
 }
 
-void VignetteController::OnGrown() {
+void VignetteController::OnCircleGrown() {
     highlightGroup->SetAlpha(0);
 }
 

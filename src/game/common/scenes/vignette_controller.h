@@ -29,8 +29,8 @@ public:
     void Focus(const SceneNode& target);
     void InstantFocus(const SceneNode& target);
     void Unfocus();
-    /// Excludes `newcomer` from the dimming. Call this for a node that was added to the focused object after `Focus`.
-    void Include(const SceneNode& newcomer);
+    /// Excludes `addedNode` from the dimming. Call this for a node that was added to the focused object after `Focus`.
+    void Include(const SceneNode& addedNode);
 
     // The next three functions direct the player's attention to a part of the focused object.
 
@@ -70,8 +70,8 @@ private:
     /// Changes the size of the circle. At a `closeness` of 1, it surrounds the object. At 0, it is out of sight.
     Tween TweenCircleTo(float closeness, float seconds);
     void PlaceCircle();
-    void OnShrunk();
-    void OnGrown();
+    void OnCircleShrunk();
+    void OnCircleGrown();
     void GrowCircle();
 
     Color dimColor = Color::Gray();
@@ -91,7 +91,7 @@ private:
     Tween colorFade;
     /// The name that was passed to `FocusOnLocal`. `Focus` uses it again, because a screen may call `FocusOnLocal`
     /// before any object has the focus.
-    std::optional<std::string> localName;
+    std::optional<std::string> focusedPartName;
 
     Handle<RectTransform> highlightedObject;
     /// The last known rectangle of `highlightedObject`, in the coordinates of `rootCanvas`.

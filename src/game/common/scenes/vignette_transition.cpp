@@ -8,9 +8,10 @@
 namespace Pellory {
 namespace {
 
-HashSet<std::string> GetFullPath(Handle<SceneNode> node, const SceneNode& terminus) {
+/// Returns the names of the node and its ancestors, up to but not including `root`.
+HashSet<std::string> GetFullPath(Handle<SceneNode> node, const SceneNode& root) {
     HashSet<std::string> names;
-    for (; node && node.Get() != &terminus; node = node->Parent())
+    for (; node && node.Get() != &root; node = node->Parent())
         names.Add(node->Name());
     return names;
 }
@@ -26,7 +27,7 @@ void PulsateSettings::Describe(Fields<PulsateSettings>& fields) {
 void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor, float duration,
                               const std::optional<PulsateSettings>& pulsate) {
     // Ends a running `Hide` at once. Otherwise it would later hide this renderer, too.
-    hiding.Complete();
+    hideTween.Complete();
     highlightRenderers.push_back(renderer);
     renderer->SetEnabled(true);
     const Tween fadeIn = TweenColor(renderer, startColor, defaultColor, duration);
@@ -42,9 +43,9 @@ void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor
 
 void VignetteHighlights::Hide(float duration) {
     Tweens::KillAllOf(*this);
-    hiding = Tweens::Between(defaultColor, defaultColor.WithAlpha(0), duration,
-                             {this, &VignetteHighlights::SetHighlightColor})
-                 .OnComplete({this, &VignetteHighlights::HideAtOnce});
+    hideTween = Tweens::Between(defaultColor, defaultColor.WithAlpha(0), duration,
+                                {this, &VignetteHighlights::SetHighlightColor})
+                    .OnComplete({this, &VignetteHighlights::HideAtOnce});
 }
 
 void VignetteHighlights::HideAtOnce() {
@@ -76,10 +77,10 @@ VignetteTransition::VignetteTransition(const SceneNode& target, Color highlightC
     AddParts(target);
 }
 
-void VignetteTransition::Include(const SceneNode& newcomer) {
-    if (!target || !newcomer.IsDescendantOf(*target))
+void VignetteTransition::Include(const SceneNode& addedNode) {
+    if (!target || !addedNode.IsDescendantOf(*target))
         return;
-    AddParts(newcomer);
+    AddParts(addedNode);
     SetColor(currentColor);
 }
 
@@ -99,7 +100,10 @@ void VignetteTransition::SetColor(Color color) {
 }
 
 void VignetteTransition::SetFadeOutColor(Color startColor, Color endColor, float ratio) {
-    currentFadeOutColorRatio += std::max(ratio - std::exchange(prevFadeOutColorRatio, ratio), 0.0f);
+    // If a new fade has begun, `ratio` has gone back, but this object continues from the colour that it has.
+    const float progress = std::max(ratio - prevFadeOutColorRatio, 0.0f);
+    prevFadeOutColorRatio = ratio;
+    currentFadeOutColorRatio += progress;
     SetColor(Color::Lerp(startColor, endColor, currentFadeOutColorRatio));
 }
 

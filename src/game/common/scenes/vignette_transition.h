@@ -36,7 +36,7 @@ private:
 
     Color defaultColor;
     std::vector<Handle<Renderer>> highlightRenderers;
-    Tween hiding;
+    Tween hideTween;
 };
 
 /// Colours one object of the scene separately, so that it stays bright while the rest of the scene is dimmed.
@@ -44,9 +44,9 @@ class VignetteTransition : public Object {
 public:
     VignetteTransition(const SceneNode& target, Color highlightColor);
 
-    /// Gives `newcomer`, a node that was added to the focused object later, the same colour as the rest of the object.
-    /// Does nothing if `newcomer` isn't a descendant of the object.
-    void Include(const SceneNode& newcomer);
+    /// Gives `addedNode`, a node that was added to the focused object later, the same colour as the rest of the object.
+    /// Does nothing if `addedNode` isn't a descendant of the object.
+    void Include(const SceneNode& addedNode);
     void SetColor(Color color);
     /// Sets the colour of an object that has lost the focus. `ratio` is the progress of the current fade. If a new fade
     /// begins before the last one has ended, the object's colour continues from where it was.

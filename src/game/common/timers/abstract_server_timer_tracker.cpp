@@ -22,10 +22,12 @@ bool AbstractServerTimerTracker::IsStarted() const {
 
 bool AbstractServerTimerTracker::SetState(TimerState newState) {
     const bool changed = AbstractTimerTracker::SetState(newState);
-    if (TimerTrackingController* controller = stateTimer ? TimerTrackingController::TryInstance() : nullptr)
+    TimerTrackingController* controller = TimerTrackingController::TryInstance();
+    if (stateTimer && controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
-    const bool isWaiting = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;
-    if (isWaiting && !IsStarted()) {
+    // The tracker may receive no ticks before the start, so a scheduled callback updates its state then.
+    const bool canStartLater = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;
+    if (canStartLater && !IsStarted()) {
         stateTimer = TimerTrackingController::Instance().ScheduleCallback(
             {this, &AbstractServerTimerTracker::OnStartDue}, StartTime());
     }

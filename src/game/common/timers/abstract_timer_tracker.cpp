@@ -40,7 +40,8 @@ float AbstractTimerTracker::GetTimeRemainingFloat() const {
 }
 
 std::string AbstractTimerTracker::GetTimeRemainingFormatted() const {
-    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(GetTimeRemaining()), true, true, true);
+    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(GetTimeRemaining()), /*zeroPadding=*/true,
+                                               /*shorten=*/true, /*roundUp=*/true);
 }
 
 float AbstractTimerTracker::GetTimeRemainingRatio() const {
@@ -53,7 +54,7 @@ bool AbstractTimerTracker::IsActionable() const {
 }
 
 bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
-    const DateTime finishBefore = finishDateTime;
+    const DateTime previousFinishDate = finishDateTime;
     record = model;
     if (record) {
         freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
@@ -61,14 +62,14 @@ bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
     }
     // Returns early, so that a finished timer stays finished even if an answer has set the clock back. Its observers
     // have already been notified.
-    if (state == STATE_FINISHED && finishDateTime == finishBefore && IsStarted())
+    if (state == STATE_FINISHED && finishDateTime == previousFinishDate && IsStarted())
         return false;
     return CheckState();
 }
 
 bool AbstractTimerTracker::CheckState() {
-    // Keeps the tracker alive, because an observer may release the last other reference to it.
-    const Ref<Object> self = this;
+    // An observer may release the last other reference to this tracker.
+    const Ref<Object> keepAlive = this;
     return SetState(DetermineState());
 }
 
@@ -78,7 +79,7 @@ void AbstractTimerTracker::OnFreePeriodChange() {
 }
 
 void AbstractTimerTracker::Clean() {
-    const Ref<Object> self = this;
+    const Ref<Object> keepAlive = this;
     SetState(STATE_CLEANED);
     ClearStateObservation();
     ClearTickObservation();
@@ -126,12 +127,13 @@ bool AbstractTimerTracker::BeginTransaction() {
 }
 
 void AbstractTimerTracker::CommitTransaction(bool fake) {
-    if (!std::exchange(isInTransaction, false))
+    if (!isInTransaction)
         return;
+    isInTransaction = false;
     ++transactionCount;
     if (fake)
         return;
-    const Ref<Object> self = this;
+    const Ref<Object> keepAlive = this;
     if (tickObserversBlocked)
         NotifyTickObservers();
     if (stateObserversBlocked)
@@ -163,19 +165,20 @@ void AbstractTimerTracker::OnTimerTick() {
 
 void AbstractTimerTracker::UpdateTutorial() {
     TutorialController* tutorial = tutorialTrigger ? TutorialController::RunningInstance() : nullptr;
+    const bool isRunning = state != STATE_UNSTARTED && state != STATE_FINISHED && state != STATE_CLEANED;
     if (tutorial)
-        tutorial->SetTrigger(tutorialTrigger,
-                             state != STATE_UNSTARTED && state != STATE_FINISHED && state != STATE_CLEANED);
+        tutorial->SetTrigger(tutorialTrigger, isRunning);
 }
 
 TimerState AbstractTimerTracker::DetermineState() const {
     if (!IsStarted())
         return IsIndefinite() ? STATE_INDEFINITE : STATE_UNSTARTED;
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
-    const auto hasCome = [now](DateTime moment) { return (moment - now).Ticks() < TimeSpan::ticksPerSecond; };
-    if (hasCome(finishDateTime))
+    // The remaining time is counted in whole seconds, so a moment that is less than one second away counts as passed.
+    const auto hasPassed = [now](DateTime moment) { return (moment - now).Ticks() < TimeSpan::ticksPerSecond; };
+    if (hasPassed(finishDateTime))
         return STATE_FINISHED;
-    if (hasCome(freeDateTime))
+    if (hasPassed(freeDateTime))
         return STATE_FREE;
     if (CanBeHelped())
         return STATE_HELPABLE;
@@ -185,9 +188,10 @@ TimerState AbstractTimerTracker::DetermineState() const {
 TimeSpan AbstractTimerTracker::TimeLeft() const {
     if (HasEnded())
         return TimeSpan::Zero();
+    // A running timer never shows 0. It only does so once it has the state `STATE_FINISHED`.
     const bool isRunning = AbstractTimerTracker::ShouldNotifyTickObservers(state);
-    return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(),
-                    isRunning ? TimeSpan::FromSeconds(1) : TimeSpan::Zero());
+    const TimeSpan leastTimeLeft = isRunning ? TimeSpan::FromSeconds(1) : TimeSpan::Zero();
+    return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), leastTimeLeft);
 }
 
 void AbstractTimerTracker::UpdateTickSubscription() {

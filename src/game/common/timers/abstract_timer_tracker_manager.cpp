@@ -21,10 +21,12 @@ Ref<TimerTrackerMap> AbstractTimerTrackerManager::GetObservableTimerTrackerMap(T
 
 Ref<AbstractTimerTracker> AbstractTimerTrackerManager::GetTracker(TimerType timerType, int64_t id) {
     TimerTrackerMap& trackers = Trackers(timerType);
-    Ref<AbstractTimerTracker> tracker = trackers.Get(id);
-    if (!tracker && (tracker = InstantiateTracker(nullptr, timerType, id)))
-        trackers.Put(id, tracker);
-    return tracker;
+    if (const Ref<AbstractTimerTracker> existingTracker = trackers.Get(id))
+        return existingTracker;
+    const Ref<AbstractTimerTracker> newTracker = InstantiateTracker(/*model=*/nullptr, timerType, id);
+    if (newTracker)
+        trackers.Put(id, newTracker);
+    return newTracker;
 }
 
 void AbstractTimerTrackerManager::OnResume() {
@@ -68,7 +70,8 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
 
 bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType) {
     const bool isAvailable = GetCurrentAvailableState(timerType);
-    if (std::exchange(managedTimerAvailability[timerType], isAvailable) == isAvailable)
+    const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
+    if (isAvailable == wasAvailable)
         return false;
     Trackers(timerType).NotifyObservers();
     return true;
@@ -93,12 +96,13 @@ bool AbstractTimerTrackerManager::UpdateOrAddTracker(TimerType timerType, int64_
 
 void AbstractTimerTrackerManager::RemoveStaleTrackers(TimerType timerType, const std::vector<TimedModel>& models,
                                                       const TrackerTest& isTrackerValid) {
-    HashSet<int64_t> timedIds;
+    HashSet<int64_t> modelIds;
     for (const TimedModel& timed : models)
-        timedIds.Add(timed.id);
-    std::vector<int64_t> stale = Trackers(timerType).Keys();
-    std::erase_if(stale, [&](int64_t id) { return isTrackerValid ? isTrackerValid(id) : timedIds.Contains(id); });
-    for (const int64_t id : stale)
+        modelIds.Add(timed.id);
+    const auto isValid = [&](int64_t id) { return isTrackerValid ? isTrackerValid(id) : modelIds.Contains(id); };
+    std::vector<int64_t> staleIds = Trackers(timerType).Keys();
+    std::erase_if(staleIds, isValid);
+    for (const int64_t id : staleIds)
         RemoveTracker(timerType, id);
 }
 

@@ -14,7 +14,7 @@ std::map<TimerType, CallsInFlight> helpRequests;
 
 /// Returns the timer type that the server expects when the player asks the crew for help with a timer. It differs from
 /// `timerType` only for timers that raise a rank.
-TimerType HelpedAs(TimerType timerType) {
+TimerType HelpTimerTypeFor(TimerType timerType) {
     if (timerType == TimerType::ARTIFACT_RANK)
         return TimerType::ARTIFACT_LEVEL;
     return timerType == TimerType::HERO_RANK ? TimerType::HERO_TIER : timerType;
@@ -30,13 +30,14 @@ void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, Remot
                                  RemoteFailureCallback<> failure, bool retry) {
     if (!tracker || !tracker->CanBeHelped() || helpRequests[tracker->GetTimerType()].Contains(tracker->Id()))
         return;
-    const auto ending = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
-    RequestTimerHelps(tracker->GetTimerType(), ending(success), ending(failure), tracker->GetScopeId(), retry);
+    // `endRequest` wraps a callback of the call, so that `helpRequests` forgets the tracker when the callback runs.
+    const auto endRequest = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
+    RequestTimerHelps(tracker->GetTimerType(), endRequest(success), endRequest(failure), tracker->GetScopeId(), retry);
 }
 
 void TimerAPI::RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                  std::optional<int64_t> scopeId, bool retry) {
-    const ValueDictionary data{{"timer_type", HelpedAs(timerType)}};
+    const ValueDictionary data{{"timer_type", HelpTimerTypeFor(timerType)}};
     if (scopeId)
         data.Set("scope_id", *scopeId);
     Call("game/timer/request_timer_helps/", data, success, failure, {.retry = retry, .useExistingConnection = true});

@@ -54,12 +54,14 @@ TimerTrackingController::ScheduleCallbackFromNow(TimerScheduledCallback callback
 }
 
 bool TimerTrackingController::CancelScheduledCallback(const Ref<ScheduledCallback>& handle) {
-    const auto due = handle ? scheduledCallbacks.find(handle->callbackExecuteDateTime) : scheduledCallbacks.end();
-    if (due == scheduledCallbacks.end())
+    if (!handle)
         return false;
-    due->second.Remove(handle);
-    if (due->second.IsEmpty())
-        scheduledCallbacks.erase(due);
+    const auto callbacksAtSameTime = scheduledCallbacks.find(handle->callbackExecuteDateTime);
+    if (callbacksAtSameTime == scheduledCallbacks.end())
+        return false;
+    callbacksAtSameTime->second.Remove(handle);
+    if (callbacksAtSameTime->second.IsEmpty())
+        scheduledCallbacks.erase(callbacksAtSameTime);
     return true;
 }
 
@@ -99,9 +101,11 @@ void TimerTrackingController::OnLateUpdate() {
         return;
     lastTickTime = now;
     const DateTime serverTime = TimeSyncStore::Instance().CurrentServerTime();
+    const double secondsGoneBack = (lastServerTime - serverTime).TotalSeconds();
+    lastServerTime = serverTime;
     // Updates all timers if the server's time has gone back by much. Timers that seemed to have finished may have to
     // run again, but they no longer receive ticks.
-    if ((std::exchange(lastServerTime, serverTime) - serverTime).TotalSeconds() > CLOCK_CHANGE_TOLERANCE)
+    if (secondsGoneBack > CLOCK_CHANGE_TOLERANCE)
         CheckTimers();
     NotifyTickObservers();
     RunDueCallbacks(serverTime);
@@ -148,8 +152,8 @@ void TimerTrackingController::RunDueCallbacks(DateTime now) {
 }
 
 bool TimerTrackingController::IsScheduled(const Ref<ScheduledCallback>& handle) const {
-    const auto due = scheduledCallbacks.find(handle->callbackExecuteDateTime);
-    return due != scheduledCallbacks.end() && due->second.Contains(handle);
+    const auto callbacksAtSameTime = scheduledCallbacks.find(handle->callbackExecuteDateTime);
+    return callbacksAtSameTime != scheduledCallbacks.end() && callbacksAtSameTime->second.Contains(handle);
 }
 
 void TimerTrackingController::OnResume() {

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-ToastList Merge(ToastType type, const ToastList& toasts) {
+ToastList MergeToastsOfType(ToastType type, const ToastList& toasts) {
     switch (type) {
     case ToastType::AllyHiredByOther:
     case ToastType::ClanTimerHelpReceived: return PluralToastMergeHandler().MergeToasts(toasts);
@@ -30,19 +30,22 @@ void ToastDisplaySetting::Describe(Fields<ToastDisplaySetting>& fields) {
 
 void PelloryToastConsumer::Consume(const ToastList& toasts) {
     toastsToShow.insert(toastsToShow.end(), toasts.begin(), toasts.end());
-    if (!std::exchange(isPresenting, true))
-        StartRoutine(ShowToasts());
+    if (isPresenting)
+        return;
+    isPresenting = true;
+    StartRoutine(ShowToasts());
 }
 
-Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNext() {
+Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNextToast() {
     // Merges the first toast with all waiting toasts of the same type. This happens as late as possible, because no
     // toast can be added to a merged one.
     const ToastType type = toastsToShow.front()->type;
-    const auto isAlike = [type](const auto& toast) { return toast->type == type; };
-    ToastList alike;
-    std::ranges::copy_if(toastsToShow, std::back_inserter(alike), isAlike);
-    std::erase_if(toastsToShow, isAlike);
-    const ToastList merged = Merge(type, alike);
+    const auto hasSameType = [type](const auto& toast) { return toast->type == type; };
+    ToastList sameTypeToasts;
+    std::ranges::copy_if(toastsToShow, std::back_inserter(sameTypeToasts), hasSameType);
+    std::erase_if(toastsToShow, hasSameType);
+    const ToastList merged = MergeToastsOfType(type, sameTypeToasts);
+    // Toasts that could not be merged into the first one are shown next.
     toastsToShow.insert(toastsToShow.begin(), merged.begin() + 1, merged.end());
     return merged.front();
 }
@@ -57,11 +60,12 @@ Ref<ToastDisplaySetting> PelloryToastConsumer::DisplaySettingFor(ToastType type)
 
 Routine PelloryToastConsumer::ShowToasts() {
     while (!toastsToShow.empty()) {
+        // Waits until the screen that was passed to `WaitFor` has been destroyed.
         co_await Until([this] { return !awaitedScreen; });
         const Handle<ViewManager> views = ViewManager::TryInstance();
         if (!views)
             break;
-        const Ref<ToastDatum<ToastType>> toast = TakeNext();
+        const Ref<ToastDatum<ToastType>> toast = TakeNextToast();
         if (toast->isOutdated && toast->isOutdated())
             continue;
         const Ref<ToastDisplaySetting> setting = DisplaySettingFor(toast->type);

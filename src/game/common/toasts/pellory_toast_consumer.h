@@ -35,7 +35,7 @@ protected:
 private:
     /// Merges the waiting toasts that have the same type as the first one. Then removes the first toast from the list
     /// and returns it.
-    Ref<ToastDatum<ToastType>> TakeNext();
+    Ref<ToastDatum<ToastType>> TakeNextToast();
     Ref<ToastDisplaySetting> DisplaySettingFor(ToastType type) const;
     Routine ShowToasts();
 

@@ -42,8 +42,10 @@ void PelloryToastManager::ShowToastToPlayer(ToastType type, const ValueList& for
         Logging::LogWarning("PelloryToastManager: asset for toast type {0} is undefined", type);
         return;
     }
+    // The texts can contain the number of merged toasts as {0}.
+    constexpr int toastCount = 1;
     const ValueList countAndArgs = formatArgs.Clone();
-    countAndArgs.Insert(0, 1);
+    countAndArgs.Insert(0, toastCount);
     const std::string message = FormatValues(LocalizedString(asset->singular.body).ToString(), countAndArgs.Items());
     const ValueDictionary args{{"message", message}, {"toast_icon", asset->icon}, {"audio_asset", asset->audioHook}};
     for (const auto& [key, value] : additionalWidgetData)

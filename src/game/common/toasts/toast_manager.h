@@ -42,7 +42,7 @@ public:
             toastTypeQueue.push_back(type);
         toastList[type].push_back(toast);
         if (toastTypeQueue.front() == type)
-            ServeHead();
+            PassFirstTypeToConsumer();
     }
 
     /// Drops the toasts of this type that `predicate` accepts. This applies to toasts that still wait in this queue,
@@ -64,7 +64,7 @@ public:
         if (!toastTypeQueue.empty())
             toastTypeQueue.pop_front();
         if (!toastTypeQueue.empty())
-            ServeHead();
+            PassFirstTypeToConsumer();
     }
 
     void PreSingletonInstanceClear() override {
@@ -82,7 +82,7 @@ protected:
     Handle<IToastConsumer<T>> consumer;
 
 private:
-    void ServeHead() {
+    void PassFirstTypeToConsumer() {
         // The waiting toasts are moved out first, because the consumer may enqueue more toasts or finish during the
         // call.
         const std::vector<Ref<Toast>> batch = std::exchange(toastList[toastTypeQueue.front()], {});

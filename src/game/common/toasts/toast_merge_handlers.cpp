@@ -17,8 +17,9 @@ constexpr std::string_view PLURAL_SUFFIX = "_plural";
 /// Returns the message that the toast had before it was merged with others.
 Value OriginalMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
-    return plural && !plural->Retrieve(KEY_MESSAGE).IsNull() ? plural->Retrieve(KEY_MESSAGE)
-                                                             : toast->args.Get(KEY_MESSAGE);
+    // A toast that was merged has saved its original message.
+    const Value savedMessage = plural ? plural->Retrieve(KEY_MESSAGE) : Value();
+    return savedMessage.IsNull() ? toast->args.Get(KEY_MESSAGE) : savedMessage;
 }
 
 void UsePluralMessage(const Toast& toast) {
@@ -51,6 +52,7 @@ ToastList PluralToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
     const Toast& first = toasts.front();
     const ValueDictionary args = first->args.Clone();
     for (const auto& [key, value] : first->args) {
+        // For example, the text under "message_plural" replaces the one under "message".
         if (key.ends_with(PLURAL_SUFFIX) && !value.ToString().empty()) {
             args.Set(key.substr(0, key.size() - PLURAL_SUFFIX.size()), Format(value.ToString(), toasts.size()));
             args.Remove(key);
@@ -63,9 +65,9 @@ ToastList LevelUpToastMergeHandler::MergeSeveral(const ToastList& toasts) const 
     const auto levelOf = [](const Toast& toast) { return toast->args.Get(KEY_LEVEL).AsOr<int>(); };
     Dictionary<std::string, Toast> byName;
     for (const Toast& toast : toasts) {
-        Toast& kept = byName[toast->args.Get(KEY_NAME).ToString()];
-        if (!kept || levelOf(toast) > levelOf(kept))
-            kept = toast;
+        Toast& highestToast = byName[toast->args.Get(KEY_NAME).ToString()];
+        if (!highestToast || levelOf(toast) > levelOf(highestToast))
+            highestToast = toast;
     }
     return byName.Values();
 }

@@ -7,90 +7,95 @@
 
 namespace Pellory {
 
-AwaitedList::AwaitedList(AbstractWidgetPopulator& populator) : show(&populator, &AbstractWidgetPopulator::SetDirty) {}
+AwaitedList::AwaitedList(AbstractWidgetPopulator& populator)
+    : refreshView(&populator, &AbstractWidgetPopulator::SetDirty) {}
 
 AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const ValueDictionary& data) : AwaitedList(populator) {
     Add(data);
 }
 
 bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string& message) const {
-    if (number != list->calls)
+    const bool isOutdated = callNumber != list->latestCallNumber;
+    if (isOutdated)
         return false;
-    list->reason = RemoteClientUtility::GetErrorMessage(failure, message);
-    list->Enter(stage);
+    list->failureText = RemoteClientUtility::GetErrorMessage(failure, message);
+    list->EnterStage(stage);
     if (stage == Stage::Failed)
         list->OnFailure(failure);
     return true;
 }
 
-AwaitedList::Call AwaitedList::Begin(const Callback<>& whatToRepeat) {
-    again = whatToRepeat;
-    Enter(stage == Stage::Arrived ? stage : Stage::Waiting);
+AwaitedList::Call AwaitedList::Begin(const Callback<>& repeat) {
+    repeatCall = repeat;
+    // A list that has already arrived stays visible while it is requested again.
+    EnterStage(stage == Stage::Arrived ? Stage::Arrived : Stage::Waiting);
     isUnderWay = true;
-    isForPlayer = false;
-    return {*this, ++calls};
+    showsAlertOnFailure = false;
+    return {*this, ++latestCallNumber};
 }
 
-AwaitedList::Call AwaitedList::BeginForPlayer(const Callback<>& whatToRepeat) {
-    const Call call = Begin(whatToRepeat);
-    isForPlayer = !IsEmpty();
+AwaitedList::Call AwaitedList::BeginForPlayer(const Callback<>& repeat) {
+    const Call call = Begin(repeat);
+    showsAlertOnFailure = !IsEmpty();
     return call;
 }
 
-AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& whatToRepeat) {
+AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& repeat) {
     if (IsEmpty())
         Reset();
-    const Call call = Begin(whatToRepeat);
-    isForPlayer = true;
+    const Call call = Begin(repeat);
+    showsAlertOnFailure = true;
     return call;
 }
 
 void AwaitedList::OnFailure(const Value& failure) {
-    const auto repeat = [this, failed = calls] {
-        if (calls == failed)
-            again();
+    const auto repeatUnlessOutdated = [this, failedCallNumber = latestCallNumber] {
+        if (latestCallNumber == failedCallNumber)
+            repeatCall();
     };
-    if (isForPlayer)
-        ShowErrorMessageToPlayer(reason);
+    if (showsAlertOnFailure)
+        ShowErrorMessageToPlayer(failureText);
     else
-        AskAgainLater({Owner(), repeat})(failure, reason);
+        AskAgainLater({Owner(), repeatUnlessOutdated})(failure, failureText);
 }
 
 void AwaitedList::Reset() {
-    ++calls;
+    // With a new number, a call that is still under way is outdated.
+    ++latestCallNumber;
     for (List& list : lists)
         list.isEmpty = true;
-    Enter(Stage::Unasked);
+    EnterStage(Stage::Unasked);
 }
 
 void AwaitedList::SetEmpty(const ValueDictionary& data, bool isEmpty) {
     const auto list = std::ranges::find_if(lists, [&](const List& each) { return each.data.IsSameAs(data); });
     list->isEmpty = isEmpty;
-    Write(*list);
+    WriteListState(*list);
 }
 
-void AwaitedList::Enter(Stage next) {
+void AwaitedList::EnterStage(Stage next) {
     stage = next;
     isUnderWay = false;
     for (const List& list : lists)
-        Write(list);
+        WriteListState(list);
 }
 
-void AwaitedList::Write(const List& list) const {
+void AwaitedList::WriteListState(const List& list) const {
     // Repeats the call only if it has failed. The player may tap "Retry" twice, and the call of the first tap is then
     // already running.
     const Callback<> tryAgain{Owner(), [this] {
                                   if (stage == Stage::Failed)
-                                      again();
+                                      repeatCall();
                               }};
+    // Only an empty list needs a message in its place.
     list.data["list_state"] = list.isEmpty ? Value(ValueDictionary{{"is_unasked", stage == Stage::Unasked},
                                                                    {"is_waiting", stage == Stage::Waiting},
                                                                    {"has_failed", stage == Stage::Failed},
-                                                                   {"failure_text", reason},
+                                                                   {"failure_text", failureText},
                                                                    {"is_empty", stage == Stage::Arrived},
                                                                    {"try_again_params", ValueList{tryAgain}}})
                                            : Value();
-    show();
+    refreshView();
 }
 
 } // namespace Pellory

@@ -25,8 +25,8 @@ public:
         /// Wraps the success callback. If the answer contains no record, the call counts as failed.
         auto Then(const auto& onAnswer) const {
             return [call = *this, onAnswer](const auto& answer) {
-                const bool isThere = IsThere(answer);
-                if (call.End(isThere ? Stage::Arrived : Stage::Failed) && isThere)
+                const bool hasRecord = HasRecord(answer);
+                if (call.End(hasRecord ? Stage::Arrived : Stage::Failed) && hasRecord)
                     onAnswer(answer);
             };
         }
@@ -49,38 +49,38 @@ public:
     private:
         friend class AwaitedList;
 
-        Call(AwaitedList& list, int number) : list(&list), number(number) {}
+        Call(AwaitedList& list, int callNumber) : list(&list), callNumber(callNumber) {}
         bool End(Stage stage, const Value& failure = {}, const std::string& message = "") const;
-        static bool IsThere(const auto&) { return true; }
+        static bool HasRecord(const auto&) { return true; }
         template <class T>
-        static bool IsThere(const Ref<T>& packet) {
+        static bool HasRecord(const Ref<T>& packet) {
             return packet != nullptr;
         }
 
         AwaitedList* list;
-        int number;
+        int callNumber;
     };
 
     /// Use this constructor for one list of a populator. `data` is the dictionary that contains the list.
     AwaitedList(AbstractWidgetPopulator& populator, const ValueDictionary& data);
     /// Use this constructor if one call fills several lists of a populator. Pass the data of each list to `Add`.
     explicit AwaitedList(AbstractWidgetPopulator& populator);
-    /// Use this constructor if the `AwaitedList` is a member of an object that isn't a populator. The callback `show`
-    /// must refresh the view, and have that object as its owner.
-    explicit AwaitedList(Callback<> show) : show(std::move(show)) {}
+    /// Use this constructor if the `AwaitedList` is a member of an object that isn't a populator. The callback must
+    /// refresh the view, and have that object as its owner.
+    explicit AwaitedList(Callback<> refreshView) : refreshView(std::move(refreshView)) {}
     void Add(const ValueDictionary& data) { lists.push_back({data}); }
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
-    /// Begins a call that the screen makes by itself. `again` must repeat the call. It may run some time after a
+    /// Begins a call that the screen makes by itself. `repeat` must repeat the call. It may run some time after a
     /// failure, and it runs when the player taps "Retry".
-    Call Begin(const Callback<>& again);
+    Call Begin(const Callback<>& repeat);
     /// Begins a call for more entries, which the player has requested. If the list already has entries, a failure is
     /// shown in a message box, and the call isn't repeated automatically.
-    Call BeginForPlayer(const Callback<>& again);
+    Call BeginForPlayer(const Callback<>& repeat);
     /// Begins a search that the player has started. The results of the previous search stay visible until the new ones
     /// arrive. A failure is shown in a message box, and the search isn't repeated automatically.
-    Call BeginSearch(const Callback<>& again);
+    Call BeginSearch(const Callback<>& repeat);
     /// Marks the lists as empty and not requested yet. If a call for them is still under way, its callbacks do nothing.
     void Reset();
     /// Call this each time that the list has been filled. `isEmpty` says whether it has no entries.
@@ -91,7 +91,7 @@ public:
     /// Whether the list must be requested, because no call for it has begun yet or the last one has failed.
     bool IsMissing() const { return stage == Stage::Unasked || stage == Stage::Failed; }
     /// Returns the object that has this `AwaitedList` as a member.
-    Ref<Object> Owner() const { return show.Owner(); }
+    Ref<Object> Owner() const { return refreshView.Owner(); }
 
 private:
     struct List {
@@ -100,18 +100,18 @@ private:
     };
 
     bool IsEmpty() const { return std::ranges::all_of(lists, &List::isEmpty); }
-    void Enter(Stage next);
-    void Write(const List& list) const;
+    void EnterStage(Stage next);
+    void WriteListState(const List& list) const;
     void OnFailure(const Value& failure);
 
-    Callback<> show;
+    Callback<> refreshView;
     std::vector<List> lists;
     Stage stage = Stage::Unasked;
     bool isUnderWay = false;
-    bool isForPlayer = false;
-    std::string reason;
-    int calls = 0;
-    Callback<> again;
+    bool showsAlertOnFailure = false;
+    std::string failureText;
+    int latestCallNumber = 0;
+    Callback<> repeatCall;
 };
 
 } // namespace Pellory

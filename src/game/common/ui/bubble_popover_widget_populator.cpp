@@ -40,11 +40,14 @@ void BubblePopoverWidgetPopulator::RuntimeSetup(const ValueList& args) {
 void BubblePopoverWidgetPopulator::PlaceArrow(TransitionType transition) {
     if (!IsShowTransition(transition))
         return;
-    if (!std::exchange(isLayoutBuilt, true))
+    // The width of the track is only known after the first layout.
+    if (!isLayoutBuilt)
         LayoutRebuilder::ForceRebuild(GetViewController()->TransitionTransform());
+    isLayoutBuilt = true;
     const RectTransform& track = arrowTrack->GetRectTransform();
-    const float x = track.Node().InverseTransformPoint(targetWorldPosition).x;
-    arrowTrack->SetValue(InverseLerp(0, track.Width(), track.Pivot().x * track.Width() + x));
+    const float targetFromPivot = track.Node().InverseTransformPoint(targetWorldPosition).x;
+    const float targetFromLeft = track.Pivot().x * track.Width() + targetFromPivot;
+    arrowTrack->SetValue(InverseLerp(0, track.Width(), targetFromLeft));
 }
 
 const Registration bubblePopoverWidgetPopulator([](TypeRegistry& types) { types.Add<BubblePopoverWidgetPopulator>(); });

@@ -20,8 +20,8 @@ ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const 
 void ConfirmationPopupPopulator::RuntimeInitialize() {
     AddCallback("on_confirm", [this] {
         if (getImageDescription)
-            FollowSubject();
-        Answer(confirmAction);
+            RefreshImageDescription();
+        CloseWith(confirmAction);
     });
 }
 
@@ -33,19 +33,19 @@ void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
 void ConfirmationPopupPopulator::StartRuntimePopulating() {
     PopupPopulator::StartRuntimePopulating();
     if (getImageDescription)
-        KeepFilled(&ConfirmationPopupPopulator::FollowSubject, TimerObservations::Ticks);
+        KeepFilled(&ConfirmationPopupPopulator::RefreshImageDescription, TimerObservations::Ticks);
 }
 
-void ConfirmationPopupPopulator::Answer(Completion<> action) {
+void ConfirmationPopupPopulator::CloseWith(Completion<> action) {
     // Clears both actions, so that no second action can run. The popup may be dismissed again while it is closing, for
-    // example by `FollowSubject`.
+    // example by `RefreshImageDescription`.
     confirmAction = nullptr;
     dismissAction = nullptr;
     PopupPopulator::DismissView();
     action();
 }
 
-void ConfirmationPopupPopulator::FollowSubject() {
+void ConfirmationPopupPopulator::RefreshImageDescription() {
     const std::optional<std::string> description = getImageDescription();
     if (description)
         widgetData["image_description"] = *description;

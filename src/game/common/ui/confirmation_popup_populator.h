@@ -34,7 +34,7 @@ public:
                                const std::string& buttonText, const std::string& cancelButtonText,
                                const ConfirmationOptions& options = {});
 
-    void DismissView() override { Answer(dismissAction); }
+    void DismissView() override { CloseWith(dismissAction); }
 
 protected:
     void RuntimeInitialize() override;
@@ -42,8 +42,8 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void Answer(Completion<> action);
-    void FollowSubject();
+    void CloseWith(Completion<> action);
+    void RefreshImageDescription();
 
     Completion<> confirmAction;
     Completion<> dismissAction;

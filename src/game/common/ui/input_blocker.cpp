@@ -48,17 +48,19 @@ void AbstractInputBlocker::OnDisable() {
 }
 
 void AbstractInputBlocker::SetBlocking(bool block) {
-    if (std::exchange(isBlocking, block) == block)
+    if (block == isBlocking)
         return;
+    isBlocking = block;
     BlockInput(block);
     if (!block)
         AssetManager::ReleaseInstance(std::exchange(inputBlockerVisual, nullptr));
     else if (!inputBlockerAssetName.empty())
-        AssetManager::Instantiate(inputBlockerAssetName, false, {this, &AbstractInputBlocker::OnBlockerVisualLoaded},
-                                  &VisualParent());
+        AssetManager::Instantiate(inputBlockerAssetName, /*managed=*/false,
+                                  {this, &AbstractInputBlocker::OnBlockerVisualLoaded}, &VisualParent());
 }
 
 void AbstractInputBlocker::OnBlockerVisualLoaded(Handle<SceneNode> visual) {
+    // While the visual was loading, the blocker may have stopped, or started a second time.
     if (isBlocking && !inputBlockerVisual)
         inputBlockerVisual = std::move(visual);
     else

@@ -37,6 +37,7 @@ ValueDictionary PelloryButtonChildWidgetPopulator::PopulateWidgetData(ButtonStat
 }
 
 void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    // Previews have their own sample data.
     if (!useDesignerData) {
         const ButtonLook& look = LookNamed(dictionary.Get(BUTTON_STATE_KEY).AsOr<std::string>());
         widgetData["actionable"] = look.actionable;

@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-std::vector<Ref<OtherUser>> ByName(std::vector<Ref<OtherUser>> players) {
+/// Returns the players in the order of their names, each with the tag of their crew.
+std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> players) {
     std::erase_if(players, [](const Ref<OtherUser>& player) { return !player || !player->user; });
     for (const Ref<OtherUser>& player : players) {
         if (player->groupInfo && player->user->groupTag.empty())
@@ -30,7 +31,8 @@ void PlayerSearch::Search(const std::string& name) {
     const Ref<Object> owner = list.Owner();
     const auto call = list.BeginSearch({owner, [this, name] { Search(name); }});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
-        found = ByName(answer->otherUsers.Values());
+        found = PrepareFoundPlayers(answer->otherUsers.Values());
+        // Without a name, an empty answer doesn't mean that nobody was found.
         if (found.empty() && IsBlank(name))
             list.Reset();
         onChange();
@@ -40,6 +42,7 @@ void PlayerSearch::Search(const std::string& name) {
 }
 
 void PlayerSearch::OnNameChanged() {
+    // Removes the message that nobody was found, because it was about the previous name.
     if (found.empty() && !list.IsUnderWay())
         Clear();
 }

@@ -12,19 +12,23 @@ void SlidingInterface::OnCreate() {
     group->SetAlpha(0);
     group->SetBlocksRaycasts(false);
     for (Part& part : parts) {
-        part.place = part.rect->AnchoredPosition();
-        part.rect->SetAnchoredPosition(part.place + part.offset);
+        part.openPosition = part.rect->AnchoredPosition();
+        part.rect->SetAnchoredPosition(part.openPosition + part.hiddenOffset);
     }
 }
 
 void SlidingInterface::Open() {
-    if (!std::exchange(isOpen, true))
-        Slide({});
+    if (isOpen)
+        return;
+    isOpen = true;
+    Slide(/*onComplete=*/{});
 }
 
 void SlidingInterface::Close(const Callback<>& onClosed) {
-    if (std::exchange(isOpen, false))
-        Slide(onClosed);
+    if (!isOpen)
+        return;
+    isOpen = false;
+    Slide(onClosed);
 }
 
 void SlidingInterface::Slide(const Callback<>& onComplete) {
@@ -33,7 +37,7 @@ void SlidingInterface::Slide(const Callback<>& onComplete) {
     Tweens::Fade(*group, isOpen ? 1 : 0, fadeDuration).OnComplete(onComplete);
     for (const Part& part : parts) {
         Tweens::KillAllOf(*part.rect);
-        Tweens::MoveAnchored(*part.rect, part.place + (isOpen ? Vector2() : part.offset), part.duration)
+        Tweens::MoveAnchored(*part.rect, part.openPosition + (isOpen ? Vector2() : part.hiddenOffset), part.duration)
             .WithDelay(part.delay)
             .WithEase(curve);
     }
@@ -41,7 +45,7 @@ void SlidingInterface::Slide(const Callback<>& onComplete) {
 
 void SlidingInterface::Part::Describe(Fields<Part>& fields) {
     fields.Add("rect", &Part::rect)
-        .Add("offset", &Part::offset)
+        .Add("offset", &Part::hiddenOffset)
         .Add("duration", &Part::duration)
         .Add("delay", &Part::delay);
 }

@@ -17,9 +17,9 @@ class SlidingInterface final : public Component {
 public:
     struct Part {
         Handle<RectTransform> rect;
-        /// The control's position while it is hidden, relative to `place`.
-        Vector2 offset;
-        Vector2 place = {};
+        /// The control's position while it is hidden, relative to `openPosition`.
+        Vector2 hiddenOffset;
+        Vector2 openPosition = {};
         float duration = 0.4f;
         float delay = 0;
 

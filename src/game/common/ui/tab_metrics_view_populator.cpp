@@ -18,8 +18,10 @@ void TabMetricsViewPopulator::RuntimeInitialize() {
 }
 
 void TabMetricsViewPopulator::OnTabChanged(int selectedIndex) {
-    if (!tabLoggingDisabled && std::exchange(currentTabIndex, selectedIndex) != selectedIndex)
-        LogViewPresent(selectedIndex);
+    if (tabLoggingDisabled || selectedIndex == currentTabIndex)
+        return;
+    currentTabIndex = selectedIndex;
+    LogViewPresent(selectedIndex);
 }
 
 void TabMetricsViewPopulator::LogViewPresent() {

@@ -17,7 +17,7 @@ std::vector<Ref<Unfolding>> RowsOfLevel(const std::string& key, int level) {
 } // namespace
 
 bool UIUnfoldingService::DisplayViewIfNotUnfolded(const std::string& key, int level, bool isUnfoldedIfKeyMissing) {
-    if (UnfoldingService::IsUnfolded(key, level, true, isUnfoldedIfKeyMissing))
+    if (UnfoldingService::IsUnfolded(key, level, /*respectOverrides=*/true, isUnfoldedIfKeyMissing))
         return false;
     DisplayUnfoldingPrereqView(key, level);
     return true;

@@ -11,8 +11,9 @@ namespace Pellory {
 void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) {
     std::vector<int> batch;
     for (const int id : userIds) {
-        if (userPreviews.Contains(id) || !requestedUserIds.Add(id))
+        if (userPreviews.Contains(id) || requestedUserIds.Contains(id))
             continue;
+        requestedUserIds.Add(id);
         batch.push_back(id);
         if (std::ssize(batch) == UserAPI::MAX_NUM_USER_PREVIEWS_PER_REQUEST)
             Fetch(std::exchange(batch, {}));
@@ -27,15 +28,15 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
     const auto onFailure = [this, userIds](const Value& data, const std::string& message) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
-        std::ranges::copy(userIds, std::back_inserter(refusedUserIds));
-        AskAgainLater({this, &UserPreviewCache::FetchRefused})(data, message);
+        std::ranges::copy(userIds, std::back_inserter(failedUserIds));
+        AskAgainLater({this, &UserPreviewCache::FetchFailedAgain})(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);
 }
 
-void UserPreviewCache::FetchRefused() {
-    FetchOtherUsersIfNeeded(std::exchange(refusedUserIds, {}));
+void UserPreviewCache::FetchFailedAgain() {
+    FetchOtherUsersIfNeeded(std::exchange(failedUserIds, {}));
 }
 
 void UserPreviewCache::OnUserPreviewsFetched(const Ref<UserPreviewsResponse>& response) {

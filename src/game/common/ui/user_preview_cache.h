@@ -24,10 +24,10 @@ public:
 
 private:
     void Fetch(const std::vector<int>& userIds);
-    void FetchRefused();
+    void FetchFailedAgain();
 
     HashSet<int> requestedUserIds;
-    std::vector<int> refusedUserIds;
+    std::vector<int> failedUserIds;
 };
 
 } // namespace Pellory

@@ -10,11 +10,12 @@ constexpr std::string_view viewParamsForm = "[string view_name] [string layer na
 constexpr std::string_view layerForm = "[string layer name]";
 constexpr std::string_view groupForm = "[string layer group name]";
 
-bool HasArguments(const std::optional<ValueList>& args, int count, std::string_view operation, std::string_view form) {
+bool HasArguments(const std::optional<ValueList>& args, int count, std::string_view operation,
+                  std::string_view expectedForm) {
     if (!args)
         Logging::LogError("[ViewWidgetPopulator]-{0} called with null", operation);
     else if (args->Count() < count)
-        Logging::LogError("[ViewWidgetPopulator]-{0} Not enough arguments, expects {1}", operation, form);
+        Logging::LogError("[ViewWidgetPopulator]-{0} Not enough arguments, expects {1}", operation, expectedForm);
     return args && args->Count() >= count;
 }
 
@@ -50,7 +51,9 @@ std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const 
 void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ValueList& args) {
     ViewManager& views = ViewManager::Instance();
     const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
-    if (!views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash))
+    // If the view is open beneath others, its content may be outdated. So it is dismissed first.
+    const bool isBeneathOthers = !views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash);
+    if (isBeneathOthers)
         views.DismissView(hash);
     views.PresentView(view, args);
 }

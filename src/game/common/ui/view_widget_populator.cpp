@@ -17,6 +17,7 @@ namespace {
 
 constexpr double fakeCallSeconds = 5;
 
+/// Pretends for some seconds that a server call is under way, so that previews show how a view blocks its buttons.
 Routine HoldFakeCall(std::string url) {
     APIStatusManager::Instance().RegisterOnGoingCall(url, {});
     co_await Seconds(fakeCallSeconds);
@@ -131,15 +132,15 @@ std::string ViewWidgetPopulator::CurrentLayer() const {
 
 ViewLayerPair ViewWidgetPopulator::InFront(const ViewLayerPair& view) const {
     const ViewManager& views = ViewManager::Instance();
-    const std::string layer = CurrentLayer();
-    const bool isBehind = !layer.empty() && views.GetLayerConfig(view.layerName)->sortingOrder <
-                                                views.GetLayerConfig(layer)->sortingOrder;
-    return isBehind ? ViewLayerPair{view.viewAddress, layer} : view;
+    const std::string currentLayer = CurrentLayer();
+    const bool wouldBeBehind = !currentLayer.empty() && views.GetLayerConfig(view.layerName)->sortingOrder <
+                                                            views.GetLayerConfig(currentLayer)->sortingOrder;
+    return wouldBeBehind ? ViewLayerPair{view.viewAddress, currentLayer} : view;
 }
 
 void ViewWidgetPopulator::DismissAllViewsInCurrentLayer() {
-    if (const std::string layer = CurrentLayer(); !layer.empty())
-        ViewManager::Instance().DismissAllViewsInLayer(layer);
+    if (const std::string currentLayer = CurrentLayer(); !currentLayer.empty())
+        ViewManager::Instance().DismissAllViewsInLayer(currentLayer);
 }
 
 void ViewWidgetPopulator::PresentChildView(const ValueList& args) {
@@ -147,7 +148,7 @@ void ViewWidgetPopulator::PresentChildView(const ValueList& args) {
         Logging::LogError("[ViewWidgetPopulator]-PresentChildView Not enough arguments, expects [string view_name] "
                           "[float x] [float y] [args,]");
     else
-        PresentChild(args, 3, {WidgetUtils::ToFloat(args[1]), WidgetUtils::ToFloat(args[2])});
+        PresentChild(args, /*firstViewArgument=*/3, {WidgetUtils::ToFloat(args[1]), WidgetUtils::ToFloat(args[2])});
 }
 
 void ViewWidgetPopulator::PresentChildViewAtMouse(const ValueList& args) {
@@ -155,7 +156,7 @@ void ViewWidgetPopulator::PresentChildViewAtMouse(const ValueList& args) {
         Logging::LogError(
             "[ViewWidgetPopulator]-PresentChildView Not enough arguments, expects [string view_name] [args,]");
     else
-        PresentChild(args, 1, Input::PointerPosition());
+        PresentChild(args, /*firstViewArgument=*/1, Input::PointerPosition());
 }
 
 void ViewWidgetPopulator::PresentChild(const ValueList& args, int firstViewArgument, Vector2 position) {

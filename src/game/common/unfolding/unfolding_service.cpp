@@ -34,13 +34,14 @@ const ResetOnRestart resetMapping([] { prerequisiteGroupTypeToUnfoldingStep.Clea
 bool UnfoldingService::IsUnfolded(const std::string& key, int level, bool respectOverrides,
                                   bool isUnfoldedIfKeyMissing) {
     if (respectOverrides) {
-        if (const int* forced = ConfigStore::Config().unfoldingOverrides.Find(key))
-            return *forced >= level;
+        if (const int* overridingLevel = ConfigStore::Config().unfoldingOverrides.Find(key))
+            return *overridingLevel >= level;
     }
     if (!TechTreeStore::Tables().unfoldings.Contains(key))
         return isUnfoldedIfKeyMissing;
-    const int* stored = UnfoldingStore::Instance().userUnfoldings.Find(key);
-    return (stored ? *stored : DetermineUserUnfoldingLevel(key)) >= level;
+    const int* storedLevel = UnfoldingStore::Instance().userUnfoldings.Find(key);
+    const int userLevel = storedLevel ? *storedLevel : DetermineUserUnfoldingLevel(key);
+    return userLevel >= level;
 }
 
 int UnfoldingService::DetermineUserUnfoldingLevel(const std::string& key) {

@@ -24,7 +24,7 @@ protected:
 
 private:
     void UpdateGlowState();
-    void ScheduleGlowStateUpdate(int64_t startTime);
+    void ScheduleGlowStateUpdate(int64_t updateTime);
     void CancelGlowStateUpdate();
     void ActivateGlow();
     void DeactivateGlow();
@@ -44,6 +44,7 @@ constexpr int64_t secondsPerMinute = 60;
 } // namespace
 
 void AttackIndicatorController::OnStart() {
+    // In a preview of the HUD, the stores don't exist.
     if (AbstractWidgetPopulator::useDesignerData)
         return;
     RealmStore& realm = RealmStore::Instance();
@@ -56,20 +57,20 @@ void AttackIndicatorController::OnStart() {
 
 void AttackIndicatorController::UpdateGlowState() {
     CancelGlowStateUpdate();
-    const RealmService::Marches enemies = RealmService::GetAttackers();
-    if (enemies.empty())
+    const RealmService::Marches attackersByArrival = RealmService::GetAttackers();
+    if (attackersByArrival.empty())
         return DeactivateGlow();
-    const int64_t startTime =
-        enemies.front()->arrivalTime - ConfigStore::Config().enemyMarchWarningGlowDuration * secondsPerMinute;
-    if (TimeSyncStore::Instance().CurrentServerTimestamp() >= static_cast<double>(startTime))
+    const int64_t glowSeconds = ConfigStore::Config().enemyMarchWarningGlowDuration * secondsPerMinute;
+    const int64_t glowStartTime = attackersByArrival.front()->arrivalTime - glowSeconds;
+    if (TimeSyncStore::Instance().CurrentServerTimestamp() >= static_cast<double>(glowStartTime))
         return ActivateGlow();
-    ScheduleGlowStateUpdate(startTime);
+    ScheduleGlowStateUpdate(glowStartTime);
     DeactivateGlow();
 }
 
-void AttackIndicatorController::ScheduleGlowStateUpdate(int64_t startTime) {
+void AttackIndicatorController::ScheduleGlowStateUpdate(int64_t updateTime) {
     pendingUpdate = TimerTrackingController::Instance().ScheduleCallback(
-        {this, &AttackIndicatorController::UpdateGlowState}, startTime);
+        {this, &AttackIndicatorController::UpdateGlowState}, updateTime);
 }
 
 void AttackIndicatorController::CancelGlowStateUpdate() {

@@ -16,9 +16,9 @@ protected:
     void AddCallbacks() override;
 
 private:
-    void OnIncomingMarch() { Leave(incomingMarchViewPair); }
-    void OnDefense() { Leave(defenseViewPair); }
-    void Leave(const ViewLayerPair& next);
+    void OnIncomingMarch() { CloseAndPresent(incomingMarchViewPair); }
+    void OnDefense() { CloseAndPresent(defenseViewPair); }
+    void CloseAndPresent(const ViewLayerPair& nextView);
 
     ViewLayerPair incomingMarchViewPair;
     ViewLayerPair defenseViewPair;
@@ -31,9 +31,9 @@ void AttackWarningPopupPopulator::AddCallbacks() {
     AddCallback("on_defense", &AttackWarningPopupPopulator::OnDefense);
 }
 
-void AttackWarningPopupPopulator::Leave(const ViewLayerPair& next) {
+void AttackWarningPopupPopulator::CloseAndPresent(const ViewLayerPair& nextView) {
     DismissView();
-    ViewManager::Instance().PresentView(next);
+    ViewManager::Instance().PresentView(nextView);
 }
 
 void AttackWarningPopupPopulator::Describe(Fields<AttackWarningPopupPopulator>& fields) {

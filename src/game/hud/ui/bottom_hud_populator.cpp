@@ -36,7 +36,7 @@ using Scenes = SceneTransitionController;
 const std::vector<std::string> toolBarSceneNames{Scenes::RealmSceneItemName, Scenes::HomeSceneItemName,
                                                  Scenes::MultiSiteSceneItemName};
 
-LocalizedString ConnectivityLine() {
+LocalizedString ConnectivityMessage() {
     const ConnectivityStore& connectivity = ConnectivityStore::Instance();
     if (!connectivity.SubscriptionDisconnectedOverTolerance())
         return "";
@@ -49,7 +49,7 @@ LocalizedString ConnectivityLine() {
 }
 
 /// Returns the marches that concern the player. The player's own marches come first. A march may be in the list twice.
-RealmService::Marches AllInterestedMarches() {
+RealmService::Marches MarchesThatConcernPlayer() {
     RealmService::Marches all;
     for (const auto& [key, march] : RealmStore::Instance().userMarches)
         all.push_back(march);
@@ -62,16 +62,16 @@ RealmService::Marches AllInterestedMarches() {
 
 /// Whether the first attack on the player is on its way. Stores which attack is the first one, so that this returns
 /// false for later attacks.
-bool MeetFirstAttack() {
-    constexpr const char* key = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
+bool DetectFirstAttack() {
+    constexpr const char* storageKey = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
     for (const Ref<March>& march : RealmService::GetAttackers()) {
         if (!march->IsArriving())
             continue;
         IPersistentKeyValueStorage& storage = BaseUserKeyValueStorage::Instance();
-        const std::string identity = Format("{0} {1}", march->Key().ToString(), march->departureTime);
-        if (!storage.HasKey(key))
-            storage.SetString(key, identity);
-        if (storage.GetString(key) == identity)
+        const std::string attackId = Format("{0} {1}", march->Key().ToString(), march->departureTime);
+        if (!storage.HasKey(storageKey))
+            storage.SetString(storageKey, attackId);
+        if (storage.GetString(storageKey) == attackId)
             return true;
     }
     return false;
@@ -91,7 +91,7 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(menuMenuView);
     widgetData["present_view_args_march_overlay"] = ViewLayerPairExtension::ToViewParams(marchOverlayView);
     widgetData["help_params"] = ViewLayerPairExtension::ToViewParams(timerHelpView);
-    for (int slot = 0; slot < MAX_MARCH_DISPLAY_COUNT; ++slot)
+    for (int i = 0; i < MAX_MARCH_DISPLAY_COUNT; ++i)
         marchItems.Add(ValueDictionary{{"roomy_thumbnail_img", Value()}});
 
     AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
@@ -132,7 +132,7 @@ void BottomHudPopulator::AddCallbacks() {
 }
 
 void BottomHudPopulator::ShowChat(bool isShown) {
-    Show("chat_shown", isShown);
+    SetWidgetData("chat_shown", isShown);
     if (PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance())
         references->isChatShowing.SetVal(isShown);
 }
@@ -146,8 +146,10 @@ void BottomHudPopulator::OnRealmClicked() {
     if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::REALM))
         return;
     const Handle<IRealmScene> realm = IRealmScene::current;
-    if (const Ref<MultiSite> building = realm ? realm->ActiveInterior() : nullptr)
-        realm->GoToRealmLocation(building->xyCoordinate, {});
+    const Ref<MultiSite> enteredBuilding = realm ? realm->ActiveInterior() : nullptr;
+    // From inside a building, the button leads back to the building's place in the city.
+    if (enteredBuilding)
+        realm->GoToRealmLocation(enteredBuilding->xyCoordinate, /*onDidMove=*/{});
     else if (!Scenes::IsRealmSceneRunning())
         Scenes::Instance().TransitionToRealm();
 }
@@ -155,13 +157,13 @@ void BottomHudPopulator::OnRealmClicked() {
 void BottomHudPopulator::OnBackToHomeSiteClicked() {
     const Ref<Site> city = RealmStore::Instance().UserCitySite();
     if (city && IRealmScene::current)
-        IRealmScene::current->GoToRealmLocation({city->x, city->y}, {});
+        IRealmScene::current->GoToRealmLocation({city->x, city->y}, /*onDidMove=*/{});
 }
 
 void BottomHudPopulator::OnConnectivityUpdate() {
-    const std::string line = ConnectivityLine();
-    Show("internet_state", line);
-    Show("is_connection_poor", !line.empty());
+    const std::string message = ConnectivityMessage();
+    SetWidgetData("internet_state", message);
+    SetWidgetData("is_connection_poor", !message.empty());
 }
 
 void BottomHudPopulator::OnSceneChanged() {
@@ -171,7 +173,8 @@ void BottomHudPopulator::OnSceneChanged() {
     if (scene == Scenes::HomeSceneItemName)
         StartHomeSceneLayerObservation();
     else if (scene)
-        Show("current_scene", scene == Scenes::RealmSceneItemName ? ToolBarItem::REALM : ToolBarItem::MULTISITE);
+        SetWidgetData("current_scene",
+                      scene == Scenes::RealmSceneItemName ? ToolBarItem::REALM : ToolBarItem::MULTISITE);
 }
 
 void BottomHudPopulator::StartHomeSceneLayerObservation() {
@@ -185,37 +188,38 @@ void BottomHudPopulator::StartHomeSceneLayerObservation() {
 
 void BottomHudPopulator::OnHomeSceneLayerChanged() {
     const bool showsBedrooms = HomeSceneLayerManager::Instance().GetCurrentLayerType() == LayerType::Razeze;
-    Show("current_scene", showsBedrooms ? ToolBarItem::ROOMY : ToolBarItem::HOME);
+    SetWidgetData("current_scene", showsBedrooms ? ToolBarItem::ROOMY : ToolBarItem::HOME);
 }
 
 void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
-    const RealmService::Marches marches = AllInterestedMarches();
+    const RealmService::Marches marches = MarchesThatConcernPlayer();
     const int count = static_cast<int>(marches.size());
-    for (int slot = 0; slot < std::min(count, MAX_MARCH_DISPLAY_COUNT); ++slot)
-        marchItems[slot].As<ValueDictionary>()["roomy_thumbnail_img"] = marches[slot]->PrimaryHeroTierAvatarAsset();
-    Show("march_list", marchItems);
-    Show("march_count", count);
-    Show("is_enemy_coming", RealmService::IsAttackArriving());
-    Show("is_first_time_warning_attack", MeetFirstAttack());
+    const int portraitCount = std::min(count, MAX_MARCH_DISPLAY_COUNT);
+    for (int i = 0; i < portraitCount; ++i)
+        marchItems[i].As<ValueDictionary>()["roomy_thumbnail_img"] = marches[i]->PrimaryHeroTierAvatarAsset();
+    SetWidgetData("march_list", marchItems);
+    SetWidgetData("march_count", count);
+    SetWidgetData("is_enemy_coming", RealmService::IsAttackArriving());
+    SetWidgetData("is_first_time_warning_attack", DetectFirstAttack());
 }
 
 void BottomHudPopulator::OnGroupHelpRequestsUpdate() {
-    Show("is_help_enabled",
-         !TimerStore::Instance().userHelpRequests.IsEmpty() || TimerService::GetHelpableGroupHelpRequestCount() > 0);
+    SetWidgetData("is_help_enabled", !TimerStore::Instance().userHelpRequests.IsEmpty() ||
+                                         TimerService::GetHelpableGroupHelpRequestCount() > 0);
 }
 
 void BottomHudPopulator::OnUnfoldingsUpdate() {
-    Show("can_view_realm", UnfoldingService::IsUnfolded(UnfoldingStep::REALM));
-    Show("can_view_store", UnfoldingService::IsUnfolded(UnfoldingStep::STORE));
-    Show("is_timer_menu_enabled", UnfoldingService::IsUnfolded(UnfoldingStep::TIMER_MENU));
+    SetWidgetData("can_view_realm", UnfoldingService::IsUnfolded(UnfoldingStep::REALM));
+    SetWidgetData("can_view_store", UnfoldingService::IsUnfolded(UnfoldingStep::STORE));
+    SetWidgetData("is_timer_menu_enabled", UnfoldingService::IsUnfolded(UnfoldingStep::TIMER_MENU));
 }
 
 void BottomHudPopulator::OnHighlightedPromoUpdate() {
     if (StoreService::IAPPromotionsReceived())
-        Show("highlight_promo_count", StoreStore::Instance().highlightProductDetails.Count());
+        SetWidgetData("highlight_promo_count", StoreStore::Instance().highlightProductDetails.Count());
 }
 
-void BottomHudPopulator::Show(std::string_view key, Value value) {
+void BottomHudPopulator::SetWidgetData(std::string_view key, Value value) {
     widgetData[key] = std::move(value);
     SetDirty();
 }

@@ -40,7 +40,7 @@ private:
     void OnUnfoldingsUpdate();
     void OnHighlightedPromoUpdate();
 
-    void Show(std::string_view key, Value value);
+    void SetWidgetData(std::string_view key, Value value);
 
     ViewLayerPair storeView;
     ViewLayerPair chatView;

@@ -28,26 +28,26 @@ private:
     float spacing = 8;
     /// False during the first frames. No button gets a place then, because the widget data hasn't hidden the unneeded
     /// buttons yet.
-    bool isOpen = false;
+    bool canAssignPlaces = false;
     /// The button in each place, or null if the place is free.
     std::array<Handle<RectTransform>, 3> places;
 };
 
-/// Whether the button in the node `entry` is shown. While it is hidden, the node has no width.
-bool IsShown(const Handle<RectTransform>& entry) {
-    return entry && LayoutRebuilder::CachedSizesOf(*entry, 0).preferred > 0;
+/// Whether the button is shown. While it is hidden, its node has no width.
+bool IsShown(const Handle<RectTransform>& button) {
+    return button && LayoutRebuilder::CachedSizesOf(*button, /*axis=*/0).preferred > 0;
 }
 
 } // namespace
 
 void HudPlaces::OnStart() {
-    const auto openSoon = [](Handle<HudPlaces> self) -> Routine {
+    const auto assignPlacesAfterTwoFrames = [](Handle<HudPlaces> self) -> Routine {
         co_await NextFrame();
         co_await NextFrame();
-        self->isOpen = true;
+        self->canAssignPlaces = true;
         self->SetLayoutDirty();
     };
-    StartRoutine(openSoon(this));
+    StartRoutine(assignPlacesAfterTwoFrames(this));
 }
 
 LayoutSizes HudPlaces::Measure(int) {
@@ -57,12 +57,14 @@ LayoutSizes HudPlaces::Measure(int) {
 void HudPlaces::Arrange(int axis) {
     if (axis == 0)
         AssignPlaces();
-    const float size = InnerSize(1);
-    for (const Ref<RectTransform>& entry : PlacedChildren()) {
-        const auto place = std::find(places.begin(), places.end(), entry);
-        const auto fromRight = static_cast<float>(place - places.begin());
-        Place(*entry, axis, axis == 0 ? InnerSize(0) - size - fromRight * (size + spacing) : 0, size);
-        entry->Node().SetLocalScale(place == places.end() ? Vector3() : Vector3::One());
+    const float size = InnerSize(/*axis=*/1);
+    for (const Ref<RectTransform>& button : PlacedChildren()) {
+        const auto place = std::find(places.begin(), places.end(), button);
+        const auto placesToTheRight = static_cast<float>(place - places.begin());
+        const float left = InnerSize(/*axis=*/0) - size - placesToTheRight * (size + spacing);
+        Place(*button, axis, axis == 0 ? left : 0, size);
+        // A scale of 0 hides a button that has found no place.
+        button->Node().SetLocalScale(place == places.end() ? Vector3::Zero() : Vector3::One());
     }
 }
 
@@ -71,13 +73,17 @@ void HudPlaces::AssignPlaces() {
         if (!IsShown(place))
             place = nullptr;
     }
-    for (size_t index = 0; const Ref<RectTransform>& entry : PlacedChildren()) {
-        auto place = places.begin() + index++ % places.size();
-        if (*place)
-            place = std::find(places.begin(), places.end(), nullptr);
-        if (isOpen && place != places.end() && IsShown(entry) &&
-            std::find(places.begin(), places.end(), entry) == places.end())
-            *place = entry;
+    if (!canAssignPlaces)
+        return;
+    size_t index = 0;
+    for (const Ref<RectTransform>& button : PlacedChildren()) {
+        const auto preferredPlace = places.begin() + index++ % places.size();
+        const bool hasPlace = std::find(places.begin(), places.end(), button) != places.end();
+        if (hasPlace || !IsShown(button))
+            continue;
+        const auto freePlace = *preferredPlace ? std::find(places.begin(), places.end(), nullptr) : preferredPlace;
+        if (freePlace != places.end())
+            *freePlace = button;
     }
 }
 

@@ -69,7 +69,7 @@ private:
     void PresentView() override;
 
     ViewLayerPair linkedViewPair;
-    bool isAsking = false;
+    bool isRequestingLinks = false;
 };
 
 /// The button for the security of the home. It also shows for how long the player can't raise a shield.
@@ -145,21 +145,24 @@ void MainMenuOverlayGroupButtonChildPopulator::Describe(Fields<MainMenuOverlayGr
 }
 
 void AccountButtonChildPopulator::PresentView() {
+    // A preview can't ask the server whether the account is linked.
     if (useDesignerData)
         return MainMenuOverlayButtonChildPopulator::PresentView();
-    if (std::exchange(isAsking, true))
+    if (isRequestingLinks)
         return;
+    isRequestingLinks = true;
     const auto onAnswer = [this, button = Handle(this)](const Ref<LinkDisplayInfoPacket>& links) {
-        isAsking = false;
+        isRequestingLinks = false;
         // Opens no view if the player has closed the menu before the answer arrived.
         if (!button)
             return;
-        if (links->userLinkInfo.Get(Channel::NUVO_ID).empty())
-            MainMenuOverlayButtonChildPopulator::PresentView();
-        else
+        const bool isAccountLinked = !links->userLinkInfo.Get(Channel::NUVO_ID).empty();
+        if (isAccountLinked)
             ViewManager::Instance().PresentView(linkedViewPair);
+        else
+            MainMenuOverlayButtonChildPopulator::PresentView();
     };
-    const auto onFailure = [this](const Value&, const std::string&) { isAsking = false; };
+    const auto onFailure = [this](const Value&, const std::string&) { isRequestingLinks = false; };
     LinkAPI::GetLinkDisplayInfo({this, onAnswer}, GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
 }
 

@@ -36,6 +36,7 @@ void MenuBadgeDataSource::Observe() {
             source->StartObserving();
         }
     }
+    // From now on, the sources notify this badge of new counts.
     for (const Handle<AbstractBadgeDataSource>& source : sources)
         source->OnBadgeStart();
 }

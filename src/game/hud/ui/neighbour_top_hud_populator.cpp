@@ -35,6 +35,7 @@ private:
     void OnLevelDetailsClicked();
     void OnGiftClicked();
     void OnViewWillTransition(TransitionType transition);
+    void RunOnLeaveOnce();
 
     ViewLayerPair giftingView;
 
@@ -92,7 +93,7 @@ void NeighbourTopHudPopulator::PopulateGiftingAvailability() {
 }
 
 void NeighbourTopHudPopulator::OnLeaveClicked() {
-    std::exchange(onLeave, nullptr).InvokeIfSet();
+    RunOnLeaveOnce();
     DismissView();
 }
 
@@ -109,7 +110,11 @@ void NeighbourTopHudPopulator::OnGiftClicked() {
 
 void NeighbourTopHudPopulator::OnViewWillTransition(TransitionType transition) {
     if (transition == TransitionType::Dismiss)
-        std::exchange(onLeave, nullptr).InvokeIfSet();
+        RunOnLeaveOnce();
+}
+
+void NeighbourTopHudPopulator::RunOnLeaveOnce() {
+    std::exchange(onLeave, nullptr).InvokeIfSet();
 }
 
 const Registration neighbourTopHudPopulator([](TypeRegistry& types) { types.Add<NeighbourTopHudPopulator>(); });

@@ -43,6 +43,7 @@ void ResourceHudPopulator::StartRuntimePopulating() {
         observations.Add(RewardService::GetRewardTypeDetailFactory(type).AddObservationOnAmountChange(
             id, {this, &ResourceHudPopulator::OnAmountChange}));
     }
+    // Also observes the heroes, because those who defend the home change how much of each resource is protected.
     KeepFilled(&ResourceHudPopulator::PopulateRewards, HeroStore::Instance().userHeroes,
                AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP));
 }
@@ -54,14 +55,15 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 
 void ResourceHudPopulator::PopulateRewards() {
     const RewardCellOptions options{.showOverCap = true,
-                                    .protectedCapContext =
-                                        RewardService::GetProtectedCapContext(false, SiteType::USER_CITY),
+                                    .protectedCapContext = RewardService::GetProtectedCapContext(
+                                        /*isMarch=*/false, SiteType::USER_CITY),
                                     .protectedCapSourceFilterFn = HeroService::GetDefendingHeroSourceFilterFn()};
     const ValueList cells;
     for (const auto& [type, id] : rewardsToDisplay) {
-        const int64_t owned = RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, 0);
-        if (const auto cell =
-                RewardDetailWidgetDataFactory::PopulateReward({}, New<Reward>(type, id, owned), options)) {
+        const int64_t ownedAmount =
+            RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, /*offsetAmount=*/0);
+        const auto ownedReward = New<Reward>(type, id, ownedAmount);
+        if (const auto cell = RewardDetailWidgetDataFactory::PopulateReward(/*data=*/{}, ownedReward, options)) {
             cell->Set("show_amount", std::ssize(rewardsToDisplay) <= showAmountRewardLimit);
             cells.Add(*cell);
         }

@@ -46,8 +46,8 @@ private:
 
     void UpdateResource(ResourceType type);
     void UpdateAllResources();
-    /// Requests the player's rank if their status has changed. `influence` is the status that the bar shows.
-    void RankInfluence(int64_t influence);
+    /// `status` is the status that the bar shows.
+    void RequestRankIfStatusChanged(int64_t status);
     void OnUserUpdate();
     void OnPointsUpdated();
     void OnFurniturePreviewUpdated(const Value& preview);
@@ -63,7 +63,7 @@ private:
     ViewLayerPair avatarSelectionPair;
     ViewLayerPair leaderboardViewPair;
     /// The player's status when the client last requested their rank.
-    std::optional<int64_t> rankedInfluence;
+    std::optional<int64_t> statusAtLastRankRequest;
 };
 
 /// The resource that counts for the player's status. The bar shows the sum of this resource and the "status" attribute.
@@ -74,33 +74,36 @@ const IRewardDetailFactory& Resources() {
 }
 
 ValueDictionary CityCapContext() {
-    return RewardService::GetProtectedCapContext(false, SiteType::USER_CITY);
+    return RewardService::GetProtectedCapContext(/*isMarch=*/false, SiteType::USER_CITY);
 }
 
-std::string KeyOf(ResourceType type) {
+std::string WidgetDataKeyOf(ResourceType type) {
     return ToLower(EnumName(type));
 }
 
 std::string Shortened(int64_t amount) {
-    return LocalizationUtility::FormatDecimal(amount, true, true);
+    return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
-std::optional<int64_t> InstanceIdOf(const Ref<UserEquipmentInstance>& piece) {
+std::optional<int64_t> InstanceIdOrNull(const Ref<UserEquipmentInstance>& piece) {
     return piece ? std::optional<int64_t>(piece->instanceId) : std::nullopt;
 }
 
+/// Returns by how much the status changes if the player puts the previewed piece of furniture into a slot. Returns an
+/// empty text if there is no preview.
 std::string StatusChangeText(const Value& preview) {
-    const auto pair = preview.TryAs<EquipmentPreviewPair>();
-    if (!pair)
+    const auto previewPair = preview.TryAs<EquipmentPreviewPair>();
+    if (!previewPair)
         return "";
-    const Ref<UserEquipmentInstance> candidate = pair->second ? pair->second->instance : nullptr;
-    if (InstanceIdOf(pair->first) == InstanceIdOf(candidate))
+    const Ref<UserEquipmentInstance> pieceInSlot = previewPair->first;
+    const Ref<UserEquipmentInstance> previewedPiece = previewPair->second ? previewPair->second->instance : nullptr;
+    if (InstanceIdOrNull(pieceInSlot) == InstanceIdOrNull(previewedPiece))
         return "";
     // A piece of furniture that is in use somewhere else already counts for the status, so moving it here gains
     // nothing.
-    const bool isGained = candidate && !UserEquipmentInstanceExtension::IsEquipped(*candidate);
+    const bool isUnused = previewedPiece && !UserEquipmentInstanceExtension::IsEquipped(*previewedPiece);
     const auto change = SaturatingCast<int64_t>(
-        std::floor(EquipmentService::StatusChangeBetweenEquipment(pair->first, isGained ? candidate : nullptr)));
+        std::floor(EquipmentService::StatusChangeBetweenEquipment(pieceInSlot, isUnused ? previewedPiece : nullptr)));
     if (change == 0)
         return "<color=grey> " + LocalizedString("(NO CHANGE)").ToString() + "</color>";
     return (change > 0 ? "<color=green>+" : "<color=red>") + LocalizationUtility::FormatDecimal(change) + "</color>";
@@ -114,13 +117,14 @@ void TopHudPopulator::RuntimeInitialize() {
     widgetData["player_name"] = "";
     widgetData["power"] = 0;
     for (const ResourceType type : InventoryService::ResourceTypes())
-        widgetData[KeyOf(type)] = BuildResource(type);
+        widgetData[WidgetDataKeyOf(type)] = BuildResource(type);
     widgetData["points"] =
         ValueDictionary{{"amount", 0},
                         {"amount_number", 0},
-                        {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::PREMIUM, 0, {}, true,
-                                                                                &rewardDetailPair, true)}};
-    ShowRank({});
+                        {"bt_params", RewardModelUtility::BuildRewardDetailArgs(
+                                          RewardType::PREMIUM, /*rewardId=*/0, /*amount=*/{}, /*showOwnedCount=*/true,
+                                          &rewardDetailPair, /*showInventory=*/true)}};
+    ShowRank(std::nullopt);
 }
 
 ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
@@ -132,14 +136,15 @@ ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
     return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
             {"amount", 0},
             {"amount_number", 0},
-            {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, {}, showOwnedCount,
-                                                                    &rewardDetailPair, true, CityCapContext())},
+            {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, /*amount=*/{},
+                                                                    showOwnedCount, &rewardDetailPair,
+                                                                    /*showInventory=*/true, CityCapContext())},
             {"navigation_link_params", ValueDictionary{{"resource_type", EnumName(type)}}}};
 }
 
 void TopHudPopulator::StartRuntimePopulating() {
     using Self = TopHudPopulator;
-    rankedInfluence.reset();
+    statusAtLastRankRequest.reset();
     for (const ResourceType type : InventoryService::ResourceTypes()) {
         observations.Observe(KeyIn(ResourceStore::Instance().displayedResources, static_cast<int>(type)),
                              {this, [this, type] { UpdateResource(type); }});
@@ -162,21 +167,26 @@ void TopHudPopulator::ObserveFurniturePreview() {
 
 void TopHudPopulator::UpdateResource(ResourceType type) {
     const int id = static_cast<int>(type);
-    const double owned = static_cast<double>(Resources().GetOwnedAmount(id, 0)) +
-                         (type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0);
-    const float cap = Resources().GetProtectedCap(id, CityCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
+    // The player's status is the sum of one resource and an attribute.
+    const float statusAttribute = type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0;
+    const double amount = static_cast<double>(Resources().GetOwnedAmount(id, /*offsetAmount=*/0)) + statusAttribute;
+    const auto wholeAmount = SaturatingCast<int64_t>(amount);
+    const float protectedCap =
+        Resources().GetProtectedCap(id, CityCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
+    const float capProgress = protectedCap > 0 ? static_cast<float>(amount / protectedCap) : 1;
     const bool isLootable = Resources().IsLootable(id);
-    const bool isKnown = ResourceStore::Instance().displayedResources.Get(id) != nullptr;
+    const bool hasArrived = ResourceStore::Instance().displayedResources.Get(id) != nullptr;
 
-    const auto resource = widgetData.At(KeyOf(type)).As<ValueDictionary>();
-    resource["amount"] =
-        isKnown ? LocalizationUtility::FormatTruncatedDecimal(SaturatingCast<int64_t>(owned), true, true) : "0";
-    resource["amount_number"] = isKnown ? SaturatingCast<int64_t>(owned) : 0;
-    resource["is_overcap"] = isLootable && owned > cap;
-    resource["resource_cap_progress"] = !isLootable ? 0 : cap > 0 ? static_cast<float>(owned / cap) : 1;
+    const auto resource = widgetData.At(WidgetDataKeyOf(type)).As<ValueDictionary>();
+    resource["amount"] = hasArrived ? LocalizationUtility::FormatTruncatedDecimal(wholeAmount, /*shortenDecimal=*/true,
+                                                                                  /*shortenToKilo=*/true)
+                                    : "0";
+    resource["amount_number"] = hasArrived ? wholeAmount : 0;
+    resource["is_overcap"] = isLootable && amount > protectedCap;
+    resource["resource_cap_progress"] = isLootable ? capProgress : 0;
     SetDirty();
     if (type == statusResource)
-        RankInfluence(SaturatingCast<int64_t>(owned));
+        RequestRankIfStatusChanged(wholeAmount);
 }
 
 void TopHudPopulator::UpdateAllResources() {
@@ -184,11 +194,13 @@ void TopHudPopulator::UpdateAllResources() {
         UpdateResource(type);
 }
 
-void TopHudPopulator::RankInfluence(int64_t influence) {
-    // Requests the player's rank only if their status, here called `influence`, has changed. The answer can contain the
-    // same status again, and then this function runs again. Without this check, the requests would never end.
-    if (std::exchange(rankedInfluence, influence) != influence)
-        PopulateLeaderboardUserInfo();
+void TopHudPopulator::RequestRankIfStatusChanged(int64_t status) {
+    // The answer can contain the same status again, and then this function runs again. Without this check, the requests
+    // would never end.
+    if (status == statusAtLastRankRequest)
+        return;
+    statusAtLastRankRequest = status;
+    PopulateLeaderboardUserInfo();
 }
 
 void TopHudPopulator::OnUserUpdate() {
@@ -210,9 +222,9 @@ void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
 }
 
 void TopHudPopulator::PopulateLeaderboardUserInfo() {
-    LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
-                                             AskAgainLater({this, &TopHudPopulator::PopulateLeaderboardUserInfo}),
-                                             true);
+    LeaderboardAPI::GetUserStatusLeaderboard(
+        /*global=*/false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
+        /*failure=*/AskAgainLater({this, &TopHudPopulator::PopulateLeaderboardUserInfo}), /*retry=*/true);
 }
 
 void TopHudPopulator::OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet) {

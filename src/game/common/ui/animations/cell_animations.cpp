@@ -41,7 +41,9 @@ void ErrandCellAnimationBehaviour::UpdateFromCollection() {
 void ErrandCellAnimationBehaviour::PlayOnCollectAnimation() {
     sequence.Kill();
     animationEnded = false;
-    bannerWidth = bannerWidth.value_or(rarityRectTransform->Width());
+    // Remembers the banner's normal width, because the animation changes it.
+    if (!bannerWidth)
+        bannerWidth = rarityRectTransform->Width();
     SetRewardImagesInitialState();
 
     const float fullWidth = mainCanvasGroup->GetRectTransform().Width() + *bannerWidth;
@@ -114,8 +116,9 @@ void ResearchCellAnimationBehaviour::PlayRecommendedAnimation() {
 }
 
 void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
-    if (std::exchange(animationStarted, true))
+    if (animationStarted)
         return;
+    animationStarted = true;
     RectTransform& cell = Cell();
     cellPosition = cell.AnchoredPosition();
     researchIconPosition = researchIconTransform->LocalPosition();
@@ -137,8 +140,9 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
 void ResearchCellAnimationBehaviour::ResetOnGoingAnimation() {
     sequence.Kill();
     animationEnded = false;
-    if (!std::exchange(animationStarted, false))
+    if (!animationStarted)
         return;
+    animationStarted = false;
     titleCanvasGroup->SetAlpha(1);
     mainCanvasGroup->SetAlpha(1);
     researchIconTransform->SetLocalPosition(researchIconPosition);
@@ -186,6 +190,7 @@ RectTransform& ResearchCellAnimationBehaviour::Cell() const {
 }
 
 void ResearchCellAnimationBehaviour::SetupResearchRecommended() {
+    // Moves the cell above its place. `PlayRecommendedAnimation` then moves it back down.
     cellPosition = Cell().AnchoredPosition();
     Cell().SetAnchoredPosition(cellPosition + Vector2{0, rarityRectTransform->Height() + 1});
 }

@@ -27,7 +27,8 @@ private:
     void UpdateAnimation(const Value& animationData);
     Routine StartAnimation();
     void ShowTarget();
-    void SetProgress(float progress);
+    /// Shows `value`, which lies between the old and the new value of the attribute.
+    void SetProgress(float value);
     void TweenLabelColorTo(Color color);
     void TweenLabelScaleTo(Vector3 scale, bool pulsate);
 
@@ -110,8 +111,8 @@ Routine AttributeCountUpAnimationWidget::StartAnimation() {
     TweenLabelColorTo(labelColorAnimated);
     TweenLabelScaleTo(labelScaleAnimated, enableLabelPulsation);
     while (Time::GameTime() < startAnimationTime + animationDuration) {
-        const auto share = static_cast<float>((Time::GameTime() - startAnimationTime) / animationDuration);
-        SetProgress(Lerp(startValue, targetValue, share));
+        const auto elapsedFraction = static_cast<float>((Time::GameTime() - startAnimationTime) / animationDuration);
+        SetProgress(Lerp(startValue, targetValue, elapsedFraction));
         co_await NextFrame();
     }
     ShowTarget();
@@ -120,13 +121,13 @@ Routine AttributeCountUpAnimationWidget::StartAnimation() {
 void AttributeCountUpAnimationWidget::ShowTarget() {
     SetProgress(targetValue);
     TweenLabelColorTo(labelColorDefault);
-    TweenLabelScaleTo(labelScaleDefault, false);
+    TweenLabelScaleTo(labelScaleDefault, /*pulsate=*/false);
 }
 
-void AttributeCountUpAnimationWidget::SetProgress(float progress) {
-    currentValue = progress;
-    progressTextLabel->SetText(renderStyle ? AttributeRenderOptionsExtensions::ApplyDisplayRule(*renderStyle, progress)
-                                           : Format("{0}", progress));
+void AttributeCountUpAnimationWidget::SetProgress(float value) {
+    currentValue = value;
+    progressTextLabel->SetText(renderStyle ? AttributeRenderOptionsExtensions::ApplyDisplayRule(*renderStyle, value)
+                                           : Format("{0}", value));
 }
 
 void AttributeCountUpAnimationWidget::TweenLabelColorTo(Color color) {

@@ -66,26 +66,27 @@ ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const Attribut
                                                                   std::optional<float> previousValue,
                                                                   bool enableCountUpAnimation, bool format) {
     const Ref<AttributeRenderOptions> style = StyleOf(attribute);
-    const auto text = [&](float value) {
+    const auto asText = [&](float value) {
         return AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, format);
     };
     const ValueDictionary item{{"attribute_icon", IconOf(*style)},
                                {"attribute_icon_enable", true},
                                {"attribute_name", style->name},
-                               {"current_value", text(currentValue)},
-                               {"next_value", nextValue ? Value(text(*nextValue)) : Value()},
+                               {"current_value", asText(currentValue)},
+                               {"next_value", nextValue ? Value(asText(*nextValue)) : Value()},
                                {"next_value_enable", nextValue.has_value()},
-                               {"next_value_differs", nextValue && text(*nextValue) != text(currentValue)},
+                               {"next_value_differs", nextValue && asText(*nextValue) != asText(currentValue)},
                                {"current_count_up_animation_data", nullptr},
                                {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
-        const auto countUp = [&](const std::string& label, float from, float to) {
-            item[label + "_value"] = text(from);
+        // The label first shows `from`, and then counts up to `to`.
+        const auto addCountUp = [&](const std::string& label, float from, float to) {
+            item[label + "_value"] = asText(from);
             item[label + "_count_up_animation_data"] =
                 ValueDictionary{{"start_value", from}, {"target_value", to}, {"render_style", style}};
         };
-        countUp("current", previousValue.value_or(0), currentValue);
-        countUp("next", currentValue, nextValue.value_or(0));
+        addCountUp("current", previousValue.value_or(0), currentValue);
+        addCountUp("next", currentValue, nextValue.value_or(0));
     }
     return item;
 }
@@ -96,18 +97,20 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
                                                                   bool doesNextAttributeSourceExist,
                                                                   const std::string& cellIdentifier, bool format) {
     for (const auto& [name, view] : ShownAttributes(current, next)) {
-        const float* before = current.Find(name);
-        const float* after = next.Find(name);
-        const ValueDictionary cell = GetAttributeItem(view, before ? *before : *after, false, format);
-        const bool showsNext = after || doesNextAttributeSourceExist;
+        // At least one of the two values exists.
+        const float* currentValue = current.Find(name);
+        const float* nextValue = next.Find(name);
+        const ValueDictionary cell =
+            GetAttributeItem(view, currentValue ? *currentValue : *nextValue, /*locked=*/false, format);
+        const bool showsNext = nextValue || doesNextAttributeSourceExist;
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
         cell["attribute_name"] = view->style->name;
-        cell["current_value"] = before ? cell.Get("value") : "";
-        cell["next_value"] =
-            AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
+        cell["current_value"] = currentValue ? cell.Get("value") : "";
+        cell["next_value"] = AttributeRenderOptionsExtensions::ApplyDisplayRule(
+            *view->style, nextValue ? *nextValue : *currentValue, format);
         cell["next_value_enable"] = showsNext;
-        cell["next_value_arrow_enable"] = before && showsNext;
+        cell["next_value_arrow_enable"] = currentValue && showsNext;
         cells.Add(cell);
     }
 }

@@ -19,7 +19,8 @@ void PrerequisiteListViewPopulator::StartRuntimePopulating() {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
     widgetData["title_text"] = title;
     widgetData["unmet_requirement_text"] = unmetRequirementMessage;
-    widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate({}, requirements, {BASIC_PREREQUISITE}, false);
+    widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate(
+        /*cells=*/{}, requirements, {BASIC_PREREQUISITE}, /*useUniversalCellForBasicPrerequisites=*/false);
     SetDirty();
 }
 

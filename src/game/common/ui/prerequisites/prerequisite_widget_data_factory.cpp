@@ -31,7 +31,9 @@ const SetPrerequisite* AsSet(const BasePrerequisite* rule) {
 /// Returns the prerequisite as a comparison. Returns null if it isn't one, or if one of its sides is missing.
 const BasicPrerequisite* AsCondition(const BasePrerequisite* rule) {
     const auto* leaf = dynamic_cast<const BasicPrerequisite*>(rule);
-    if (!leaf || leaf->type < PrerequisiteType::EQUAL || leaf->type > PrerequisiteType::NOT_EQUAL)
+    const bool isComparison =
+        leaf && leaf->type >= PrerequisiteType::EQUAL && leaf->type <= PrerequisiteType::NOT_EQUAL;
+    if (!isComparison)
         return nullptr;
     const bool hasId = leaf->prerequisiteId || !leaf->prerequisiteIdString.empty();
     const bool hasOperand = leaf->operand || !leaf->operandString.value_or("").empty();
@@ -63,22 +65,22 @@ struct GroupWriter {
         } else if (const SetPrerequisite* set = AsSet(root)) {
             PopulateTextPrerequisite(
                 LocalizedString(IsAll(*set) ? "All of the following" : "Any ONE of the following"));
-            PopulateChildren(*set, false);
+            PopulateChildren(*set, /*addSeparators=*/false);
         }
     }
 
-    /// Writes the cells for the prerequisites within a set. If `marksSets` is true, also writes a separator cell before
-    /// each set that is nested in this one. `marksSets` alternates from one level of nesting to the next.
-    void PopulateChildren(const SetPrerequisite& set, bool marksSets) const {
+    /// Writes the cells for the prerequisites within a set. If `addSeparators` is true, also writes a separator cell
+    /// before each set that is nested in this one. `addSeparators` alternates from one level of nesting to the next.
+    void PopulateChildren(const SetPrerequisite& set, bool addSeparators) const {
         for (const Ref<BasePrerequisite>& child : SortedChildren(set)) {
             const SetPrerequisite* nested = AsSet(child.Get());
             if (const BasicPrerequisite* condition = AsCondition(child.Get())) {
                 PopulateBasicPrerequisite(*condition);
-            } else if (nested && marksSets) {
+            } else if (nested && addSeparators) {
                 PopulateSetPrerequisite(*nested);
             } else if (nested) {
                 PopulateTextPrerequisite(NestedHeading(set, *nested));
-                PopulateChildren(*nested, true);
+                PopulateChildren(*nested, /*addSeparators=*/true);
             }
         }
     }
@@ -86,9 +88,10 @@ struct GroupWriter {
     void PopulateSetPrerequisite(const SetPrerequisite& set) const {
         if (cellTypes.Contains(SET_PREREQUISITE))
             cells.Add(ValueDictionary{{"cell_identifier", "prerequisite_set"}});
-        const LocalizedString pattern = IsAll(set) ? "{0} all of the following" : "{0} any ONE of the following";
-        PopulateTextPrerequisite(Format(pattern, LocalizedString(IsAll(set) ? "And" : "Or").ToString()));
-        PopulateChildren(set, false);
+        const LocalizedString heading = IsAll(set) ? "{0} all of the following" : "{0} any ONE of the following";
+        const LocalizedString conjunction = IsAll(set) ? "And" : "Or";
+        PopulateTextPrerequisite(Format(heading, conjunction.ToString()));
+        PopulateChildren(set, /*addSeparators=*/false);
     }
 
     void PopulateTextPrerequisite(const std::string& content) const {
@@ -99,20 +102,21 @@ struct GroupWriter {
     void PopulateBasicPrerequisite(const BasicPrerequisite& leaf) const {
         if (!cellTypes.Contains(BASIC_PREREQUISITE))
             return;
-        const bool met = leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
+        const bool isMet = leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
         const ValueDictionary cell{{"cell_identifier", CellIdentifier(leaf)},
                                    {"overall_met", overallMet},
                                    {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(leaf, group)},
-                                   {"prerequisite_met", met}};
+                                   {"prerequisite_met", isMet}};
         if (std::string asset = BasicPrerequisiteExtension::GetPrerequisiteAssetName(leaf, group); !asset.empty())
             cell["prerequisite_asset"] = std::move(asset);
 
-        const auto action =
-            met ? std::nullopt : BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(leaf, group);
-        cell["prerequisite_not_met_action_enable"] = action && !action->IsEmpty();
-        if (!met)
-            cell["prerequisite_not_met_present_view_params"] = action;
-        cell["prerequisite_name_color"] = met ? "#545555" : "#DD6C36";
+        // The view in which the player can meet the prerequisite.
+        const auto helpfulViewParams =
+            isMet ? std::nullopt : BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(leaf, group);
+        cell["prerequisite_not_met_action_enable"] = helpfulViewParams && !helpfulViewParams->IsEmpty();
+        if (!isMet)
+            cell["prerequisite_not_met_present_view_params"] = helpfulViewParams;
+        cell["prerequisite_name_color"] = isMet ? "#545555" : "#DD6C36";
         cells.Add(cell);
     }
 

@@ -13,7 +13,8 @@
 namespace Pellory {
 namespace {
 
-bool NamesView(const std::optional<ValueList>& viewParams) {
+/// Whether the parameters contain the address and the layer of a view.
+bool ContainsView(const std::optional<ValueList>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
 }
 
@@ -71,7 +72,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteS
         if (unmet.empty())
             continue;
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*unmet.front(), group);
-        if (NamesView(viewParams))
+        if (ContainsView(viewParams))
             return viewParams;
     }
     return std::nullopt;
@@ -87,7 +88,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         if (unmet.empty() || IsHidden(*unmet.front(), group))
             continue;
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*unmet.front(), group);
-        if (!NamesView(viewParams))
+        if (!ContainsView(viewParams))
             return GetDefaultPrerequisiteErrorParams(group, *unmet.front(), blockedAction);
         viewParams->Add(blockedAction);
         return viewParams;

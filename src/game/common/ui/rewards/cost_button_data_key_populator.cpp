@@ -20,7 +20,8 @@ Value CostButtonDataKeyPopulator::PopulateKeyData() {
                                {"show_cost", hasCost},
                                {"show_cost_icon", hasCost},
                                {"cost_icon", detail ? Value(detail->assetName) : Value()},
-                               {"cost_amount", hasCost ? LocalizationUtility::FormatDecimal(state.cost->Amount(), true)
+                               {"cost_amount", hasCost ? LocalizationUtility::FormatDecimal(state.cost->Amount(),
+                                                                                            /*shortenDecimal=*/true)
                                                        : state.disabledButtonText}};
     if (state.buttonText)
         data["button_text"] = *state.buttonText;

@@ -37,19 +37,19 @@ ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, 
                                                             const std::optional<std::string>& iapPrice,
                                                             bool hideMultipleCosts) {
     if (iapPrice)
-        return PriceWithoutCosts(*iapPrice, false);
+        return PriceWithoutCosts(*iapPrice, /*free=*/false);
     if (!costs)
         return {};
     if (CostExtension::IsFree(*costs))
-        return PriceWithoutCosts(0, true);
-    const bool hidesOthers = hideMultipleCosts && costs->size() > 1;
+        return PriceWithoutCosts(0, /*free=*/true);
+    const bool showsOnlyFirst = hideMultipleCosts && costs->size() > 1;
     const ValueList entries;
     for (const Ref<Cost>& cost : *costs) {
         const int64_t total = TotalOf(*cost, amount);
-        const ValueDictionary entry = EntryFor(*cost, total, total);
-        entry["has_additional_hidden_costs"] = hidesOthers;
+        const ValueDictionary entry = EntryFor(*cost, total, /*shownAmount=*/total);
+        entry["has_additional_hidden_costs"] = showsOnlyFirst;
         entries.Add(entry);
-        if (hidesOthers)
+        if (showsOnlyFirst)
             break;
     }
     return entries;
@@ -59,7 +59,7 @@ ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& co
     if (!costs)
         return {};
     if (CostExtension::IsFree(*costs))
-        return PriceWithoutCosts(0, true);
+        return PriceWithoutCosts(0, /*free=*/true);
     const ValueList entries;
     for (const Ref<Cost>& cost : *costs)
         entries.Add(EntryFor(*cost, TotalOf(*cost, amount), ProductRewardUtils::GetOwnedAmount(*cost)));
@@ -68,10 +68,10 @@ ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& co
 
 ValueList CostListWidgetDataFactory::PopulateTotalWidget(const std::vector<Ref<Reward>>& total) {
     if (total.empty())
-        return PriceWithoutCosts(0, true);
+        return PriceWithoutCosts(0, /*free=*/true);
     const ValueList entries;
     for (const Ref<Reward>& cost : total)
-        entries.Add(EntryFor(*cost, cost->amount, cost->amount));
+        entries.Add(EntryFor(*cost, cost->amount, /*shownAmount=*/cost->amount));
     return entries;
 }
 

@@ -28,7 +28,7 @@ bool IsCurrency(RewardType type) {
 
 /// Returns the index of the reward whose animation ends the burst. This is the last reward, or the one before it if
 /// only the last one is a currency. Currencies fly at once, while the other rewards fly one after another.
-size_t ClosingIndexOf(const std::vector<Ref<Reward>>& rewards) {
+size_t IndexOfLastToFinish(const std::vector<Ref<Reward>>& rewards) {
     const auto firstCurrency = std::ranges::find_if(rewards, IsCurrency, &Reward::GetRewardType);
     const size_t last = rewards.size() - 1;
     return last > 0 && firstCurrency == rewards.end() - 1 ? last - 1 : last;
@@ -43,14 +43,14 @@ Vector3 RandomPointIn(const RectTransform& area, float depth) {
 /// Calls `step` in every frame with the fraction of the duration that has passed. The last call passes at least 1.
 Routine EachFrame(float duration, std::function<void(float)> step) {
     const double start = Time::GameTime();
-    for (float share = 0; share < 1;) {
-        share = duration > 0 ? static_cast<float>(Time::GameTime() - start) / duration : 1;
-        step(share);
+    for (float fraction = 0; fraction < 1;) {
+        fraction = duration > 0 ? static_cast<float>(Time::GameTime() - start) / duration : 1;
+        step(fraction);
         co_await NextFrame();
     }
 }
 
-void GiveBack(SceneNode& node) {
+void ReturnToPool(SceneNode& node) {
     RectTransform::Of(node)->SetAnchoredPosition({});
     node.SetLocalScale(Vector3::One());
     node.GetComponent<BasePoolableObject>()->Despawn();
@@ -62,7 +62,8 @@ void BurstRewardRevealUtility::RevealRewards(const std::vector<Ref<Reward>>& rew
                                              const Handle<SceneNode>& originTransform, Completion<> onComplete,
                                              const Handle<Camera>& renderingCameraIfWorldPosition) {
     if (RewardBurstController* controller = RewardBurstController::TryInstance())
-        controller->PlayAnimation(rewards, originTransform, false, onComplete, renderingCameraIfWorldPosition);
+        controller->PlayAnimation(rewards, originTransform, /*blocking=*/false, onComplete,
+                                  renderingCameraIfWorldPosition);
     else
         onComplete();
 }
@@ -76,18 +77,19 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
     if (burstingPosition)
         MoveBurstAreaTo(*burstingPosition, renderingCameraIfWorldPosition);
     else
-        MoveBurstAreaTo(*defaultRewardBurstOrigin, nullptr);
+        MoveBurstAreaTo(*defaultRewardBurstOrigin, /*renderingCamera=*/nullptr);
     // Blocks taps until the burst is complete. This must happen before the loop, because a burst with nothing to show
     // can end within the loop, and then unblocks the taps.
     if (blocking)
         ChangeBlockingCount(+1);
 
-    const size_t closing = ClosingIndexOf(rewards);
+    const size_t indexOfLastToFinish = IndexOfLastToFinish(rewards);
+    // Currencies fly at once. The other rewards follow one after another.
     const float interval = rewardsOtherThanResourceBurstingInterval;
     float delay = std::ranges::any_of(rewards, IsCurrency, &Reward::GetRewardType) ? interval : 0;
     for (size_t index = 0; index < rewards.size(); ++index) {
         const Reward& reward = *rewards[index];
-        StartRoutine(index == closing
+        StartRoutine(index == indexOfLastToFinish
                          ? AnimateLastCollectReward(reward.rewardType, reward.rewardId, reward.amount, delay, blocking,
                                                     targetPositionTransformOverride, animationFinishedCallback)
                          : AnimateCollectReward(reward.rewardType, reward.rewardId, reward.amount, delay,
@@ -98,11 +100,12 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
 }
 
 Handle<SceneNode> RewardBurstController::GetRewardBurstTarget(RewardType rewardType, int rewardId) const {
-    const auto findOr = [](const auto& map, auto key, auto wildcard) {
-        return map.Find(map.Contains(key) ? key : wildcard);
+    const auto findOrUseGeneric = [](const auto& map, auto key, auto genericKey) {
+        return map.Find(map.Contains(key) ? key : genericKey);
     };
-    const auto* targetsById = findOr(rewardBurstTargets, rewardType, GENERIC_REWARD_TYPE);
-    if (const auto* targets = targetsById ? findOr(*targetsById, rewardId, GENERIC_REWARD_ID) : nullptr) {
+    const auto* targetsById = findOrUseGeneric(rewardBurstTargets, rewardType, GENERIC_REWARD_TYPE);
+    const auto* targets = targetsById ? findOrUseGeneric(*targetsById, rewardId, GENERIC_REWARD_ID) : nullptr;
+    if (targets) {
         for (const Handle<RewardBurstTarget>& target : *targets) {
             if (target && target->IsOnScreen())
                 return &target->Node();
@@ -157,13 +160,14 @@ void RewardBurstController::OnDestroy() {
 void RewardBurstController::MoveBurstAreaTo(const SceneNode& origin, const Handle<Camera>& renderingCamera) {
     if (!renderingCamera)
         return burstArea->SetPosition(origin.Position());
-    const Vector3 viewport = renderingCamera->WorldToViewportPoint(origin.Position());
+    // `origin` is part of the scene, so this finds the place on the screen where the camera shows it.
+    const Vector3 viewportPoint = renderingCamera->WorldToViewportPoint(origin.Position());
     const Rect screen = canvasRect->LocalRect();
     burstArea->SetPosition(canvasRect->Node().TransformPoint(
-        {screen.x + screen.width * viewport.x, screen.y + screen.height * viewport.y, 0}));
+        {screen.x + screen.width * viewportPoint.x, screen.y + screen.height * viewportPoint.y, 0}));
 }
 
-Vector3 RewardBurstController::KeptOnScreen(Vector3 position) const {
+Vector3 RewardBurstController::ClampToScreen(Vector3 position) const {
     constexpr float margin = 60;
     const Rect screen = canvasRect->LocalRect();
     const Vector3 local = canvasRect->Node().InverseTransformPoint(position);
@@ -181,6 +185,7 @@ Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int r
     const bool isCurrency = IsCurrency(rewardType);
     if (!isCurrency)
         co_await Seconds(delay);
+    // All premium rewards fly to the same target.
     const int targetId = rewardType == RewardType::PREMIUM ? PremiumRewardDetailFactory::PREMIUM_REWARD_ID : rewardId;
     const Handle<SceneNode> target =
         targetPositionTransformOverride ? targetPositionTransformOverride : GetRewardBurstTarget(rewardType, targetId);
@@ -191,11 +196,11 @@ Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int r
     if (flyers.empty())
         co_return;
     for (Flyer& flyer : flyers)
-        flyer.scatteredPosition = KeptOnScreen(flyer.scatteredPosition);
+        flyer.scatteredPosition = ClampToScreen(flyer.scatteredPosition);
     co_await Scatter(flyers);
     co_await FlyTo(flyers, target);
     for (const Flyer& flyer : flyers)
-        GiveBack(*flyer.node);
+        ReturnToPool(*flyer.node);
 }
 
 Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, int rewardId, int64_t amount,
@@ -215,34 +220,38 @@ Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, i
 }
 
 Routine RewardBurstController::Scatter(const std::vector<Flyer>& flyers) const {
-    return EachFrame(resourceBurstDuration, [this, &flyers](float share) {
+    return EachFrame(resourceBurstDuration, [this, &flyers](float fraction) {
         for (const Flyer& flyer : flyers) {
             flyer.node->SetPosition(Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition,
-                                                           resourceBurstCurve.Evaluate(share)));
+                                                           resourceBurstCurve.Evaluate(fraction)));
             flyer.node->SetLocalScale(Vector3::LerpUnclamped(flyer.startScale, resourceBurstTargetScale,
-                                                             resourceBurstScaleCurve.Evaluate(share)));
+                                                             resourceBurstScaleCurve.Evaluate(fraction)));
         }
     });
 }
 
 Routine RewardBurstController::FlyTo(const std::vector<Flyer>& flyers, Handle<SceneNode> target) const {
-    const float reached = resourceBurstCurve.Evaluate(1);
+    // `Scatter` may have moved the icons past `scatteredPosition`, or not quite to it.
+    const float scatteredFraction = resourceBurstCurve.Evaluate(1);
     Vector3 destination = (target ? target : burstArea)->Position();
-    return EachFrame(resourceMoveDuration, [=, this, &flyers](float share) mutable {
+    return EachFrame(resourceMoveDuration, [=, this, &flyers](float fraction) mutable {
+        // The target may move, or be destroyed while the icons are flying.
         if (target)
             destination = target->Position();
         for (const Flyer& flyer : flyers) {
-            const Vector3 from = Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition, reached);
-            flyer.node->SetPosition(Vector3::LerpUnclamped(from, destination, resourceMoveCurve.Evaluate(share)));
+            const Vector3 from =
+                Vector3::LerpUnclamped(flyer.startPosition, flyer.scatteredPosition, scatteredFraction);
+            flyer.node->SetPosition(Vector3::LerpUnclamped(from, destination, resourceMoveCurve.Evaluate(fraction)));
         }
     });
 }
 
 int RewardBurstController::IconCountFor(int64_t amount) const {
     // Calculates the logarithm of the amount, rounded up. This uses integers, since a rounding error could add an icon.
+    const int base = std::max(amountToResourceIconLogBase, 2);
     int count = amount == 1 ? 1 : 0;
-    for (int64_t rest = amount; rest > 1; ++count)
-        rest = (rest - 1) / std::max(amountToResourceIconLogBase, 2) + 1;
+    for (int64_t quotient = amount; quotient > 1; ++count)
+        quotient = (quotient - 1) / base + 1;
     return maxResourceIconCount >= 0 ? std::min(count, maxResourceIconCount) : count;
 }
 
@@ -250,22 +259,24 @@ std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnCurrency(R
                                                                                int64_t amount) const {
     const bool isPremium = rewardType == RewardType::PREMIUM;
     const int iconCount = IconCountFor(amount);
-    if (iconCount == 0 || (!isPremium && (rewardId < 1 || rewardId > ssize(resourceEmitters))))
+    const bool hasEmitter = isPremium || (rewardId >= 1 && rewardId <= ssize(resourceEmitters));
+    if (iconCount == 0 || !hasEmitter)
         return {};
     const Emitter& emitter = isPremium ? premiumEmitter : resourceEmitters[rewardId - 1];
 
     std::vector<Flyer> flyers;
-    const auto add = [&](const Handle<SceneNode>& node, Vector3 scattered) {
-        flyers.push_back({node, node->Position(), node->LocalScale(), scattered});
+    const auto addFlyer = [&](const Handle<SceneNode>& node, Vector3 scatteredPosition) {
+        flyers.push_back({node, node->Position(), node->LocalScale(), scatteredPosition});
     };
     const Vector3 centre = emitter.burstArea->Node().Position();
     for (int i = 0; i < iconCount; ++i) {
         if (const Handle<SceneNode> icon = emitter.iconPool->Spawn())
-            add(icon, RandomPointIn(*emitter.burstArea, icon->Position().z));
+            addFlyer(icon, RandomPointIn(*emitter.burstArea, icon->Position().z));
     }
     if (const Handle<SceneNode> label = flyers.empty() ? nullptr : emitter.amountTextPool->Spawn()) {
-        label->GetComponentInChildren<Text>()->SetText(LocalizationUtility::FormatDecimal(amount, true, true));
-        add(label, centre);
+        label->GetComponentInChildren<Text>()->SetText(
+            LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true));
+        addFlyer(label, centre);
     }
     return flyers;
 }

@@ -81,7 +81,7 @@ private:
 
     void MoveBurstAreaTo(const SceneNode& origin, const Handle<Camera>& renderingCamera);
     /// Returns `position`, moved inwards if it is outside the screen or near its edge.
-    Vector3 KeptOnScreen(Vector3 position) const;
+    Vector3 ClampToScreen(Vector3 position) const;
     void ChangeBlockingCount(int change);
 
     Routine AnimateCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay,

@@ -49,13 +49,15 @@ void PopulateCardOfType(const ValueDictionary& data, RewardType rewardType, int 
 
 void PopulateAmount(const ValueDictionary& data, int64_t amount) {
     data["reward_amount_number"] = amount;
-    data["reward_amount_text"] = LocalizationUtility::FormatItemCount(amount, true, true, true);
+    data["reward_amount_text"] = LocalizationUtility::FormatItemCount(amount, /*positiveZero=*/true,
+                                                                      /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
 ValueList PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::optional<int64_t> amount) {
-    return RewardModelUtility::BuildRewardDetailArgs(reward->GetRewardType(), reward->RewardId(), amount, true,
-                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup, false, {},
-                                                     reward);
+    return RewardModelUtility::BuildRewardDetailArgs(reward->GetRewardType(), reward->RewardId(), amount,
+                                                     /*showOwnedCount=*/true,
+                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup,
+                                                     /*showInventory=*/false, /*protectedCapContext=*/{}, reward);
 }
 
 /// Replaces the content of `dataList` with the cells of the rewards. Rewards for which `populate` returns nothing get
@@ -64,7 +66,9 @@ template <class T, class Populate>
 ValueList FillList(const ValueList& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
     std::vector<Value> cells;
     for (const Ref<T>& reward : rewards) {
-        if (const Cell cell = populate(dataList.Get(static_cast<int>(cells.size())).AsOr<ValueDictionary>(), reward))
+        // Fills the dictionary that the list has at this position, if there is one.
+        const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<ValueDictionary>();
+        if (const Cell cell = populate(existingData, reward))
             cells.emplace_back(*cell);
     }
     dataList.Items() = std::move(cells);
@@ -118,19 +122,21 @@ Cell RewardDetailWidgetDataFactory::PopulateCost(const ValueDictionary& data, co
     const auto detail = DetailOrLog(cost.GetRewardType(), cost.RewardId());
     if (!detail)
         return std::nullopt;
-    const int64_t required = cost.Amount();
-    const int64_t owned = ICloneableRewardInfoExtensions::GetOwnedAmount(cost);
+    const int64_t requiredAmount = cost.Amount();
+    const int64_t ownedAmount = ICloneableRewardInfoExtensions::GetOwnedAmount(cost);
     data["cost_icon_address"] = detail->assetName;
-    data["cost_require_amount_number"] = required;
-    data["cost_require_amount_text"] = LocalizationUtility::FormatDecimal(required, NameOfNumber::k_KILO, true);
-    data["cost_owned_amount_number"] = owned;
-    data["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(owned, NameOfNumber::k_KILO, true);
-    data["cost_progress_amount_text"] = Format("{0} / {1}", owned, required);
-    data["cost_progress_amount"] = CommonWidgetDataFactory::Progress(owned, required);
+    data["cost_require_amount_number"] = requiredAmount;
+    data["cost_require_amount_text"] =
+        LocalizationUtility::FormatDecimal(requiredAmount, NameOfNumber::k_KILO, /*truncated=*/true);
+    data["cost_owned_amount_number"] = ownedAmount;
+    data["cost_owned_amount_text"] =
+        LocalizationUtility::FormatDecimal(ownedAmount, NameOfNumber::k_KILO, /*truncated=*/true);
+    data["cost_progress_amount_text"] = Format("{0} / {1}", ownedAmount, requiredAmount);
+    data["cost_progress_amount"] = CommonWidgetDataFactory::Progress(ownedAmount, requiredAmount);
     data["cost_item_rarity"] = ICloneableRewardInfoExtensions::GetRarity(cost);
-    data["is_enough"] = owned >= required;
+    data["is_enough"] = ownedAmount >= requiredAmount;
     data["present_view_params"] = ViewLayerPairExtension::ToViewParams(
-        PelloryViewConstants::Instance().viewCostDetailPopup, {cost.GetRewardType(), cost.RewardId(), required});
+        PelloryViewConstants::Instance().viewCostDetailPopup, {cost.GetRewardType(), cost.RewardId(), requiredAmount});
     return data;
 }
 
@@ -146,15 +152,16 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDiction
                                                               const std::optional<ValueDictionary>& protectedCapContext,
                                                               const AttributeSourceFilter& protectedCapSourceFilterFn,
                                                               const ICloneableRewardInfo* reward) {
-    const int64_t earned = amount.value_or(0);
-    if (!PopulateRewardHelper(data, rewardType, rewardId, reward, earned))
+    const int64_t earnedAmount = amount.value_or(0);
+    if (!PopulateRewardHelper(data, rewardType, rewardId, reward, earnedAmount))
         return std::nullopt;
+
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
-    const int64_t owned = factory.GetOwnedAmount(rewardId, 0);
+    const int64_t ownedAmount = factory.GetOwnedAmount(rewardId, /*offsetAmount=*/0);
     data["is_owned_amount_visible"] = showOwnedCount;
-    data["owned_amount_number"] = owned;
-    data["earned_amount_number"] = earned;
-    PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? owned : earned, protectedCapContext,
+    data["owned_amount_number"] = ownedAmount;
+    data["earned_amount_number"] = earnedAmount;
+    PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? ownedAmount : earnedAmount, protectedCapContext,
                           protectedCapSourceFilterFn);
 
     const ValueList properties;
@@ -163,7 +170,8 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDiction
     data["property_list"] = properties;
     data["property_count"] = properties.Count();
     if (rewardType == RewardType::REQUIREMENT)
-        RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId, SaturatingCast<int>(earned));
+        RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
+                                                                          SaturatingCast<int>(earnedAmount));
 
     const std::optional<ValueDictionary> deepLink = factory.GetDeepLinkWidgetData(rewardId);
     data["has_deep_link"] = deepLink.has_value();
@@ -185,7 +193,8 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     data["reward_background_address"] = detail->backgroundAssetName;
     data["has_background"] = !detail->backgroundAssetName.empty();
     data["has_reward_value"] = value > 1;
-    data["reward_value_text"] = LocalizationUtility::FormatDouble(value, true, true);
+    data["reward_value_text"] =
+        LocalizationUtility::FormatDouble(value, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
     data["reward_rarity_number"] = factory.GetRarity(rewardId, reward).value_or(0);
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
@@ -197,8 +206,8 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     data["can_upgrade"] = false;
     PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
     if (useSubCellIdentifiers) {
-        const auto* custom = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);
-        data["sub_cell_identifier"] = custom ? *custom : DEFAULT_SUB_CELL_IDENTIFIER;
+        const auto* customIdentifier = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);
+        data["sub_cell_identifier"] = customIdentifier ? *customIdentifier : DEFAULT_SUB_CELL_IDENTIFIER;
     }
     return data;
 }
@@ -208,16 +217,18 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const ValueDictionary&
                                                           const std::optional<ValueDictionary>& protectedCapContext,
                                                           const AttributeSourceFilter& protectedCapSourceFilterFn) {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
-    const bool lootable = factory.IsLootable(rewardId);
-    const int64_t ownedCap = factory.GetOwnedCap(rewardId, 0);
-    const float cap = lootable ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(ValueDictionary()),
+    // Attackers can take what exceeds the protected cap. The owned cap is the most that the player can own.
+    const bool isLootable = factory.IsLootable(rewardId);
+    const int64_t ownedCap = factory.GetOwnedCap(rewardId, /*offsetAmount=*/0);
+    const float shownCap = isLootable
+                               ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(ValueDictionary()),
                                                          protectedCapSourceFilterFn)
                                : static_cast<float>(std::max<int64_t>(ownedCap, 0));
-    const auto held = static_cast<float>(amount);
-    data["is_reward_overcap"] = lootable && cap < held;
-    data["is_reward_full"] = cap <= held && ownedCap > 0;
-    data["reward_cap_progress"] = cap > 0 ? held / cap : 1.0f;
-    data["reward_cap_number"] = cap;
+    const auto shownAmount = static_cast<float>(amount);
+    data["is_reward_overcap"] = isLootable && shownCap < shownAmount;
+    data["is_reward_full"] = shownCap <= shownAmount && ownedCap > 0;
+    data["reward_cap_progress"] = shownCap > 0 ? shownAmount / shownCap : 1.0f;
+    data["reward_cap_number"] = shownCap;
 }
 
 Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const ValueDictionary& data,
@@ -235,8 +246,9 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const ValueDictionary&
         const PelloryViewConstants& views = PelloryViewConstants::Instance();
         const ViewLayerPair& view =
             options.showOverCap ? views.viewRewardWithCapDetailPopup : views.viewRewardDetailPopup;
-        data["present_view_params"] = RewardModelUtility::BuildRewardDetailArgs(type, id, amount, true, &view, true,
-                                                                                options.protectedCapContext, reward);
+        data["present_view_params"] =
+            RewardModelUtility::BuildRewardDetailArgs(type, id, amount, /*showOwnedCount=*/true, &view,
+                                                      /*showInventory=*/true, options.protectedCapContext, reward);
     } else {
         data["reward_params"] = ValueList{Value(reward)};
     }

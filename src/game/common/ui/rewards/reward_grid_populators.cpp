@@ -18,11 +18,12 @@ namespace {
 using Cells = RewardDetailWidgetDataFactory;
 
 ValueList CellsOf(const std::vector<Ref<Reward>>& rewards) {
-    return Cells::PopulateRewards({}, rewards, {.useSubCellIdentifiers = true});
+    return Cells::PopulateRewards(/*dataList=*/{}, rewards, {.useSubCellIdentifiers = true});
 }
 
 ValueList CellsOf(const std::vector<Ref<RewardDescription>>& descriptions) {
-    return Cells::PopulateRewardDescriptions({}, descriptions, true, true);
+    return Cells::PopulateRewardDescriptions(/*dataList=*/{}, descriptions, /*shouldRemoveHiddenRewards=*/true,
+                                             /*useSubCellIdentifiers=*/true);
 }
 
 } // namespace
@@ -65,16 +66,17 @@ void CollabRewardDetailPopulator::RuntimeSetup(const ValueList& args) {
     Ref<WorldPve> target;
     ReadArguments(args, target);
     const auto& tiers = target->pveRewardTiers;
-    std::vector<int> keys = tiers.Keys();
-    std::ranges::sort(keys);
+    std::vector<int> sortedKeys = tiers.Keys();
+    std::ranges::sort(sortedKeys);
 
     const CellList cells;
     cells.Add("pve_rewards_info");
-    for (const int key : keys) {
+    for (const int key : sortedKeys) {
         const WorldPveRewardTier& tier = *tiers.At(key);
         cells.Add("pve_rewards_header",
                   {{"reward_tier", tier.rewardTier},
-                   {"required_score", LocalizationUtility::FormatDecimal(tier.requiredScore, true, true)}});
+                   {"required_score", LocalizationUtility::FormatDecimal(tier.requiredScore, /*shortenDecimal=*/true,
+                                                                         /*shortenToKilo=*/true)}});
         cells.AddAll(CellsOf(tier.rewardDescriptions));
         cells.Add("pve_rewards_footer");
     }

@@ -57,9 +57,10 @@ void TimerWidgetController::UpdateTimer() {
     const bool isStarted = tracker->IsStarted();
     if (slider)
         slider->Node().SetActive(isStarted && enableSlider);
+    // Before the start, shows the fixed time `baseTime`.
     if (isStarted || baseTime > 0) {
-        const int seconds = isStarted ? tracker->GetTimeRemaining() : baseTime;
-        durationText->SetText(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(seconds));
+        const int shownSeconds = isStarted ? tracker->GetTimeRemaining() : baseTime;
+        durationText->SetText(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(shownSeconds));
     }
 }
 

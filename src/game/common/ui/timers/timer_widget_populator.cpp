@@ -37,11 +37,11 @@ ValueDictionary TimerWidgetPopulator::PopulateWidgetData(const Ref<AbstractTimer
 ValueDictionary TimerWidgetPopulator::PopulateWidgetData(const ValueDictionary& data,
                                                          const Ref<AbstractTimerTracker>& tracker,
                                                          const Callbacks& callbacks) {
-    const ValueDictionary byName;
+    const ValueDictionary callbacksByName;
     for (const auto& [name, callback] : callbacks)
-        byName[name] = callback;
+        callbacksByName[name] = callback;
     data[POPULATOR_DATA_KEY] = tracker;
-    data[CALLBACKS_KEY] = byName;
+    data[CALLBACKS_KEY] = callbacksByName;
     return data;
 }
 
@@ -50,13 +50,14 @@ float TimerWidgetPopulator::GetProgress(float remainingSeconds, float durationSe
 }
 
 void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    // Previews have their own sample data.
     if (useDesignerData)
         return;
-    Follow(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
+    SetTracker(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
     if (timerTracker)
         OnTimerTick();
     OnTimerTrackerUpdate();
-    TakeCallbacks(dictionary.Get(CALLBACKS_KEY));
+    SetCallbacks(dictionary.Get(CALLBACKS_KEY));
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
@@ -78,17 +79,17 @@ void TimerWidgetPopulator::StopRuntimePopulating() {
 }
 
 void TimerWidgetPopulator::DropReferences() {
-    Follow(nullptr);
+    SetTracker(nullptr);
     ChildWidgetPopulator::DropReferences();
 }
 
-void TimerWidgetPopulator::Follow(const Ref<AbstractTimerTracker>& tracker) {
-    const ObserverCallback<TimerState> onState{this, &TimerWidgetPopulator::OnTimerState};
+void TimerWidgetPopulator::SetTracker(const Ref<AbstractTimerTracker>& tracker) {
+    const ObserverCallback<TimerState> onStateChanged{this, &TimerWidgetPopulator::OnTimerState};
     if (timerTracker)
-        timerTracker->RemoveStateObservation(onState);
+        timerTracker->RemoveStateObservation(onStateChanged);
     timerTracker = tracker;
     if (timerTracker)
-        timerTracker->ObserveState(onState);
+        timerTracker->ObserveState(onStateChanged);
     SetTicking(timerTracker && timerTracker->IsOngoing());
 }
 
@@ -120,10 +121,10 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
         controller->ObserveTicks(onTick);
 }
 
-void TimerWidgetPopulator::TakeCallbacks(const Value& given) {
+void TimerWidgetPopulator::SetCallbacks(const Value& callbacksByName) {
     callbacks.Clear();
     AddCallback("on_use_token", &TimerWidgetPopulator::OnUseToken);
-    for (const auto& [name, value] : given.AsOr<ValueDictionary>()) {
+    for (const auto& [name, value] : callbacksByName.AsOr<ValueDictionary>()) {
         if (const auto callback = value.AsOr<ViewCallback>())
             callbacks.Set(name, callback);
     }
@@ -134,7 +135,7 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     const bool isOngoing = timerTracker && timerTracker->IsOngoing();
     const bool isRunning = state == STATE_RUNNING || state == STATE_VIDEO_WATCHABLE;
     const bool canSpeedUp = isRunning && timerTracker->CanBeSpedUp();
-    const bool holdsToken = canSpeedUp && HoldsSpeedupToken();
+    const bool ownsToken = canSpeedUp && OwnsSpeedupToken();
 
     // A tracker in the state `STATE_CLEANED` has been discarded, so there is nothing to complete.
     const bool isReady = state != STATE_CLEANED && timerTracker && timerTracker->IsReadyToComplete();
@@ -144,8 +145,8 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["has_countdown"] = timerTracker && state != STATE_CLEANED && timerTracker->HasFinishTime();
     widgetData["is_request_help_available"] = state == STATE_HELPABLE;
     widgetData["is_speedup_available"] = canSpeedUp;
-    widgetData["is_speedup_with_token_available"] = holdsToken;
-    widgetData["is_speedup_with_point_available"] = canSpeedUp && !holdsToken;
+    widgetData["is_speedup_with_token_available"] = ownsToken;
+    widgetData["is_speedup_with_point_available"] = canSpeedUp && !ownsToken;
     widgetData["is_speedup_with_video_available"] = isRunning && timerTracker->CanBeSpedUpWithVideo();
     widgetData["can_skip_ads"] = isRunning && RewardedVideoService::SkipAdsAllowed();
     widgetData["is_timer_running_with_no_available_speedup"] = isRunning && !canSpeedUp;
@@ -163,16 +164,17 @@ void TimerWidgetPopulator::UpdateTimeText(float remaining) {
 
 void TimerWidgetPopulator::UpdateProgress(float remaining) {
     const auto duration = static_cast<float>(timerTracker->GetDuration());
-    const auto progressAt = [&](float left) {
-        const float progress = GetProgress(left, duration);
+    const auto progressAt = [&](float remainingSeconds) {
+        const float progress = GetProgress(remainingSeconds, duration);
         return invertProgress ? 1 - progress : progress;
     };
-    const float current = progressAt(remaining);
-    widgetData["timer_progress"] = current;
-    widgetData["timer_current_progress"] = current;
+    const float currentProgress = progressAt(remaining);
+    widgetData["timer_progress"] = currentProgress;
+    widgetData["timer_current_progress"] = currentProgress;
     widgetData["timer_next_progress"] = progressAt(remaining - 1);
     widgetData["timer_tick_duration"] = 1.0f;
-    widgetData["progress"] = ProgressWidget::PopulateWidgetData(current, progressAt(0), std::max(remaining, 0.0f),
+    widgetData["progress"] = ProgressWidget::PopulateWidgetData(currentProgress, progressAt(/*remainingSeconds=*/0),
+                                                                std::max(remaining, 0.0f),
                                                                 /*isSpeedBased=*/false, GetProgressBarColor());
 }
 
@@ -212,7 +214,7 @@ std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const Abs
     return tokens;
 }
 
-bool TimerWidgetPopulator::HoldsSpeedupToken() const {
+bool TimerWidgetPopulator::OwnsSpeedupToken() const {
     return std::ranges::any_of(GetSpeedupTokens(*timerTracker),
                                [](const InventoryItemDatum& token) { return token.amount > 0; });
 }
@@ -224,10 +226,10 @@ void TimerWidgetPopulator::OnUseToken(const ValueList& args) {
         useTokenView ? useTokenView->viewLayerPair : PelloryViewConstants::Instance().viewContextualInventoryPopup;
     // The player chooses an item in another view. It may stay open after this widget has been destroyed or has received
     // another timer, so the callback keeps the tracker itself.
-    const auto tokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
-    const auto button = args.Get(1).AsOr<Handle<SceneNode>>();
+    const auto getTokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
+    const auto tappedButton = args.Get(1).AsOr<Handle<SceneNode>>();
     ViewManager::Instance().PresentView(
-        view, ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timerTracker, button));
+        view, ContextualInventoryViewPopulator::PopulateSetupArgs(getTokens, timerTracker, tappedButton));
 }
 
 const Registration timerWidgetPopulator([](TypeRegistry& types) { types.Add<TimerWidgetPopulator>(); });

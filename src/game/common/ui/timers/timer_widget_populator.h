@@ -53,10 +53,10 @@ protected:
     Ref<AbstractTimerTracker> timerTracker;
 
 private:
-    void Follow(const Ref<AbstractTimerTracker>& tracker);
+    void SetTracker(const Ref<AbstractTimerTracker>& tracker);
     void OnTimerState(TimerState state);
     void SetTicking(bool ticking);
-    void TakeCallbacks(const Value& given);
+    void SetCallbacks(const Value& callbacksByName);
 
     void UpdateDisplayState();
     void UpdateTimeText(float remaining);
@@ -66,7 +66,7 @@ private:
 
     /// Returns the items that can speed up this timer, including those that the player doesn't own.
     static std::vector<InventoryItemDatum> GetSpeedupTokens(const AbstractTimerTracker& tracker);
-    bool HoldsSpeedupToken() const;
+    bool OwnsSpeedupToken() const;
     void OnUseToken(const ValueList& args);
 
     /// The view in which the player chooses an item to speed up the timer. The default is

@@ -11,13 +11,18 @@ Value NullIfEmpty(const std::string& address) {
     return address.empty() ? Value() : Value(address);
 }
 
-std::string HalfBodyAddress(const std::string& own, const std::string& ofFace) {
-    return own.empty() && !ofFace.empty() ? ofFace + HalfBodyAvatarWidgetPopulator::AVATAR_FILE_HALF_BODY_SUFFIX : own;
+/// Returns the address of the half-body picture. If the tables don't define it, derives it from the address of the
+/// face.
+std::string HalfBodyAddress(const std::string& halfBodyAddress, const std::string& faceAddress) {
+    if (!halfBodyAddress.empty() || faceAddress.empty())
+        return halfBodyAddress;
+    return faceAddress + HalfBodyAvatarWidgetPopulator::AVATAR_FILE_HALF_BODY_SUFFIX;
 }
 
 } // namespace
 
 void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+    // Previews have their own sample data.
     if (useDesignerData)
         return;
     const std::optional<int> avatarId = dictionary.Get(AVATAR_ID_DATA_KEY).TryAs<int>();

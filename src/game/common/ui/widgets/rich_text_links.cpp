@@ -17,9 +17,12 @@ std::vector<RichTextLinkUtility::LinkRect> RichTextLinkUtility::GetLinkRects(con
     std::vector<LinkRect> rects;
     for (const TextLink& link : layout.Links()) {
         const int end = link.start + link.length;
-        if (end > layout.CharacterCount())
+        const bool isCutOff = end > layout.CharacterCount();
+        if (isCutOff)
             continue;
-        if (const std::vector<Rect> boxes = layout.BoxesOf(link.start, end); boxes.size() == 1)
+        // Skips links that continue in a second line.
+        const std::vector<Rect> boxes = layout.BoxesOf(link.start, end);
+        if (boxes.size() == 1)
             rects.push_back({link.id, boxes.front()});
     }
     return rects;

@@ -31,7 +31,7 @@ private:
     float scrollTweenTime = 0.25f;
     Handle<RecyclingScroller> scroller;
     Handle<Button> scrollToStartButton;
-    bool scrollToStartMode = true;
+    bool isNearStart = true;
 };
 
 } // namespace
@@ -41,6 +41,7 @@ void ScrollToStartGridWidgetPopulator::StartPopulating() {
     scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
     // Draws this node in front of the grid's cells, in case it is inside the grid.
     Node().SetAsLastSibling();
+    // Shows or hides the button according to the current position.
     OnScrolled({});
 }
 
@@ -69,8 +70,8 @@ void ScrollToStartGridWidgetPopulator::RuntimeInitialize() {
 }
 
 void ScrollToStartGridWidgetPopulator::OnScrolled(Vector2) {
-    scrollToStartMode = scroller->ScrollPosition() <= awayFromStartThreshold;
-    scrollToStartButton->Node().SetActive(!scrollToStartMode);
+    isNearStart = scroller->ScrollPosition() <= awayFromStartThreshold;
+    scrollToStartButton->Node().SetActive(!isNearStart);
 }
 
 void ScrollToStartGridWidgetPopulator::OnScrollToStart() {
@@ -78,7 +79,8 @@ void ScrollToStartGridWidgetPopulator::OnScrollToStart() {
 }
 
 void ScrollToStartGridWidgetPopulator::OnAfterGridWidgetReload() {
-    if (scrollToStartMode)
+    // The new content may have moved the start away from the player.
+    if (isNearStart)
         OnScrollToStart();
 }
 

@@ -5,7 +5,8 @@ namespace Pellory {
 TabWidgetDataHelper::TabWidgetDataHelper(const std::string& title, const TabOptions& options)
     : tabContents(options.contents), contentListCountKey(options.countKey), tabBadgeCountKey(options.badgeKey) {
     SetTabTitle(title);
-    SetTabPrefabAddress(options.tabAddress.empty() && !options.pageAddress.empty() ? "Kit/Tab" : options.tabAddress);
+    const bool usesStandardTab = options.tabAddress.empty() && !options.pageAddress.empty();
+    SetTabPrefabAddress(usesStandardTab ? "Kit/Tab" : options.tabAddress);
     SetTabPagePrefabAddress(options.pageAddress);
     SetTabBadgeCount(0);
     widgetData["contents"] = tabContents;

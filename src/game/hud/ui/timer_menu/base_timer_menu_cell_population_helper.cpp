@@ -28,9 +28,9 @@ void BaseTimerMenuCellPopulationHelper::StartObserving(CellObserver observer) {
     cellObserver = std::move(observer);
     if (!IsUnfolded()) {
         observations.ObserveKey(UnfoldingStore::Instance().userUnfoldings, unfoldingStep,
-                                {this, [this](int, int) { ObserveOnceUnfolded(); }});
+                                {this, [this](int, int) { ObserveIfUnfolded(); }});
     }
-    ObserveOnceUnfolded();
+    ObserveIfUnfolded();
 }
 
 void BaseTimerMenuCellPopulationHelper::StopObserving() {
@@ -42,7 +42,7 @@ bool BaseTimerMenuCellPopulationHelper::IsUnfolded() const {
     return unfoldingStep.empty() || UnfoldingService::IsUnfolded(unfoldingStep);
 }
 
-void BaseTimerMenuCellPopulationHelper::ObserveOnceUnfolded() {
+void BaseTimerMenuCellPopulationHelper::ObserveIfUnfolded() {
     if (!IsUnfolded())
         return;
     observations.Clear();

@@ -102,7 +102,7 @@ protected:
 
 private:
     bool IsUnfolded() const;
-    void ObserveOnceUnfolded();
+    void ObserveIfUnfolded();
     void OnTimerUpdate();
     void OnTimerStateUpdate(TimerState) { OnTimerUpdate(); }
     void ResetTimerTracker();

@@ -27,16 +27,22 @@ void DurationQuestTimerMenuCellPopulationHelper::Observe() {
 
 bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
     cell.iconClickParams = GetListViewParams();
-    if (const Ref<UserDurationQuest> errand = DurationQuestStoreUtils::GetOngoingQuest(pool)) {
-        ShowTimer(cell, errand->id, errand->quest ? errand->quest->title : "");
-    } else if (IsForGroup() && !GroupService::IsInGroup()) {
-        cell.description = cellProperties.notInGroupDescription;
-    } else if (DurationQuestStoreUtils::GetQuests(pool).IsEmpty() && !DurationQuestStoreUtils::IsDataUnfetched(pool)) {
-        cell.description = cellProperties.refreshDescription;
-        cell.isSlotRefreshable = DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
-        return cell.isSlotRefreshable;
+    if (const Ref<UserDurationQuest> ongoingErrand = DurationQuestStoreUtils::GetOngoingQuest(pool)) {
+        ShowTimer(cell, ongoingErrand->id, ongoingErrand->quest ? ongoingErrand->quest->title : "");
+        return true;
     }
-    return true;
+    if (IsForGroup() && !GroupService::IsInGroup()) {
+        cell.description = cellProperties.notInGroupDescription;
+        return true;
+    }
+    const bool areNoErrandsLeft =
+        DurationQuestStoreUtils::GetQuests(pool).IsEmpty() && !DurationQuestStoreUtils::IsDataUnfetched(pool);
+    if (!areNoErrandsLeft)
+        return true;
+    // Only shows the line if the player can get new errands by watching a video.
+    cell.description = cellProperties.refreshDescription;
+    cell.isSlotRefreshable = DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
+    return cell.isSlotRefreshable;
 }
 
 ValueList DurationQuestTimerMenuCellPopulationHelper::GetListViewParams() const {

@@ -16,12 +16,13 @@ ValueList HealViewParams(int heroType) {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
 }
 
+/// Shows that heroes need healing. Returns false if none does.
 bool ShowNeedOfHealing(TimerMenuCell& cell) {
-    const auto [hero, count] = HeroService::GetUserHeroNeedingHealing();
-    if (!hero)
+    const auto [rarestHero, heroCount] = HeroService::GetUserHeroNeedingHealing();
+    if (!rarestHero)
         return false;
-    cell.iconClickParams = HealViewParams(hero->heroType);
-    cell.iconBadgeCount = count;
+    cell.iconClickParams = HealViewParams(rarestHero->heroType);
+    cell.iconBadgeCount = heroCount;
     return true;
 }
 
@@ -32,25 +33,26 @@ void HeroTimerMenuCellPopulationHelper::Observe() {
 }
 
 bool HeroTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
-    return HeroStore::Instance().heroHealingTimers.IsEmpty() ? ShowNeedOfHealing(cell) : ShowHealing(cell);
+    const bool isAnyHeroHealing = !HeroStore::Instance().heroHealingTimers.IsEmpty();
+    return isAnyHeroHealing ? ShowHealing(cell) : ShowNeedOfHealing(cell);
 }
 
 bool HeroTimerMenuCellPopulationHelper::ShowHealing(TimerMenuCell& cell) {
-    const auto& timers = HeroStore::Instance().heroHealingTimers;
-    std::vector<Ref<Hero>> heroes;
-    for (const auto& [heroType, timer] : timers) {
+    const auto& healingTimers = HeroStore::Instance().heroHealingTimers;
+    std::vector<Ref<Hero>> heroesBeingHealed;
+    for (const auto& [heroType, timer] : healingTimers) {
         if (Ref<Hero> hero = HeroService::GetHeroTechTree(static_cast<int>(heroType)))
-            heroes.push_back(std::move(hero));
+            heroesBeingHealed.push_back(std::move(hero));
     }
-    if (heroes.empty())
+    if (heroesBeingHealed.empty())
         return false;
     const auto rarestThenSoonest = [&](const Ref<Hero>& hero) {
-        return std::pair(-hero->rarity, timers.At(hero->heroType)->completionDate);
+        return std::pair(-hero->rarity, healingTimers.At(hero->heroType)->completionDate);
     };
-    const Ref<Hero> hero = std::ranges::min(heroes, {}, rarestThenSoonest);
-    ShowTimer(cell, hero->heroType, HeroExtension::GetName(*hero));
-    cell.iconClickParams = HealViewParams(hero->heroType);
-    cell.iconBadgeCount = timers.Count();
+    const Ref<Hero> shownHero = std::ranges::min(heroesBeingHealed, {}, rarestThenSoonest);
+    ShowTimer(cell, shownHero->heroType, HeroExtension::GetName(*shownHero));
+    cell.iconClickParams = HealViewParams(shownHero->heroType);
+    cell.iconBadgeCount = healingTimers.Count();
     // Hides the buttons when the timer has ended, because the server completes it by itself.
     cell.hasTimerButtons = cell.timerTracker && cell.timerTracker->IsOngoing();
     return true;

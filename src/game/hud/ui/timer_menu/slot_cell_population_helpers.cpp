@@ -32,30 +32,39 @@ void BaseSlotTimerMenuCellPopulationHelper::Observe() {
 }
 
 bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
-    return order == 1 ? ShowOngoing(cell, 0) || ShowIdle(cell) : PopulateExtraSlot(cell);
+    const bool isFirstSlot = order == 1;
+    if (!isFirstSlot)
+        return PopulateExtraSlot(cell);
+    return ShowOngoing(cell, /*index=*/0) || ShowStartLink(cell);
 }
 
 bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cell) {
-    const ExtraSlot slot = GetExtraSlot();
-    const bool isOwned = slot.count >= order;
+    const SlotInfo slots = GetSlotInfo();
+    const bool isOwned = slots.ownedCount >= order;
+    const bool isLastOwned = slots.ownedCount == order;
     cell.isSlotActive = isOwned;
     // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones.
-    if (slot.count == order && !slot.isSubscribed)
-        cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slot.attributeGroup);
-    if (ShowOngoing(cell, order - 1))
+    if (isLastOwned && !slots.isSubscribed)
+        cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
+    if (ShowOngoing(cell, /*index=*/order - 1))
         return true;
-    if (!ShowIdle(cell))
+    if (!ShowStartLink(cell))
         return false;
-    if (isOwned || !slot.isOnSale || order > 2)
-        return isOwned;
+    if (isOwned)
+        return true;
+    // Only the second slot is for sale.
+    const bool canBuy = slots.isOnSale && order == 2;
+    if (!canBuy)
+        return false;
     cell.isSlotPurchasable = true;
     cell.title = cellProperties.buyTitle;
-    cell.iconClickParams = UIRequirementService::GetBuyAttributeGroupViewParams(slot.attributeGroup, slot.purchaseView);
+    cell.iconClickParams =
+        UIRequirementService::GetBuyAttributeGroupViewParams(slots.attributeGroup, slots.purchaseView);
     return cell.iconClickParams.has_value();
 }
 
-bool BaseSlotTimerMenuCellPopulationHelper::ShowIdle(TimerMenuCell& cell) const {
-    cell.iconClickParams = GetNextViewParams();
+bool BaseSlotTimerMenuCellPopulationHelper::ShowStartLink(TimerMenuCell& cell) const {
+    cell.iconClickParams = GetStartViewParams();
     return cell.iconClickParams.has_value();
 }
 
@@ -68,8 +77,8 @@ void ConstructionTimerMenuCellPopulationHelper::Observe() {
     Watch(CityStore::Instance().userConstructions);
 }
 
-auto ConstructionTimerMenuCellPopulationHelper::GetExtraSlot() const -> ExtraSlot {
-    return {.count = CityService::GetConstructionSlotCount(),
+auto ConstructionTimerMenuCellPopulationHelper::GetSlotInfo() const -> SlotInfo {
+    return {.ownedCount = CityService::GetConstructionSlotCount(),
             .isOnSale = CityService::AreExtraConstructionSlotProductsAvailable(),
             .isSubscribed = CityService::IsUserSubscribedToExtraConstructionSlot(),
             .attributeGroup = PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS,
@@ -86,7 +95,7 @@ bool ConstructionTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell,
     return true;
 }
 
-std::optional<ValueList> ConstructionTimerMenuCellPopulationHelper::GetNextViewParams() const {
+std::optional<ValueList> ConstructionTimerMenuCellPopulationHelper::GetStartViewParams() const {
     const std::vector<int64_t> landIds = CityService::GetLandIdsWhoseBuildingHasNextLevel();
     if (landIds.empty())
         return std::nullopt;
@@ -110,8 +119,8 @@ void ResearchTimerMenuCellPopulationHelper::Observe() {
     Watch(RequirementStore::Instance().researches);
 }
 
-auto ResearchTimerMenuCellPopulationHelper::GetExtraSlot() const -> ExtraSlot {
-    return {.count = RequirementUserDataUtils::GetResearchSlotCount(),
+auto ResearchTimerMenuCellPopulationHelper::GetSlotInfo() const -> SlotInfo {
+    return {.ownedCount = RequirementUserDataUtils::GetResearchSlotCount(),
             .isOnSale = RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable(),
             .isSubscribed = RequirementUserDataUtils::IsUserSubscribedToExtraResearchSlot(),
             .attributeGroup = PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS,
@@ -130,7 +139,7 @@ bool ResearchTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell, int
     return true;
 }
 
-std::optional<ValueList> ResearchTimerMenuCellPopulationHelper::GetNextViewParams() const {
+std::optional<ValueList> ResearchTimerMenuCellPopulationHelper::GetStartViewParams() const {
     if (RequirementUserDataUtils::CompletedAllResearches())
         return std::nullopt;
     return ViewLayerPairExtension::ToViewParams(Views().viewResearchListDialog);

@@ -14,8 +14,8 @@ class BaseSlotTimerMenuCellPopulationHelper : public BaseTimerMenuCellPopulation
 protected:
     /// How many constructions, or how many researches, can run at the same time, and how the player can get a second
     /// slot for them.
-    struct ExtraSlot {
-        int count;
+    struct SlotInfo {
+        int ownedCount;
         bool isOnSale;
         bool isSubscribed;
         const char* attributeGroup;
@@ -31,17 +31,17 @@ protected:
     /// Overrides must call this function, and also watch the store of their timers.
     void Observe() override;
 
-    virtual ExtraSlot GetExtraSlot() const = 0;
+    virtual SlotInfo GetSlotInfo() const = 0;
     /// Shows the running timer with this index, from 0 on. Returns false if there is none.
     virtual bool ShowOngoing(TimerMenuCell& cell, int index) = 0;
     /// Returns the parameters of the view in which the player can start another construction or research. Returns
     /// nothing if none is left to start.
-    virtual std::optional<ValueList> GetNextViewParams() const = 0;
+    virtual std::optional<ValueList> GetStartViewParams() const = 0;
 
 private:
     bool Populate(TimerMenuCell& cell) final;
     bool PopulateExtraSlot(TimerMenuCell& cell);
-    bool ShowIdle(TimerMenuCell& cell) const;
+    bool ShowStartLink(TimerMenuCell& cell) const;
 
     const int order;
 };
@@ -55,9 +55,9 @@ public:
 
 private:
     void Observe() override;
-    ExtraSlot GetExtraSlot() const override;
+    SlotInfo GetSlotInfo() const override;
     bool ShowOngoing(TimerMenuCell& cell, int index) override;
-    std::optional<ValueList> GetNextViewParams() const override;
+    std::optional<ValueList> GetStartViewParams() const override;
 };
 
 class ResearchTimerMenuCellPopulationHelper final : public BaseSlotTimerMenuCellPopulationHelper {
@@ -69,9 +69,9 @@ public:
 
 private:
     void Observe() override;
-    ExtraSlot GetExtraSlot() const override;
+    SlotInfo GetSlotInfo() const override;
     bool ShowOngoing(TimerMenuCell& cell, int index) override;
-    std::optional<ValueList> GetNextViewParams() const override;
+    std::optional<ValueList> GetStartViewParams() const override;
 };
 
 } // namespace Pellory

@@ -102,10 +102,14 @@ auto TimerMenuViewPopulator::CreateHelpers() const -> std::vector<Ref<Helper>> {
 }
 
 void TimerMenuViewPopulator::OnCellUpdate(TimerType timerType, int64_t id, const std::optional<TimerMenuCell>& cell) {
-    if (cell)
-        PopulateCell(timerTypeToCellData[timerType][id], timerType, *cell);
-    else if (timerTypeToCellData[timerType].erase(id) == 0)
-        return;
+    auto& cellDataById = timerTypeToCellData[timerType];
+    if (cell) {
+        PopulateCell(cellDataById[id], timerType, *cell);
+    } else {
+        const bool wasShown = cellDataById.erase(id) > 0;
+        if (!wasShown)
+            return;
+    }
     RefreshTimerCellDataList();
 }
 
@@ -133,11 +137,13 @@ void TimerMenuViewPopulator::PopulateCell(const ValueDictionary& data, TimerType
 
 void TimerMenuViewPopulator::RefreshTimerCellDataList() {
     timerCellDataList.Clear();
-    std::optional<TimerType> added;
+    std::optional<TimerType> previousType;
     for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers) {
         const TimerType timerType = helper->GetTimerType();
-        if (std::exchange(added, timerType) == timerType)
+        // Several helpers can have the same type. The first of them has already added the lines of all.
+        if (timerType == previousType)
             continue;
+        previousType = timerType;
         for (const auto& [id, data] : timerTypeToCellData[timerType]) {
             data["is_last_cell"] = false;
             timerCellDataList.Add(data);
