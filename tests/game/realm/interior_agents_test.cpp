@@ -63,25 +63,26 @@ protected:
 
     /// Returns a march that waits in the lobby. If `opponent` isn't empty, it is the id of the march that this one has
     /// come to fight.
-    static ValueDictionary Visitor(int64_t id, int ownerId, int arrivedAgo, const std::string& opponent = "") {
+    static ValueDictionary Visitor(int64_t id, int ownerId, int secondsSinceArrival, const std::string& opponent = "") {
         return MarchTo(lobby, ownerId, {220, id}, ",,,,,,104,,5," + opponent,
                        {{"destination_x", tile.x},
                         {"destination_y", tile.y},
-                        {"destination_time", Now() - arrivedAgo},
-                        {"arrival_time", Now() - arrivedAgo},
+                        {"destination_time", Now() - secondsSinceArrival},
+                        {"arrival_time", Now() - secondsSinceArrival},
                         {"stationing_model_type", 1},
                         {"stationing_object_type", lobby.objectType},
                         {"stationing_object_id", lobby.objectId}});
     }
 
-    std::vector<std::pair<int64_t, int>> Places() const {
+    /// Returns the ids of the marches that have a place in the lobby, each with the index of its place.
+    std::vector<std::pair<int64_t, int>> LobbyPlaces() const {
         std::vector<std::pair<int64_t, int>> places;
         for (const auto& [key, place] : manager->LobbySlotsByMarchKey())
             places.emplace_back(key.objectId, place);
         return places;
     }
 
-    std::vector<RealmKey> Rivals() const {
+    std::vector<RealmKey> ShownRivals() const {
         std::vector<RealmKey> rivals;
         for (const Ref<SceneNode>& node : manager->Node().Children()) {
             if (const auto agent = node->GetComponent<MultiSiteInteriorPveAgent>())
@@ -97,13 +98,13 @@ TEST_F(InteriorAgentsTest, ThePlayersOwnAndTheFirstToComeKeepThePlacesAtTheLobby
     Send(
         {Visitor(1, strangerId, 50), Visitor(2, strangerId, 40), Visitor(3, playerId, 10), Visitor(4, strangerId, 30)});
     manager->StartUp(RealmService::GetSiteAt(tile));
-    EXPECT_THAT(Places(), UnorderedElementsAre(Pair(3, 0), Pair(1, 1), Pair(2, 2)));
+    EXPECT_THAT(LobbyPlaces(), UnorderedElementsAre(Pair(3, 0), Pair(1, 1), Pair(2, 2)));
     EXPECT_TRUE(manager->HasHiddenOtherPlayerRazezes());
     EXPECT_FALSE(manager->HasHiddenPlayerRazezes());
     EXPECT_FALSE(manager->GetWorldPositionOfMarch({220, 4}));
 
     Send({Deletion({220, 1})});
-    EXPECT_THAT(Places(), UnorderedElementsAre(Pair(3, 0), Pair(2, 2), Pair(4, 1)));
+    EXPECT_THAT(LobbyPlaces(), UnorderedElementsAre(Pair(3, 0), Pair(2, 2), Pair(4, 1)));
     EXPECT_FALSE(manager->HasHiddenOtherPlayerRazezes());
     RunSeconds(1);
     EXPECT_EQ(manager->GetWorldPositionOfMarch({220, 4}), Vector3(1, 0, 0));
@@ -112,23 +113,23 @@ TEST_F(InteriorAgentsTest, ThePlayersOwnAndTheFirstToComeKeepThePlacesAtTheLobby
 TEST_F(InteriorAgentsTest, AFightAtTheLobbyTakesItsFirstTwoPlaces) {
     Send({Visitor(1, playerId, 50), Visitor(2, strangerId, 40), Visitor(3, strangerId, 30, "2")});
     manager->StartUp(RealmService::GetSiteAt(tile));
-    EXPECT_THAT(Places(), UnorderedElementsAre(Pair(2, 1), Pair(1, 2))) << "nobody steps into a challenge";
+    EXPECT_THAT(LobbyPlaces(), UnorderedElementsAre(Pair(2, 1), Pair(1, 2))) << "nobody steps into a challenge";
     Send({Deletion({220, 2}), Visitor(4, strangerId, 40, "3"), Visitor(3, strangerId, 30, "4")});
-    EXPECT_THAT(Places(), UnorderedElementsAre(Pair(4, 0), Pair(3, 1), Pair(1, 2)));
+    EXPECT_THAT(LobbyPlaces(), UnorderedElementsAre(Pair(4, 0), Pair(3, 1), Pair(1, 2)));
 }
 
 TEST_F(InteriorAgentsTest, ACharacterMakesWayForTheNextRivalOnItsFloor) {
     manager->StartUp(RealmService::GetSiteAt(tile));
-    EXPECT_THAT(Rivals(), ElementsAre(rival));
+    EXPECT_THAT(ShownRivals(), ElementsAre(rival));
     const RealmKey next(101, 3);
     Send({SiteOn(1, next), Deletion(rival)});
-    EXPECT_THAT(Rivals(), UnorderedElementsAre(rival, next)) << "the first is on its way out";
+    EXPECT_THAT(ShownRivals(), UnorderedElementsAre(rival, next)) << "the first is on its way out";
     RunSeconds(8);
-    EXPECT_THAT(Rivals(), ElementsAre(next));
+    EXPECT_THAT(ShownRivals(), ElementsAre(next));
 
     Send({Deletion(next), Deletion(lobby)});
     RunSeconds(8);
-    EXPECT_THAT(Rivals(), IsEmpty()) << "the building has gone";
+    EXPECT_THAT(ShownRivals(), IsEmpty()) << "the building has gone";
 }
 
 TEST_F(InteriorAgentsTest, WhoLeftDuringAPauseIsNotThereAfterIt) {
@@ -142,12 +143,12 @@ TEST_F(InteriorAgentsTest, WhoLeftDuringAPauseIsNotThereAfterIt) {
     FrameLoop::SetPaused(false);
     SendGameState({Visitor(1, playerId, 50)});
     EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 2})) << "the player's own come before the rest of the city";
-    EXPECT_THAT(Rivals(), ElementsAre(rival));
+    EXPECT_THAT(ShownRivals(), ElementsAre(rival));
 
     Send({SiteOn(0, lobby), SiteOn(1, rival), Visitor(1, playerId, 50)}, /*segment=*/0);
     EXPECT_TRUE(manager->GetWorldPositionOfMarch({220, 1}));
     EXPECT_FALSE(manager->GetWorldPositionOfMarch({220, 2}));
-    EXPECT_THAT(Rivals(), ElementsAre(rival));
+    EXPECT_THAT(ShownRivals(), ElementsAre(rival));
 }
 
 TEST_F(InteriorAgentsTest, WhoeverIsOnTheWayOutOpensNothing) {

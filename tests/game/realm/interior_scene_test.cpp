@@ -31,9 +31,9 @@ protected:
     }
 
     void Enter(int interiorType = 1) {
-        const Ref<IOperationHandle> load =
+        const Ref<IOperationHandle> loading =
             scene->PrepBeforePresent({interiorType, RealmService::GetSiteAt(tile), /*zone=*/1});
-        while (!load->IsDone())
+        while (!loading->IsDone())
             RunFrames();
         scene->OnWillPresent();
         scene->OnDidPresent();
@@ -57,19 +57,17 @@ protected:
 };
 
 TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
-    const auto visitor = [](int64_t id, int owner, int hero, int z, const std::string& description, int in) {
-        return MarchTo({z == 0   ? 104
-                        : z == 1 ? 101
-                                 : 102,
-                        10 + z},
-                       owner, {220, id}, description,
+    const auto visitor = [](int64_t id, int owner, int hero, int z, const std::string& description,
+                            int stationingModelType) {
+        const std::array siteTypesByFloor{104, 101, 102};
+        return MarchTo({siteTypesByFloor.at(z), 10 + z}, owner, {220, id}, description,
                        {{"owner_username", owner == playerId ? "Tester" : "Hazel"},
                         {"destination_x", tile.x},
                         {"destination_y", tile.y},
                         {"destination_z", z},
                         {"destination_time", Now() - 9},
                         {"arrival_time", Now() - 5},
-                        {"stationing_model_type", in},
+                        {"stationing_model_type", stationingModelType},
                         {"components", ValueList{ValueDictionary{{"component_type", 2}, {"component_id", hero}}}}});
     };
     Send({visitor(1, playerId, 1, 0, ",,,,,,104,,5,", 1), visitor(2, strangerId, 2, 0, ",,,,,,104,,5,", 1),
@@ -104,16 +102,16 @@ TEST_F(InteriorSceneTest, InstancedFloorsTakeTurnsInTheAttic) {
 }
 
 TEST_F(InteriorSceneTest, ASignShowsLessAndLessOfAJobThatSomebodyDoes) {
-    const auto rest = [] {
+    const auto shownAmount = [] {
         const ValueDictionary data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
         return data["slot_data"].AsList()[2].Get("site_hp").As<float>();
     };
     Enter();
-    const float whole = rest();
+    const float wholeAmount = shownAmount();
     Send({Owned(strangerId, {304, 7},
                 {{"site_object_type", 102}, {"site_object_id", 12}, {"start_time", Now()}, {"end_time", Now() + 20}})});
     RunSeconds(10);
-    EXPECT_NEAR(rest(), whole / 2, whole / 10);
+    EXPECT_NEAR(shownAmount(), wholeAmount / 2, wholeAmount / 10);
     Leave();
 }
 

@@ -72,7 +72,7 @@ TEST_F(MapTest, AWorldWithoutAKnownMapIsShownOnTheShippedOne) {
     maps->GetMap([&](Ref<MapRoot> root) { answers.push_back(root); }, "Atlantis");
     maps->GetMap([&](Ref<MapRoot> root) { answers.push_back(root); });
     Ref<MinimapConfig> minimap;
-    maps->GetMinimapConfig("Atlantis", nullptr, [&](Ref<MinimapConfig> config) { minimap = config; });
+    maps->GetMinimapConfig("Atlantis", /*operations=*/nullptr, [&](Ref<MinimapConfig> config) { minimap = config; });
     RunFrames(5);
     const Ref<MapRoot> city = City();
     ASSERT_TRUE(city);

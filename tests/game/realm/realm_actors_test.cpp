@@ -49,26 +49,27 @@ protected:
     }
 
     /// Sends these records to the client. Then updates all plots, so that they show the sites that now stand there.
-    void Stand(const std::vector<ValueDictionary>& records) {
+    void ShowOnPlots(const std::vector<ValueDictionary>& records) {
         Send(records);
         for (const Handle<RealmPositionActor>& plot : block->RealmPositionActors())
             plot->UpdateModel(Store().sitesByCoordinateMap.Get(plot->Coordinate()));
         RunFrames(3);
     }
 
-    static ValueDictionary At(int x, int y, int z, const ValueDictionary& members = {}) {
-        const ValueDictionary place{{"x", x}, {"y", y}, {"z", z}};
+    static ValueDictionary OnTile(int x, int y, int z, const ValueDictionary& members = {}) {
+        const ValueDictionary siteMembers{{"x", x}, {"y", y}, {"z", z}};
         for (const auto& [key, value] : members)
-            place.Set(key, value);
-        return place;
+            siteMembers.Set(key, value);
+        return siteMembers;
     }
 
     static ValueDictionary Hero(int type) {
         return {{"components", ValueList{ValueDictionary{{"component_type", 2}, {"component_id", type}, {"size", 7}}}}};
     }
 
-    static ValueDictionary Way(int fromX, int fromY, int toX, int toY, int start, int end, int hero) {
-        const ValueDictionary way = Hero(hero);
+    /// Returns the members of a march that sets out in `start` seconds and arrives in `end` seconds.
+    static ValueDictionary Route(int fromX, int fromY, int toX, int toY, int start, int end, int hero) {
+        const ValueDictionary marchMembers = Hero(hero);
         for (const auto& [key, value] : ValueDictionary{{"source_x", fromX},
                                                         {"source_y", fromY},
                                                         {"destination_x", toX},
@@ -78,22 +79,23 @@ protected:
                                                         {"destination_time", Now() + end},
                                                         {"arrival_time", Now() + end},
                                                         {"speed", 0.5}})
-            way.Set(key, value);
-        return way;
+            marchMembers.Set(key, value);
+        return marchMembers;
     }
 
     Handle<SegmentActorM3> block;
 };
 
 TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
-    Stand({Owned(playerId, me, At(35, 32, 0, {{"level", 3}, {"owner_username", "Tester"}})),
-           Owned(strangerId, {100, strangerId}, At(38, 32, 0, {{"level", 6}, {"owner_username", "<b>Hazel</b>"}})),
-           Owned(mateId, {100, mateId}, At(32, 35, 0, {{"level", 1}, {"owner_username", "Otis"}})),
-           Record(rival, At(38, 35, 0, {{"level", 1}})), Record({102, 12}, At(32, 38, 0, {{"level", 1}})),
-           Record({102, 14}, At(41, 38, 0, {{"level", 2}})), Record({103, 13}, At(38, 38, 0, {{"level", 1}})),
-           Record({104, 15}, At(35, 35, 0, {{"level", 1}, {"name", "Corner Café"}})),
-           Record({101, 16}, At(35, 35, 1, {{"level", 2}})),
-           MarchTo(rival, playerId, {220, 1}, ",1,,,,,101,,1", Way(35, 32, 38, 35, -4, 12, 1))});
+    ShowOnPlots(
+        {Owned(playerId, me, OnTile(35, 32, 0, {{"level", 3}, {"owner_username", "Tester"}})),
+         Owned(strangerId, {100, strangerId}, OnTile(38, 32, 0, {{"level", 6}, {"owner_username", "<b>Hazel</b>"}})),
+         Owned(mateId, {100, mateId}, OnTile(32, 35, 0, {{"level", 1}, {"owner_username", "Otis"}})),
+         Record(rival, OnTile(38, 35, 0, {{"level", 1}})), Record({102, 12}, OnTile(32, 38, 0, {{"level", 1}})),
+         Record({102, 14}, OnTile(41, 38, 0, {{"level", 2}})), Record({103, 13}, OnTile(38, 38, 0, {{"level", 1}})),
+         Record({104, 15}, OnTile(35, 35, 0, {{"level", 1}, {"name", "Corner Café"}})),
+         Record({101, 16}, OnTile(35, 35, 1, {{"level", 2}})),
+         MarchTo(rival, playerId, {220, 1}, ",1,,,,,101,,1", Route(35, 32, 38, 35, -4, 12, 1))});
 
     const auto march = Assets::Instantiate("Realm/MarchActor")->GetComponent<MarchActor>();
     march->SetupMarch(Store().marches.At({220, 1}));
@@ -117,7 +119,7 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
     EXPECT_EQ(target.Get("is_march_moving"), Value(true));
 
     constexpr RealmKey next{101, 17};
-    Send({Deletion(rival, 2), Record(next, At(38, 35, 0, {{"level", 1}}))});
+    Send({Deletion(rival, 2), Record(next, OnTile(38, 35, 0, {{"level", 1}}))});
     EXPECT_EQ(target.Get("has_site"), Value(true)) << "it makes way for another, and no free plot is seen between them";
     RunFrames();
     Send({Deletion(next, 2)});
@@ -130,24 +132,24 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
 
 TEST_F(RealmActorsTest, AFightComesBeforeAJobAndTheElderMarchFirst) {
     const RealmKey job(102, 12);
-    Send({Record(rival, At(38, 35, 0, {{"level", 1}})), Record(job, At(38, 35, 1, {{"level", 1}}))});
+    Send({Record(rival, OnTile(38, 35, 0, {{"level", 1}})), Record(job, OnTile(38, 35, 1, {{"level", 1}}))});
     const auto stationed = [&](int hero) {
-        const ValueDictionary members = Way(35, 32, 38, 35, -60, -30, hero);
+        const ValueDictionary members = Route(35, 32, 38, 35, -60, -30, hero);
         members["stationing_model_type"] = 1;
         return members;
     };
     Send({MarchTo(job, playerId, {220, 1}, ",1,,,,,102,,6", stationed(1)),
           MarchTo(rival, playerId, {220, 2}, ",1,,,,,101,,1", stationed(2)),
           MarchTo(rival, playerId, {220, 3}, ",1,,,,,101,,1", stationed(3)),
-          MarchTo(rival, playerId, {220, 4}, ",1,,,,,101,,1", Way(35, 32, 38, 35, -1, 30, 4)),
-          MarchTo(me, playerId, {220, 5}, ",1,,,,,100,,1", Way(38, 35, 35, 32, -1, 30, 4))});
-    const SpotMarches here({38, 35});
+          MarchTo(rival, playerId, {220, 4}, ",1,,,,,101,,1", Route(35, 32, 38, 35, -1, 30, 4)),
+          MarchTo(me, playerId, {220, 5}, ",1,,,,,100,,1", Route(38, 35, 35, 32, -1, 30, 4))});
+    const SpotMarches spotMarches({38, 35});
     std::vector<Ref<March>> marches;
     for (const auto& [key, march] : Store().userMarches) {
-        if (here.ShouldDisplayMarch(*march))
+        if (spotMarches.ShouldDisplayMarch(*march))
             marches.push_back(march);
     }
-    std::ranges::sort(marches, [&](const auto& a, const auto& b) { return here.IsShownBefore(*a, *b); });
+    std::ranges::sort(marches, [&](const auto& a, const auto& b) { return spotMarches.IsShownBefore(*a, *b); });
     EXPECT_EQ(Ids(marches), (IdList{2, 3, 1, 4}));
 }
 
@@ -161,14 +163,14 @@ TEST_F(RealmActorsTest, TheCameraIsFreedOnceByTheViewOfAPlot) {
                                      plot->DismissSiteUI();
                                  }
                              }};
-    plot->ShowSiteUI(nullptr, release);
+    plot->ShowSiteUI(/*focusCamera=*/nullptr, release);
     RunFrames(5);
     ViewManager::Instance().DismissAllViews();
     RunFrames(60);
     EXPECT_EQ(releases, 1);
 
     isFocused = true;
-    plot->ShowSiteUI(nullptr, release);
+    plot->ShowSiteUI(/*focusCamera=*/nullptr, release);
     RunFrames(5);
     isFocused = false;
     plot->DismissSiteUI();
@@ -178,12 +180,13 @@ TEST_F(RealmActorsTest, TheCameraIsFreedOnceByTheViewOfAPlot) {
 
 TEST_F(RealmActorsTest, ACameraThatFollowsAMarchGoesOnIntoTheBuildingOnce) {
     RecordingRealmScene scene;
-    Stand({Record({104, 15}, At(35, 35, 0, {{"level", 1}})), Record({101, 16}, At(35, 35, 1, {{"level", 2}}))});
-    Send({MarchTo({104, 15}, playerId, {220, 1}, ",1,,,,,104,,5", Way(35, 32, 35, 35, -3, 3, 1))});
+    ShowOnPlots(
+        {Record({104, 15}, OnTile(35, 35, 0, {{"level", 1}})), Record({101, 16}, OnTile(35, 35, 1, {{"level", 2}}))});
+    Send({MarchTo({104, 15}, playerId, {220, 1}, ",1,,,,,104,,5", Route(35, 32, 35, 35, -3, 3, 1))});
     const auto march = Assets::Instantiate("Realm/MarchActor")->GetComponent<MarchActor>();
     march->SetupMarch(Store().marches.At({220, 1}));
     int releases = 0;
-    march->OnWillGainCameraFocus(nullptr, {&Store(), [&] { ++releases; }});
+    march->OnWillGainCameraFocus(/*focusCamera=*/nullptr, {&Store(), [&] { ++releases; }});
     RunFrames(2);
     EXPECT_EQ(scene.steps.size(), 1u) << "to its destination";
     scene.steps.clear();

@@ -42,16 +42,16 @@ protected:
 
 TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
     EXPECT_EQ(camera->CurrentCenter(), (RealmCoordinate{50, 50})) << "without a city it begins over the ground's node";
-    float last = PositionZ();
-    const auto step = [&] {
+    const auto moveInOneFrame = [&] {
+        const float before = PositionZ();
         RunFrames();
-        return PositionZ() - std::exchange(last, PositionZ());
+        return PositionZ() - before;
     };
     Fling({0, 0, 30});
     EXPECT_FALSE(camera->IsStoppingWithin(200));
-    EXPECT_NEAR(step(), 30, 0.05);
-    EXPECT_NEAR(step(), 27, 0.05);
-    EXPECT_NEAR(step(), 24.3f, 0.05);
+    EXPECT_NEAR(moveInOneFrame(), 30, 0.05);
+    EXPECT_NEAR(moveInOneFrame(), 27, 0.05);
+    EXPECT_NEAR(moveInOneFrame(), 24.3f, 0.05);
 
     const RealmCoordinate end = camera->CenterAfterGlide();
     int announced = 0;
@@ -71,7 +71,7 @@ TEST_F(RealmCameraTest, TheEdgeOfTheMapEndsAGlideAtOnce) {
     camera->OnRealmRangeChanged.Add([&] { ++announced; });
     for (const Case& sample : {Case{{50, 90}, {0, 0, 100}}, Case{{50, 10}, {0, 0, -100}}, Case{{90, 50}, {100, 0, 0}},
                                Case{{10, 50}, {-100, 0, 0}}}) {
-        camera->MoveCameraToTarget(sample.start, false);
+        camera->MoveCameraToTarget(sample.start, /*animated=*/false);
         Fling(sample.fling);
         RunFrames(3);
         announced = 0;
@@ -99,7 +99,7 @@ TEST_F(RealmCameraTest, TellsWhichTilesAreInView) {
     camera->OnRealmFrustumChanged.Add([&] { ++changes; });
     RunFrames(3);
     EXPECT_EQ(changes, 0);
-    camera->MoveCameraToTarget({60, 60}, false);
+    camera->MoveCameraToTarget({60, 60}, /*animated=*/false);
     RunFrames(3);
     EXPECT_EQ(changes, 1);
     EXPECT_TRUE(visible.Contains({60, 60}));
@@ -112,7 +112,7 @@ TEST_F(RealmCameraTest, TakesATargetAndLetsItGoWhenThePlayerPans) {
         return New<CameraFocusTarget>(Vector3{605, 0, 605}, Vector2{0.5f, 0.5f}, 1.0f, animated,
                                       CameraFocusCallbacks{note("will"), note("did"), note("leaves"), note("left")});
     };
-    camera->SetCameraTarget(target(true), true);
+    camera->SetCameraTarget(target(/*animated=*/true), /*focus=*/true);
     RunSeconds(0.1f);
     EXPECT_THAT(journal, ElementsAre("will"));
     RunSeconds(0.4f);
@@ -120,18 +120,19 @@ TEST_F(RealmCameraTest, TakesATargetAndLetsItGoWhenThePlayerPans) {
     EXPECT_EQ(camera->CurrentCenter(), (RealmCoordinate{60, 60}));
 
     bool moved = false;
-    camera->TranslateToPosition({}, {0.5f, 0.5f}, false, {}, [&] { moved = true; });
+    camera->TranslateToPosition(/*position=*/{}, {0.5f, 0.5f}, /*animated=*/false, /*onWillTranslate=*/{},
+                                [&] { moved = true; });
     EXPECT_FALSE(moved) << "a target keeps the camera";
     camera->Pan({200, 300}, {200, 300});
     EXPECT_THAT(journal, ElementsAre("will", "did", "leaves", "left"));
 
     journal.clear();
-    camera->SetCameraTarget(target(false), true);
+    camera->SetCameraTarget(target(/*animated=*/false), /*focus=*/true);
     EXPECT_THAT(journal, ElementsAre("will", "did", "did")) << "before the camera moves, and after";
     camera->ReleaseCameraTarget();
 
     journal.clear();
-    camera->SetCameraTarget(target(true), true);
+    camera->SetCameraTarget(target(/*animated=*/true), /*focus=*/true);
     RunSeconds(0.1f);
     camera->Pan({200, 300}, {200, 310});
     RunSeconds(0.5f);
@@ -144,11 +145,12 @@ TEST_F(RealmCameraTest, TheMinimapKeepsItsZoom) {
     EXPECT_FALSE(camera->cameraComponent->IsOrthographic());
 
     int switches = 0;
-    const auto change = [&](RealmDisplayMode mode) {
-        camera->ChangeRealmDisplayMode(mode, true, {}, [&](bool animated) { switches += animated; });
+    const auto changeMode = [&](RealmDisplayMode mode) {
+        camera->ChangeRealmDisplayMode(mode, /*animated=*/true, /*targetPosition=*/{},
+                                       [&](bool animated) { switches += animated; });
         RunSeconds(3);
     };
-    change(RealmDisplayMode::MINIMAP);
+    changeMode(RealmDisplayMode::MINIMAP);
     const auto [minimum, maximum] = camera->GetOrthoSizeBounds();
     EXPECT_THAT((std::vector{minimum, maximum}), ElementsAre(400, 1200));
     EXPECT_TRUE(camera->cameraComponent->IsOrthographic());
@@ -162,21 +164,22 @@ TEST_F(RealmCameraTest, TheMinimapKeepsItsZoom) {
     camera->Zoom(10);
     EXPECT_EQ(camera->GetOrthographicSize(), minimum);
     camera->Zoom(0.5f);
-    change(RealmDisplayMode::DEFAULT);
+    changeMode(RealmDisplayMode::DEFAULT);
     EXPECT_FALSE(camera->cameraComponent->IsOrthographic());
     EXPECT_NEAR(camera->GetTilt(), 50, 0.01);
     EXPECT_EQ(PreferenceStore::Instance().MinimapZoomRatio(), 0.5f);
-    change(RealmDisplayMode::MINIMAP);
+    changeMode(RealmDisplayMode::MINIMAP);
     EXPECT_EQ(camera->GetOrthographicSize(), 800);
     EXPECT_EQ(switches, 3);
     EXPECT_EQ(camera->ConvertOrthoSizeToZoomRatio(399), -1);
 
-    Tween closing = camera->ChangeRealmDisplayMode(RealmDisplayMode::DEFAULT, true, {}, [](bool) {});
+    Tween closing = camera->ChangeRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*targetPosition=*/{},
+                                                   [](bool) {});
     RunSeconds(0.25f);
     closing.Kill();
     EXPECT_LT(camera->GetOrthographicSize(), 800);
-    change(RealmDisplayMode::DEFAULT);
-    change(RealmDisplayMode::MINIMAP);
+    changeMode(RealmDisplayMode::DEFAULT);
+    changeMode(RealmDisplayMode::MINIMAP);
     EXPECT_EQ(camera->GetOrthographicSize(), 800) << "also after the change was cut short";
 }
 

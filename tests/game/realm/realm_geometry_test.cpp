@@ -41,7 +41,7 @@ TEST(World, NumbersItsSegmentsRowByRow) {
     const auto world = FromJson<Ref<World>>(R"({"width": 1000, "height": 800, "segment_size": 100})");
     EXPECT_EQ(world->GetSegmentId(250, 730), 72);
     EXPECT_EQ(world->GetSegmentId(5, 800), -1);
-    EXPECT_EQ(world->GetSegmentId(1000, -3, true), 9);
+    EXPECT_EQ(world->GetSegmentId(1000, -3, /*forceInRange=*/true), 9);
     EXPECT_THAT(world->GetSegmentIds(150, 150, 350, 250).ToVector(), ElementsAre(11, 12, 13, 21, 22, 23));
     EXPECT_THAT(world->GetSegmentIds(-50, -50, 50, 50).ToVector(), ElementsAre(0));
     world->segmentSize = 0;

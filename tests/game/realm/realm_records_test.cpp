@@ -46,7 +46,7 @@ TEST(Site, ReadsItsOwnerAndComponents) {
     EXPECT_EQ(site->DisplayName(), "[OWL] Ada");
     EXPECT_EQ(site->SpawnerUsername(), "Bo");
     EXPECT_EQ(site->OwnerAvatarInfo(), (AvatarInfo{1, 611}));
-    EXPECT_EQ(site->GetReinforcementCap(false), 5u);
+    EXPECT_EQ(site->GetReinforcementCap(/*offensive=*/false), 5u);
     EXPECT_EQ(site->GetScope(), (ScopeInfo{Scope::STORY_QUEST, 12}));
     EXPECT_EQ(ToJson(SiteExtension::GetNavigationLinkParams(*site)),
               R"({"site_type":"USER_CITY","target_id":"42","target_instance_id":"42"})");

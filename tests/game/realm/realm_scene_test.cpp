@@ -78,13 +78,14 @@ protected:
         RunFrames(10);
     }
 
-    static Ref<MultiSite> ShownAt(RealmCoordinate tile) {
+    static Ref<MultiSite> SitesShownAt(RealmCoordinate tile) {
         const Handle<RealmPositionActor> plot = City().instantiatedRealmPositionActors.Get(tile);
         return plot ? plot->GetMultiSite() : nullptr;
     }
 
     /// Returns a march that set out ten seconds ago, and won't arrive for another 990 seconds.
-    static ValueDictionary Walk(RealmKey key, RealmCoordinate from, RealmCoordinate to, int ownerId = strangerId) {
+    static ValueDictionary WalkingMarch(RealmKey key, RealmCoordinate from, RealmCoordinate to,
+                                        int ownerId = strangerId) {
         const float distance = Vector2::Distance(from.GetQuadTreePosition(), to.GetQuadTreePosition());
         return MarchTo(rival, ownerId, key, "Rival,,,,,,101,,6,",
                        {{"source_x", from.x},
@@ -102,29 +103,29 @@ protected:
 TEST_F(RealmSceneTest, PlotsShowWhatTheStoreHolds) {
     Enter();
     EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{32, 32}));
-    ASSERT_TRUE(ShownAt({32, 32}));
+    ASSERT_TRUE(SitesShownAt({32, 32}));
 
     Send({Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}})});
     RunFrames(5);
-    EXPECT_EQ(ShownAt({35, 32}), RealmService::GetSiteAt(35, 32));
-    ASSERT_TRUE(ShownAt({35, 32}));
+    EXPECT_EQ(SitesShownAt({35, 32}), RealmService::GetSiteAt(35, 32));
+    ASSERT_TRUE(SitesShownAt({35, 32}));
     Send({Deletion(rival, 2)});
     RunFrames(5);
-    EXPECT_FALSE(ShownAt({35, 32}));
+    EXPECT_FALSE(SitesShownAt({35, 32}));
 
     // When the camera jumps to another place, its sites are shown, although no record changes then.
     Send({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}, {"row_version", 3}})});
-    EXPECT_FALSE(ShownAt({20, 20}));
-    CityCamera().MoveCameraToTarget({20, 20}, false);
+    EXPECT_FALSE(SitesShownAt({20, 20}));
+    CityCamera().MoveCameraToTarget({20, 20}, /*animated=*/false);
     RunSeconds(1);
-    EXPECT_TRUE(ShownAt({20, 20}));
+    EXPECT_TRUE(SitesShownAt({20, 20}));
     EXPECT_EQ(City().isLoading.Val(), false);
 }
 
 TEST_F(RealmSceneTest, MarchesAreShownWhereTheyCrossTheView) {
     Enter();
     constexpr RealmKey farAway{220, 22};
-    Send({Walk(march, {32, 32}, {38, 32}), Walk(farAway, {2, 2}, {8, 2})});
+    Send({WalkingMarch(march, {32, 32}, {38, 32}), WalkingMarch(farAway, {2, 2}, {8, 2})});
     RunSeconds(0.5f);
     EXPECT_TRUE(City().GetMarchActor(march));
     EXPECT_FALSE(City().GetMarchActor(farAway));
@@ -137,10 +138,11 @@ TEST_F(RealmSceneTest, MarchesAreShownWhereTheyCrossTheView) {
     RunSeconds(1);
     EXPECT_TRUE(City().GetMarchActor(march)) << "it lets go of whom it follows";
 
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/false);
     RunFrames();
     EXPECT_THAT(City().instantiatedMarches.Keys(), IsEmpty());
-    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, false, true, Vector3{325, 0, 325});
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true,
+                               Vector3{325, 0, 325});
     RunSeconds(0.5f);
     EXPECT_TRUE(City().GetMarchActor(march));
     Send({Deletion(march, 2)});
@@ -159,7 +161,7 @@ TEST_F(RealmSceneTest, FightsStayWhileTheyAreInViewOrThePlayersOwn) {
     EXPECT_TRUE(activities.GetActivityController(fight));
     EXPECT_TRUE(IRealmScene::current->ShowsActivity(ownFight));
 
-    CityCamera().MoveCameraToTarget({10, 10}, false);
+    CityCamera().MoveCameraToTarget({10, 10}, /*animated=*/false);
     RunSeconds(0.5f);
     EXPECT_FALSE(activities.GetActivityController(fight));
     EXPECT_TRUE(activities.GetActivityController(ownFight));
@@ -172,8 +174,8 @@ TEST_F(RealmSceneTest, FightsStayWhileTheyAreInViewOrThePlayersOwn) {
 
 TEST_F(RealmSceneTest, ComesBackAfterItWasLeft) {
     Enter();
-    Send({Walk(march, {32, 32}, {38, 32})});
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, true);
+    Send({WalkingMarch(march, {32, 32}, {38, 32})});
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/true);
     RunSeconds(0.5f);
     const Handle<RealmSceneController> city = RealmSceneController::Current();
     Leave();
@@ -185,38 +187,38 @@ TEST_F(RealmSceneTest, ComesBackAfterItWasLeft) {
 
     Enter();
     EXPECT_EQ(RealmSceneController::Current(), city);
-    EXPECT_TRUE(ShownAt({32, 32}));
+    EXPECT_TRUE(SitesShownAt({32, 32}));
     EXPECT_TRUE(city->GetMarchActor(march));
 }
 
 TEST_F(RealmSceneTest, StaysAsItWasUntilAPauseHasEnded) {
     const ValueDictionary house = Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}});
     const ValueDictionary leaver = Record({101, 12}, {{"x", 32}, {"y", 35}, {"level", 1}});
-    Send({house, leaver, Walk(march, {32, 32}, {38, 32})});
+    Send({house, leaver, WalkingMarch(march, {32, 32}, {38, 32})});
     Enter();
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
     RunFrames(5);
     ASSERT_TRUE(Store().Paused());
     EXPECT_TRUE(City().GetMarchActor(march));
-    EXPECT_TRUE(ShownAt({35, 32}));
-    EXPECT_TRUE(ShownAt({32, 35}));
+    EXPECT_TRUE(SitesShownAt({35, 32}));
+    EXPECT_TRUE(SitesShownAt({32, 35}));
 
     SendGameState({});
     RunFrames(5);
-    EXPECT_TRUE(ShownAt({32, 35})) << "the state holds only the player's own";
-    Send({house, Walk(march, {32, 32}, {38, 32})}, /*segment=*/33);
+    EXPECT_TRUE(SitesShownAt({32, 35})) << "the state holds only the player's own";
+    Send({house, WalkingMarch(march, {32, 32}, {38, 32})}, /*segment=*/33);
     RunFrames(5);
     EXPECT_TRUE(City().GetMarchActor(march));
-    EXPECT_EQ(ShownAt({35, 32}), RealmService::GetSiteAt(35, 32));
-    EXPECT_TRUE(ShownAt({35, 32}));
-    EXPECT_FALSE(ShownAt({32, 35})) << "it has gone meanwhile";
+    EXPECT_EQ(SitesShownAt({35, 32}), RealmService::GetSiteAt(35, 32));
+    EXPECT_TRUE(SitesShownAt({35, 32}));
+    EXPECT_FALSE(SitesShownAt({32, 35})) << "it has gone meanwhile";
 }
 
 TEST_F(RealmSceneTest, OpensAnyTileAndAsksForAnUnknownOne) {
     Enter();
     UntakenCalls();
-    CityCamera().MoveCameraToTarget({20, 20}, false);
+    CityCamera().MoveCameraToTarget({20, 20}, /*animated=*/false);
     RealmService::OpenMenuForRealmLocation(32, 32);
     RunSeconds(1);
     EXPECT_NEAR(CityCamera().CurrentCenter().y, 32, 2);
@@ -241,30 +243,30 @@ TEST_F(RealmSceneTest, OpensAnyTileAndAsksForAnUnknownOne) {
 
 TEST_F(RealmSceneTest, GuidanceLooksForAnotherRivalOnceTheFirstIsBeaten) {
     Enter();
-    const auto guide = [&] {
+    const auto guideToRival = [&] {
         NavigationController::Instance().SetNavigationTarget(
             New<NavigationHint>(ValueDictionary{{"name", "site"}, {"site_type", "world_pve"}, {"target_id", 1}}));
         RunSeconds(0.5f);
     };
-    const auto answer = [&](RealmKey key, int x) {
+    const auto answerSearch = [&](RealmKey key, int x) {
         const ValueDictionary packet = Packet({Record(key, {{"x", x}, {"y", 20}, {"level", 1}})});
         TakeCall("game/world/find_site").Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
         RunSeconds(1);
         EXPECT_EQ(CityCamera().CurrentCenter().x, x);
     };
-    guide();
-    answer(rival, 20);
-    CityCamera().MoveCameraToTarget({40, 40}, false);
-    guide();
+    guideToRival();
+    answerSearch(rival, 20);
+    CityCamera().MoveCameraToTarget({40, 40}, /*animated=*/false);
+    guideToRival();
     EXPECT_EQ(CityCamera().CurrentCenter().x, 20) << "it is known where that is";
     Send({Deletion(rival, 2)});
-    guide();
-    answer({101, 12}, 50);
+    guideToRival();
+    answerSearch({101, 12}, 50);
 }
 
 TEST_F(RealmSceneTest, ShowingAPlaceLeavesTheWayFree) {
     Enter();
-    RealmService::GoToInstancedSite({}, SiteType::WORLD_PVE, 1);
+    RealmService::GoToInstancedSite(/*scopeInfo=*/{}, SiteType::WORLD_PVE, /*siteTechTreeId=*/1);
     const ValueDictionary packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
     TakeCall("game/world/find_site").Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
     RunSeconds(1);
@@ -276,31 +278,31 @@ TEST_F(RealmSceneTest, TheStreetsAreAskedForOnTheWayBackFromTheMinimap) {
     Enter();
     Spy polls;
     IRealmScene::OnRangeNeeded.Add(polls.Observer<const RealmRange&>());
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/false);
     RunSeconds(1);
     EXPECT_EQ(polls.TakeCount(), 0);
-    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false);
     RunSeconds(1);
     EXPECT_EQ(polls.TakeCount(), 1);
 }
 
 TEST_F(RealmSceneTest, TheStreetsStayUntilTheMinimapIsThereAndTheHousesComeBackWithThem) {
     Enter();
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/false);
     EXPECT_FALSE(City().instantiatedRealmPositionActors.IsEmpty());
     RunSeconds(0.5f);
     EXPECT_TRUE(City().instantiatedRealmPositionActors.IsEmpty());
 
-    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true);
-    while (CityCamera().IsAnimating() && !ShownAt({32, 32}))
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
+    while (CityCamera().IsAnimating() && !SitesShownAt({32, 32}))
         RunFrames();
     EXPECT_TRUE(CityCamera().IsAnimating());
 }
 
 TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
     Enter();
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
-    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true);
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/false);
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
     RunSeconds(0.1f);
     RealmService::GoToRealmLocation(20, 20);
     RunSeconds(4);
@@ -309,7 +311,7 @@ TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
 
 TEST_F(RealmSceneTest, AMoveLeadsOutOfTheMinimap) {
     Enter();
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, true);
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/true);
     RunSeconds(4);
     RealmService::GoToRealmLocation(20, 20);
     RunSeconds(8);
@@ -333,7 +335,7 @@ TEST_F(RealmSceneTest, TheMapIsTheSameHoweverTheServerCutsItUp) {
     const auto plotsWith = [&](int segmentSize) {
         SendWorld({{"segment_size", segmentSize}, {"meta", ValueDictionary{{"filename", "City"}}}});
         Enter();
-        CityCamera().MoveCameraToTarget({36, 28}, false);
+        CityCamera().MoveCameraToTarget({36, 28}, /*animated=*/false);
         RunSeconds(1);
         const std::vector<RealmCoordinate> plots = City().instantiatedRealmPositionActors.Keys();
         Leave();
@@ -352,9 +354,9 @@ TEST_F(RealmSceneTest, AWorldWithoutSegmentsLeavesTheWayOpen) {
     EXPECT_TRUE(City().instantiatedRealmPositionActors.IsEmpty());
     EXPECT_FALSE(log.TakeErrors().empty());
 
-    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/false);
     CityCamera().Zoom(1.2f);
-    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, false);
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false);
     EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{32, 32}));
     Leave();
     EXPECT_FALSE(SceneTransitionController::IsRealmSceneRunning());
@@ -365,10 +367,10 @@ TEST_F(RealmSceneTest, DamagedFilesLeaveTheirPartOfTheCityEmpty) {
     WriteData("maps/city/grids_0_0.bin", "nonsense");
     WriteData("maps/city/grids_1_0.bin", ReadFile(ShippedDataFolder() / "maps/city/grids_0_1.bin"));
     Enter();
-    EXPECT_FALSE(ShownAt({32, 32}));
+    EXPECT_FALSE(SitesShownAt({32, 32}));
     const auto lookAround = [&] {
         for (const RealmCoordinate tile : {RealmCoordinate{20, 20}, RealmCoordinate{52, 12}}) {
-            CityCamera().MoveCameraToTarget(tile, false);
+            CityCamera().MoveCameraToTarget(tile, /*animated=*/false);
             RunSeconds(1);
             EXPECT_EQ(CityCamera().CurrentCenter(), tile);
         }
@@ -392,7 +394,7 @@ TEST(RealmNavigation, ReadsWhatATargetNames) {
 TEST_F(RealmSceneTest, AHeroOfAnUnknownFigureIsSeenOnTheMap) {
     Enter();
     Writable(*HeroExtension::GetHero(1)).style = {{"march_actor", "Marches/Dancer"}};
-    const ValueDictionary walk = Walk(march, {32, 32}, {38, 32}, playerId);
+    const ValueDictionary walk = WalkingMarch(march, {32, 32}, {38, 32}, playerId);
     walk["components"] = ValueList{ValueDictionary{{"component_type", 2}, {"component_id", 1}, {"size", 7}}};
     Send({walk});
     RunSeconds(1);
@@ -412,7 +414,7 @@ TEST_F(RealmSceneTest, ALateAnswerNeitherLeadsBackNorClosesWhatHasBeenOpened) {
     RunSeconds(2);
     EXPECT_NEAR(CityCamera().CurrentCenter().x, 32, 2);
 
-    RealmService::GoToInstancedSite({}, SiteType::WORLD_PVE, 1);
+    RealmService::GoToInstancedSite(/*scopeInfo=*/{}, SiteType::WORLD_PVE, /*siteTechTreeId=*/1);
     const SentCall search = TakeCall("game/world/find_site");
     Present({"Realm/SecurityDialog", "dialog"});
     const ValueDictionary packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});

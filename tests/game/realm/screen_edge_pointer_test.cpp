@@ -72,7 +72,7 @@ protected:
         pointer->target = Vector3::FromXY(fromCenter, 10);
         pointer->UpdatePointer(*area, look);
     }
-    Vector2 Place() const { return pointer->GetComponent<RectTransform>()->AnchoredPosition(); }
+    Vector2 PointerPosition() const { return pointer->GetComponent<RectTransform>()->AnchoredPosition(); }
     float ArrowAngle() const { return pointer->Node().Find("Direction")->LocalEulerAngles().z; }
     float IconSize() const { return pointer->Node().Find("Icon")->GetComponent<RectTransform>()->Width(); }
 
@@ -85,30 +85,30 @@ TEST_F(ScreenEdgePointer, StandsAboveItsTargetOrAtTheEdgeTowardIt) {
     const float centerX = size.x / 2;
     PointTo({50, 30});
     EXPECT_TRUE(pointer->IsOnScreen());
-    EXPECT_EQ(Place(), Vector2(centerX + 50, size.y / 2 + 30 + 120));
+    EXPECT_EQ(PointerPosition(), Vector2(centerX + 50, size.y / 2 + 30 + 120));
     EXPECT_NEAR(ArrowAngle(), 0, 0.01);
 
     PointTo({0, 3000});
     EXPECT_FALSE(pointer->IsOnScreen());
-    EXPECT_NEAR(Place().x, centerX, 0.1);
-    EXPECT_NEAR(Place().y, size.y - 100 - 40, 0.1);
+    EXPECT_NEAR(PointerPosition().x, centerX, 0.1);
+    EXPECT_NEAR(PointerPosition().y, size.y - 100 - 40, 0.1);
     EXPECT_NEAR(ArrowAngle(), 180, 0.01);
 
     PointTo({-3000, 0});
-    EXPECT_NEAR(Place().x, 20 + 40, 0.1);
+    EXPECT_NEAR(PointerPosition().x, 20 + 40, 0.1);
     EXPECT_GT(ArrowAngle(), 180);
     PointTo({3000, 0});
-    EXPECT_NEAR(Place().x, size.x - 20 - 40, 0.1);
+    EXPECT_NEAR(PointerPosition().x, size.x - 20 - 40, 0.1);
     EXPECT_LT(ArrowAngle(), 180);
 
     // There is a button between the pointer and the edge of the screen, so the pointer stops at the button.
     area->outlines.AddRect({centerX + 200, 0, 100, size.y});
     pointer->OnCameraViewUpdate();
-    EXPECT_NEAR(Place().x, centerX + 200 - 40, 0.1);
+    EXPECT_NEAR(PointerPosition().x, centerX + 200 - 40, 0.1);
 
     PointTo({3000, 0}, {.isStatic = true});
-    EXPECT_NEAR(Place().x, centerX + 3000, 0.1);
-    EXPECT_NEAR(Place().y, size.y / 2 + 54, 0.1);
+    EXPECT_NEAR(PointerPosition().x, centerX + 3000, 0.1);
+    EXPECT_NEAR(PointerPosition().y, size.y / 2 + 54, 0.1);
 }
 
 TEST_F(ScreenEdgePointer, GoesAWhileAfterItsTargetHasComeIntoView) {

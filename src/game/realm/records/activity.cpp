@@ -131,10 +131,11 @@ void Activity::Describe(Fields<Activity>& fields) {
 }
 
 int ActivityExtension::CombatActivityCompare(const Activity& a1, const Activity& a2) {
-    const auto rank = [](const Activity& activity) {
+    // Activities with an end time come first, because false is less than true.
+    const auto sortKey = [](const Activity& activity) {
         return std::pair(!activity.endTime, activity.endTime ? activity.endTime : activity.scheduledTime);
     };
-    return Compare(rank(a1), rank(a2));
+    return Compare(sortKey(a1), sortKey(a2));
 }
 
 float ActivityExtension::GetCurrentNodeAmount(const Ref<Activity>& gathering, float startingAmount) {

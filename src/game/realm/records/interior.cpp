@@ -49,9 +49,9 @@ Ref<InteriorMapping> InteriorMappingUtils::GetInteriorMappingFromInteriorMapping
 
 Ref<InteriorMapping> InteriorMappingUtils::GetInteriorMappingFromInteriorMappingsV2(int interiorType, int zone,
                                                                                     const std::string& tag) {
-    const auto* byTag = FindZone(TechTreeStore::Tables().interiorMappingsV2, interiorType, zone);
-    const Ref<InteriorMapping> mapping = byTag ? byTag->Get(tag) : nullptr;
-    if (byTag && !mapping)
+    const auto* mappingsByTag = FindZone(TechTreeStore::Tables().interiorMappingsV2, interiorType, zone);
+    const Ref<InteriorMapping> mapping = mappingsByTag ? mappingsByTag->Get(tag) : nullptr;
+    if (mappingsByTag && !mapping)
         Logging::LogError(Format("No interior mapping for {0} zone {1} tag {2}", interiorType, zone, tag));
     return mapping;
 }
@@ -60,8 +60,10 @@ std::string InteriorMappingUtils::GetWorldMaturityTag() {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const Ref<WorldTag>& tag : RealmStore::Instance().worldTags) {
-        if (world && tag->worldId == world->worldId && tag->startDate <= now && now <= tag->endDate &&
-            std::ranges::count(ConfigStore::Config().worldMaturityTags, tag->tag) > 0)
+        const bool isForThisWorld = world && tag->worldId == world->worldId;
+        const bool isActive = tag->startDate <= now && now <= tag->endDate;
+        const bool isMaturityTag = std::ranges::count(ConfigStore::Config().worldMaturityTags, tag->tag) > 0;
+        if (isForThisWorld && isActive && isMaturityTag)
             return tag->tag;
     }
     return DEFAULT_MATURITY_TAG;

@@ -79,10 +79,11 @@ bool March::IsInitiator() const {
 }
 
 std::optional<ActivityType> March::RallyActivityType() const {
-    const std::optional<ActivityType> joined = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
-    if (IsAttackingStaticTarget() || joined == ActivityType::OFFENSIVE_REINFORCE)
+    const std::optional<ActivityType> joinedActivity = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
+    if (IsAttackingStaticTarget() || joinedActivity == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
-    if (GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || joined == ActivityType::OFFENSIVE_REINFORCE_WONDER)
+    if (GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
+        joinedActivity == ActivityType::OFFENSIVE_REINFORCE_WONDER)
         return ActivityType::WONDER_CAPTURING;
     return std::nullopt;
 }
@@ -92,9 +93,10 @@ bool March::IsRallyInitiator() const {
 }
 
 bool March::IsReinforceable() const {
-    const Ref<RealmComponent> cap = GetRealmComponent(RealmComponentType::OFFENSIVE_REINFORCEMENT_CAP);
-    const Ref<RealmComponent> taken = GetRealmComponent(RealmComponentType::OFFENSIVE_REINFORCEMENT_SIZE);
-    return IsRallyInitiator() && cap && taken && taken->size && taken->Size() < cap->Size();
+    const Ref<RealmComponent> capacity = GetRealmComponent(RealmComponentType::OFFENSIVE_REINFORCEMENT_CAP);
+    const Ref<RealmComponent> reinforcements = GetRealmComponent(RealmComponentType::OFFENSIVE_REINFORCEMENT_SIZE);
+    const bool isKnown = capacity && reinforcements && reinforcements->size;
+    return IsRallyInitiator() && isKnown && reinforcements->Size() < capacity->Size();
 }
 
 std::optional<RealmKey> March::SourceSiteKey() const {
@@ -155,23 +157,30 @@ const March* March::FindLeader() const {
         return this;
     const std::optional<ActivityType> type = RallyActivityType();
     const std::optional<int64_t> id = TargetActivityId();
+    if (!type)
+        return nullptr;
+    // The leader's march has the same target as the marches that join the rally.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
-        if (other->OwnedByMyClanMember() && !other->IsOffensiveReinforce() && other->TargetActivityId() == id && type &&
-            other->RallyActivityType() == type)
+        const bool canLead = other->OwnedByMyClanMember() && !other->IsOffensiveReinforce();
+        if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)
             return other.Get();
     }
     return nullptr;
 }
 
 std::optional<RealmKey> March::FinalDestinationSiteKey() const {
-    if (const March* leader = finalDestinationSiteKey ? nullptr : FindLeader())
-        finalDestinationSiteKey = leader->DestinationSiteKey();
+    if (!finalDestinationSiteKey) {
+        if (const March* leader = FindLeader())
+            finalDestinationSiteKey = leader->DestinationSiteKey();
+    }
     return finalDestinationSiteKey;
 }
 
 std::optional<RealmKey> March::InitiatorSourceSiteKey() const {
-    if (const March* leader = initiatorSourceSiteKey ? nullptr : FindLeader())
-        initiatorSourceSiteKey = leader->SourceSiteKey();
+    if (!initiatorSourceSiteKey) {
+        if (const March* leader = FindLeader())
+            initiatorSourceSiteKey = leader->SourceSiteKey();
+    }
     return initiatorSourceSiteKey;
 }
 
@@ -186,9 +195,11 @@ Ref<Site> March::InitiatorSourceSite() const {
 Ref<HeroTier> March::PrimaryHeroTier() const {
     const Ref<RealmComponent> hero = GetRealmComponent(RealmComponentType::HERO);
     if (hero && !primaryHeroTier) {
-        const Ref<UserHero> own = OwnedByMe() ? HeroStore::Instance().userHeroes.Get(hero->componentId) : nullptr;
-        primaryHeroTier =
-            own ? UserHeroExtension::GetHeroTier(*own) : HeroTierExtension::GetHeroTier(hero->componentId, 1);
+        const int heroType = hero->componentId;
+        // For another player's hero, the tier is unknown, so this uses the first one.
+        const Ref<UserHero> ownHero = OwnedByMe() ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
+        primaryHeroTier = ownHero ? UserHeroExtension::GetHeroTier(*ownHero)
+                                  : HeroTierExtension::GetHeroTier(heroType, /*heroTier=*/1);
     }
     return primaryHeroTier;
 }

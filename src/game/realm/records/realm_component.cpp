@@ -9,7 +9,7 @@ namespace Pellory {
 std::optional<AvatarInfo> RealmComponent::AsAvatarInfo(RealmComponentUserAvatarTypeId slot) const {
     if (componentType != RealmComponentType::USER_AVATAR || componentId != static_cast<int>(slot))
         return std::nullopt;
-    return AvatarInfo{SaturatingCast<int>(Level()), SaturatingCast<int>(Size())};
+    return AvatarInfo{.avatarType = SaturatingCast<int>(Level()), .avatarId = SaturatingCast<int>(Size())};
 }
 
 std::optional<float> RealmComponent::HeroHealth() const {

@@ -99,12 +99,15 @@ std::optional<AvatarInfo> RealmObject::GetAvatarInfo(RealmComponentUserAvatarTyp
 
 ScopeInfo RealmObject::GetScope() const {
     const Ref<RealmComponent> component = GetRealmComponent(RealmComponentType::SCOPE);
-    return component ? ScopeInfo{static_cast<Scope>(component->componentId), component->level} : ScopeInfo();
+    if (!component)
+        return {};
+    return {.scope = static_cast<Scope>(component->componentId), .scopeId = component->level};
 }
 
 std::optional<std::string_view> RealmObject::Slot(int index) const {
+    // `description` contains the values with commas between them.
     std::string_view rest = description;
-    for (; index > 0; --index) {
+    for (int skipped = 0; skipped < index; ++skipped) {
         const size_t comma = rest.find(',');
         if (comma == std::string_view::npos)
             return std::nullopt;

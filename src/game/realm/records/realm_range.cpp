@@ -8,8 +8,8 @@
 namespace Pellory {
 namespace {
 
-Vector2 Difference(RealmCoordinate a, RealmCoordinate b) {
-    return RealmCoordinate{WrappingSubtract(a.x, b.x), WrappingSubtract(a.y, b.y)}.GetQuadTreePosition();
+Vector2 VectorBetween(RealmCoordinate from, RealmCoordinate to) {
+    return RealmCoordinate{WrappingSubtract(to.x, from.x), WrappingSubtract(to.y, from.y)}.GetQuadTreePosition();
 }
 
 } // namespace
@@ -55,16 +55,20 @@ std::string RealmRange::ToString() const {
 }
 
 bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinate n1, RealmCoordinate n2) {
-    const Vector2 a = Difference(m2, m1);
-    const Vector2 b = Difference(n1, n2);
-    const Vector2 c = Difference(m1, n1);
+    // For each segment, `numerator / denominator` says where the lines cross, from 0 at its start to 1 at its end.
+    const Vector2 a = VectorBetween(m1, m2);
+    const Vector2 b = VectorBetween(n2, n1);
+    const Vector2 c = VectorBetween(n1, m1);
     const float denominator = a.y * b.x - a.x * b.y;
-    if (std::abs(denominator) < 0.0001f)
+    const bool areParallel = std::abs(denominator) < 0.0001f;
+    if (areParallel)
         return false;
     const auto isOnSegment = [=](float numerator) {
         return std::min(denominator, 0.0f) <= numerator && numerator <= std::max(denominator, 0.0f);
     };
-    return isOnSegment(b.y * c.x - b.x * c.y) && isOnSegment(a.x * c.y - a.y * c.x);
+    const float numeratorOnM = b.y * c.x - b.x * c.y;
+    const float numeratorOnN = a.x * c.y - a.y * c.x;
+    return isOnSegment(numeratorOnM) && isOnSegment(numeratorOnN);
 }
 
 bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, const RealmRange& range) {

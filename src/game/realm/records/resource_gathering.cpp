@@ -42,18 +42,18 @@ std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() cons
     std::vector<Ref<ResourceGatheringLoot>> dropped;
     // Subtracts the gathered amount from the entries of `rewards` for the gathered resource, one after the other. There
     // can be several such entries, for example one for a bonus.
-    int64_t gathered = amountGathered;
+    int64_t remainingGathered = amountGathered;
     for (const Ref<ResourceGatheringLoot>& loot : rewards) {
         if (loot->rewardType != rewardType || loot->rewardId != rewardId) {
             dropped.push_back(loot);
             continue;
         }
-        if (loot->amount > gathered) {
-            const auto rest = New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - gathered);
-            rest->amountNotCollected = loot->amountNotCollected;
-            dropped.push_back(rest);
+        if (loot->amount > remainingGathered) {
+            const auto extraLoot = New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - remainingGathered);
+            extraLoot->amountNotCollected = loot->amountNotCollected;
+            dropped.push_back(extraLoot);
         }
-        gathered = std::max<int64_t>(gathered - loot->amount, 0);
+        remainingGathered = std::max<int64_t>(remainingGathered - loot->amount, 0);
     }
     return dropped;
 }

@@ -7,6 +7,7 @@
 namespace Pellory {
 namespace {
 
+/// A shield and its prevention count as ended this long before they end.
 constexpr double graceSeconds = 2;
 
 } // namespace

@@ -10,21 +10,23 @@ void WorldMeta::Describe(Fields<WorldMeta>& fields) {
 }
 
 int World::GetSegmentId(int x, int y, bool forceInRange) const {
+    constexpr int noSegment = -1;
     const bool isInside = 0 <= x && x < width && 0 <= y && y < height;
     if (!HasSegments() || (!isInside && !forceInRange))
-        return -1;
+        return noSegment;
     return *GetSegmentIds(x, y, x, y).begin();
 }
 
 HashSet<int> World::GetSegmentIds(int minX, int minY, int maxX, int maxY) const {
     if (!HasSegments())
         return {};
-    const auto column = [this](int x) { return Clamp(x, 0, width - 1) / segmentSize; };
-    const auto row = [this](int y) { return Clamp(y, 0, height - 1) / segmentSize; };
+    const auto columnOf = [this](int x) { return Clamp(x, 0, width - 1) / segmentSize; };
+    const auto rowOf = [this](int y) { return Clamp(y, 0, height - 1) / segmentSize; };
+    const int columnCount = width / segmentSize;
     HashSet<int> ids;
-    for (int j = row(minY); j <= row(maxY); ++j) {
-        for (int i = column(minX); i <= column(maxX); ++i)
-            ids.Add(j * (width / segmentSize) + i);
+    for (int row = rowOf(minY); row <= rowOf(maxY); ++row) {
+        for (int column = columnOf(minX); column <= columnOf(maxX); ++column)
+            ids.Add(row * columnCount + column);
     }
     return ids;
 }

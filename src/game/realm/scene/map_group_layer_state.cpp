@@ -10,11 +10,14 @@ namespace Pellory {
 void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
                                       const Ref<OperationHandleContainer>& operations) {
     const int index = mapRoot.GetMapGroupIndexFromGridCoords(gridX, gridY);
-    if (mapGroups.Contains(index) || !mapRoot.InMapGroups(gridX, gridY) || !pendingMapGroups.Add(index))
+    if (mapGroups.Contains(index) || !mapRoot.InMapGroups(gridX, gridY))
+        return;
+    const bool isAlreadyLoading = !pendingMapGroups.Add(index);
+    if (isAlreadyLoading)
         return;
     const int size = mapRoot.GetMapProperties().gridSize;
     const RealmRange cell{gridX * size, (gridX + 1) * size, gridY * size, (gridY + 1) * size};
-    const auto onArrival = [=, this](const Ref<MapGroupWrapper>& group) {
+    const auto onGroupLoaded = [=, this](const Ref<MapGroupWrapper>& group) {
         // Leaves the map group pending if its file can't be read, so that the next move of the camera doesn't request
         // it again.
         if (!group)
@@ -30,9 +33,9 @@ void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gri
         mapGroups.Set(index, group);
         onLoaded.InvokeIfSet();
     };
-    const Ref<AssetOperation> load = mapRoot.GetMapGroup(gridX, gridY, layer, {this, onArrival});
-    if (operations && load)
-        operations->Add(load);
+    const Ref<AssetOperation> operation = mapRoot.GetMapGroup(gridX, gridY, layer, {this, onGroupLoaded});
+    if (operations && operation)
+        operations->Add(operation);
 }
 
 void MapGroupLayerState::ReleaseOutside(const RealmRange& range) {

@@ -30,9 +30,9 @@ Vector2 ToScreen(Vector2 normalizedScreenPoint) {
     return Screen::Size().ToFloat().Scaled(normalizedScreenPoint);
 }
 
-/// Multiplies `duration` by the ratio of `distance` to `wholeDistance`.
-float ShareOf(float duration, float distance, float wholeDistance) {
-    return wholeDistance != 0 ? duration * std::abs(distance / wholeDistance) : 0;
+/// Returns how long a part of a movement takes, if the whole movement takes `wholeDuration`.
+float DurationOfPart(float distance, float wholeDistance, float wholeDuration) {
+    return wholeDistance != 0 ? wholeDuration * std::abs(distance / wholeDistance) : 0;
 }
 
 /// Whether the camera is so slow that its glide is over. `panDelta` is the speed in world units per frame.
@@ -47,6 +47,7 @@ void RealmCameraController::OnCreate() {
     SetCameraHeight(settings.height);
     CalculateCameraBounds();
 
+    // Looks straight down for a moment, to measure how much of the ground the camera then sees.
     SetTilt(settings.orthoAngle);
     transitionOrthoSize = GetVisibleWorldHeight() / 2;
     cameraComponent->SetOrthographicSize(transitionOrthoSize);
@@ -54,8 +55,8 @@ void RealmCameraController::OnCreate() {
 
     const RealmStore* store = RealmStore::TryInstance();
     const Ref<Site> city = store ? store->UserCitySite() : nullptr;
-    Place(city ? LookAtCoordinate({city->x, city->y}, normalizedScreenCenter)
-               : LookAtPosition(Ground().Position(), normalizedScreenCenter));
+    SetPanPosition(city ? LookAtCoordinate({city->x, city->y}, normalizedScreenCenter)
+                        : LookAtPosition(Ground().Position(), normalizedScreenCenter));
     // Calculates the render range now, because the object managers read it before the first frame.
     UpdateRenderRange();
 }
@@ -86,18 +87,20 @@ RealmRange RealmCameraController::CurrentRange() const {
 
 Vector2 RealmCameraController::NormalizedScreenToRealmPosition(Vector2 normalizedScreenPoint) const {
     const Vector3 direction = cameraComponent->ScreenPointToRay(ToScreen(normalizedScreenPoint)).direction;
-    const Vector3 offset = direction * (CameraHeight() / std::abs(direction.y));
-    const Vector3 position = Node().Position();
-    return {position.x + offset.x, position.z + offset.z};
+    const Vector3 cameraToGround = direction * (CameraHeight() / std::abs(direction.y));
+    const Vector3 groundPoint = Node().Position() + cameraToGround;
+    return {groundPoint.x, groundPoint.z};
 }
 
 float RealmCameraController::GetVisibleWorldHeight() const {
-    const Plane plane = Plane::Through(Ground().Position(), Vector3::Up());
-    const auto onGround = [&](Vector2 viewportPoint) {
+    const Plane ground = Plane::Through(Ground().Position(), Vector3::Up());
+    const auto groundPointAt = [&](Vector2 viewportPoint) {
         const Ray ray = cameraComponent->ViewportPointToRay(viewportPoint);
-        return ray.GetPoint(plane.Raycast(ray).value_or(0));
+        return ray.GetPoint(ground.Raycast(ray).value_or(0));
     };
-    return Vector3::Distance(onGround({0.5f, 0}), onGround({0.5f, 1}));
+    const Vector3 bottom = groundPointAt({0.5f, 0});
+    const Vector3 top = groundPointAt({0.5f, 1});
+    return Vector3::Distance(bottom, top);
 }
 
 bool RealmCameraController::IsFollowing() const {
@@ -105,20 +108,25 @@ bool RealmCameraController::IsFollowing() const {
 }
 
 bool RealmCameraController::IsStoppingWithin(float stoppingDistance) const {
+    constexpr float standstillSpeed = 1e-4f;
     const float speed = panDelta.Magnitude();
+    if (speed <= standstillSpeed)
+        return true;
     // In each frame, the speed is multiplied by the friction. So the remaining distance is at most speed / (1 -
     // friction).
-    return speed <= 1e-4f || (settings.panFriction < 1 && speed <= (1 - settings.panFriction) * stoppingDistance);
+    return settings.panFriction < 1 && speed <= (1 - settings.panFriction) * stoppingDistance;
 }
 
 RealmCoordinate RealmCameraController::StoppingCoordinate() const {
+    // Only shows the direction of the glide. `CenterAfterGlide` also takes the speed into account.
     const Vector3 ahead = panDelta.Normalized() * (settings.panFriction / (1 - settings.panFriction));
-    return RealmUtility::RealmPositionToRealmCoordinate(CameraTransform().Position() + ahead, false);
+    return RealmUtility::RealmPositionToRealmCoordinate(CameraTransform().Position() + ahead, /*bound=*/false);
 }
 
 RealmCoordinate RealmCameraController::CenterAfterGlide() const {
     const Vector3 remainingGlide = panDelta * (settings.panFriction / (1 - settings.panFriction));
-    return RealmUtility::RealmPositionToRealmCoordinate(GetTargetPosition(ScreenCenter()) + remainingGlide, false);
+    return RealmUtility::RealmPositionToRealmCoordinate(GetTargetPosition(ScreenCenter()) + remainingGlide,
+                                                        /*bound=*/false);
 }
 
 void RealmCameraController::SetRenderRangeDirty(bool includeBounds) {
@@ -130,7 +138,7 @@ Vector3 RealmCameraController::Bounded(Vector3 position) const {
     return Vector3Extension::Bound(position, cameraMinBound, cameraMaxBound);
 }
 
-void RealmCameraController::Place(Vector3 position) {
+void RealmCameraController::SetPanPosition(Vector3 position) {
     panPosition = position;
     SetCameraLocation(position);
 }
@@ -166,21 +174,24 @@ void RealmCameraController::CalculateCameraBounds() {
     if (cameraComponent->IsOrthographic()) {
         // The view can't extend beyond the left and right edges of the map. The top and bottom edges can come to the
         // middle of the screen.
-        const Vector3 topLeft = LookAtPosition({0, 0, height}, {0, 0.5f});
-        const Vector3 bottomRight = LookAtPosition({width, 0, 0}, {1, 0.5f});
+        const Vector3 topLeft = LookAtPosition({0, 0, height}, /*normalizedScreenPosition=*/{0, 0.5f});
+        const Vector3 bottomRight = LookAtPosition({width, 0, 0}, /*normalizedScreenPosition=*/{1, 0.5f});
         cameraMinBound = {topLeft.x, -infinity, bottomRight.z};
         cameraMaxBound = {bottomRight.x, infinity, topLeft.z};
     } else {
         // At the minimum bound, the map's bottom left corner is in the bottom left corner of the screen. At the maximum
         // bound, its top right corner is in the top right corner of the screen.
-        cameraMinBound = {LookAtPosition({}, {0, 0}).x, -infinity, LookAtPosition({}, {1, 0}).z};
+        const Vector3 nearCorner;
         const Vector3 farCorner{width, 0, height};
+        cameraMinBound = {LookAtPosition(nearCorner, {0, 0}).x, -infinity, LookAtPosition(nearCorner, {1, 0}).z};
         cameraMaxBound = {LookAtPosition(farCorner, {1, 1}).x, infinity, LookAtPosition(farCorner, {0, 1}).z};
     }
     // If the view is larger than the map, the camera stays in the middle.
     for (float Vector3::* axis : {&Vector3::x, &Vector3::z}) {
-        if (cameraMinBound.*axis > cameraMaxBound.*axis)
-            cameraMinBound.*axis = cameraMaxBound.*axis = std::lerp(cameraMinBound.*axis, cameraMaxBound.*axis, 0.5f);
+        float& minimum = cameraMinBound.*axis;
+        float& maximum = cameraMaxBound.*axis;
+        if (minimum > maximum)
+            minimum = maximum = std::lerp(minimum, maximum, 0.5f);
     }
 }
 
@@ -194,7 +205,7 @@ void RealmCameraController::OnLateUpdate() {
 
 void RealmCameraController::FollowTarget() {
     if (IsFollowing() && !IsAnimating())
-        Place(Bounded(LookAtPosition(focusTarget->FocusPosition(), focusTarget->screenPosition)));
+        SetPanPosition(Bounded(LookAtPosition(focusTarget->FocusPosition(), focusTarget->screenPosition)));
 }
 
 void RealmCameraController::Glide() {
@@ -203,7 +214,7 @@ void RealmCameraController::Glide() {
     panDelta *= settings.panFriction;
     const Vector3 wanted = panPosition + panDelta;
     const Vector3 possible = Bounded(wanted);
-    Place(possible);
+    SetPanPosition(possible);
 
     // At the edge of the map, the camera loses its speed towards the edge. Otherwise code that waits for the end of the
     // glide would wait longer than necessary.
@@ -218,16 +229,18 @@ void RealmCameraController::Glide() {
 }
 
 void RealmCameraController::RefreshBounds() {
-    if (!std::exchange(cameraBoundsDirty, false))
+    if (!cameraBoundsDirty)
         return;
+    cameraBoundsDirty = false;
     CalculateCameraBounds();
-    Place(Bounded(panPosition));
+    SetPanPosition(Bounded(panPosition));
     OnCameraBoundsChanged.Invoke();
 }
 
 void RealmCameraController::AnnounceMoves() {
     const bool isForced = std::exchange(forceNotifyPositionChange, false);
-    if (const RealmCoordinate center = CurrentCenter(); isForced || center != lastCoordinate) {
+    const RealmCoordinate center = CurrentCenter();
+    if (isForced || center != lastCoordinate) {
         lastCoordinate = center;
         UpdateRenderRange();
         OnRealmRangeChanged.Invoke();
@@ -247,11 +260,11 @@ void RealmCameraController::UpdateRenderRange() {
 }
 
 void RealmCameraController::UpdateFrustum() {
-    const Plane plane = Plane::Through(Ground().Position(), Vector3::Up());
+    const Plane ground = Plane::Through(Ground().Position(), Vector3::Up());
     const auto tileAt = [&](Vector2 viewportPoint) {
         const Ray ray = cameraComponent->ViewportPointToRay(viewportPoint);
-        const std::optional<float> distance = plane.Raycast(ray);
-        return distance ? RealmUtility::RealmPositionToRealmCoordinate(ray.GetPoint(*distance), false)
+        const std::optional<float> distance = ground.Raycast(ray);
+        return distance ? RealmUtility::RealmPositionToRealmCoordinate(ray.GetPoint(*distance), /*bound=*/false)
                         : RealmCoordinate();
     };
     RealmCoordinate min = tileAt({0, 0});
@@ -284,7 +297,7 @@ void RealmCameraController::Zoom(float scale) {
     panDelta = {};
     if (displayMode != RealmDisplayMode::MINIMAP)
         return;
-    MultiplyOrthographicScale(scale, true);
+    MultiplyOrthographicScale(scale, /*checkBounds=*/true);
     PreferenceStore::Instance().SetMinimapZoomRatio(ConvertOrthoSizeToZoomRatio(GetOrthographicSize()));
 }
 
@@ -307,19 +320,19 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     if (isFocused || !newFocusTarget)
         return;
     panDelta = {};
-    const auto take = [this, newFocusTarget] {
-        BaseCameraController::SetCameraTarget(newFocusTarget, true);
+    const auto startFocus = [this, newFocusTarget] {
+        BaseCameraController::SetCameraTarget(newFocusTarget, /*focus=*/true);
         // The target's callbacks may have released this target or focused the camera on another one, so this checks
         // whether the target is still the same.
         isFocused = focusTarget == newFocusTarget;
     };
-    const auto arrive = [this, newFocusTarget] {
+    const auto finishFocus = [this, newFocusTarget] {
         // The player may have dragged the camera away before it arrived.
         if (focusTarget == newFocusTarget)
             newFocusTarget->onDidGainFocus.InvokeIfSet();
     };
     TranslateToPosition(newFocusTarget->FocusPosition(), newFocusTarget->screenPosition, newFocusTarget->animated,
-                        {this, take}, {this, arrive});
+                        {this, startFocus}, {this, finishFocus});
 }
 
 void RealmCameraController::ReleaseCameraTarget() {
@@ -334,24 +347,25 @@ void RealmCameraController::TranslateToPosition(Vector3 position, Vector2 screen
                                                 Completion<> onWillTranslate, Completion<> onDidTranslate) {
     if (isFocused)
         return;
-    const Vector3 target = Bounded(LookAtPosition(position, screenPosition));
+    const Vector3 endPosition = Bounded(LookAtPosition(position, screenPosition));
+    // Another animated move may still be running. This ends it without running its callbacks.
     onWillAnimateTranslation = {};
     onDidAnimateTranslation = {};
     ResetAnimatedTranslationState();
     if (animated) {
         onWillAnimateTranslation = std::move(onWillTranslate);
         onDidAnimateTranslation = std::move(onDidTranslate);
-        StartTranslation(target);
+        StartTranslation(endPosition);
     } else {
         onWillTranslate();
-        Place(target);
+        SetPanPosition(endPosition);
         onDidTranslate();
     }
 }
 
-void RealmCameraController::StartTranslation(Vector3 target) {
+void RealmCameraController::StartTranslation(Vector3 endPosition) {
     animationStartPosition = CameraTransform().Position();
-    animationEndPosition = target;
+    animationEndPosition = endPosition;
     cameraMoveTweener =
         Tweens::Between(0.0f, 1.0f, translationTweenTime, {this, &RealmCameraController::ShowTranslation})
             .WithEase(Ease::InOutQuart)
@@ -361,6 +375,7 @@ void RealmCameraController::StartTranslation(Vector3 target) {
 }
 
 void RealmCameraController::ShowTranslation(float progress) {
+    // A moving target has moved on since the last frame.
     if (IsFollowing())
         animationEndPosition = Bounded(LookAtPosition(focusTarget->FocusPosition(), focusTarget->screenPosition));
     SetCameraLocation(Vector3::Lerp(animationStartPosition, animationEndPosition, progress));
@@ -380,6 +395,7 @@ void RealmCameraController::OnTranslationAnimationComplete() {
 }
 
 void RealmCameraController::ResetAnimatedTranslationState() {
+    // The camera jumps to the end of the move.
     std::exchange(cameraMoveTweener, {}).Complete();
 }
 
@@ -391,26 +407,30 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     const float endSize = GetTargetOrthoSize(isMinimap);
     const float endTilt = isMinimap ? settings.orthoAngle : settings.angle;
 
+    // The projection changes while the camera looks straight down. So the camera turns before it changes to the
+    // minimap, and after it changes back.
     if (!animated) {
         if (isMinimap)
             SetTilt(endTilt);
+        // An orthographic size is half of the visible height. So the minimap begins with twice the previous height.
         SwitchProjection(isMinimap, isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize());
-        onCameraModeChange(false);
+        onCameraModeChange(/*animated=*/false);
         if (!isMinimap)
             SetTilt(endTilt);
         return {};
     }
 
-    const float zoomDuration =
-        ShareOf(baseZoomDuration, GetOrthographicSize() - endSize, GetOrthoSizeBounds().maximum - transitionOrthoSize);
-    const float tiltDuration = ShareOf(baseTiltDuration, GetTilt() - endTilt, settings.angle - settings.orthoAngle);
+    const float zoomDuration = DurationOfPart(GetOrthographicSize() - endSize,
+                                              GetOrthoSizeBounds().maximum - transitionOrthoSize, baseZoomDuration);
+    const float tiltDuration =
+        DurationOfPart(GetTilt() - endTilt, settings.angle - settings.orthoAngle, baseTiltDuration);
     const Tween zoom =
         RealmCameraTweens::DoOrthographicSize(*this, endSize, zoomDuration, targetPosition).WithEase(Ease::InOutQuint);
     const Tween tilt = RealmCameraTweens::DoTilt(*this, endTilt, tiltDuration).WithEase(Ease::InOutQuad);
     // At `transitionOrthoSize`, both projections show the same picture from straight above.
     const auto switchProjection = [this, isMinimap, onCameraModeChange] {
         SwitchProjection(isMinimap, transitionOrthoSize);
-        onCameraModeChange(true);
+        onCameraModeChange(/*animated=*/true);
     };
     return Tweens::NewSequence()
         .Append(isMinimap ? tilt : zoom)
@@ -421,7 +441,7 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
 void RealmCameraController::SwitchProjection(bool isOrthographic, float orthographicSize) {
     cameraComponent->SetOrthographicSize(orthographicSize);
     cameraComponent->SetOrthographic(isOrthographic);
-    SetRenderRangeDirty(true);
+    SetRenderRangeDirty(/*includeBounds=*/true);
 }
 
 void RealmCameraController::ResetHeightAndTilt() {
@@ -432,20 +452,21 @@ void RealmCameraController::ResetHeightAndTilt() {
 void RealmCameraController::SetTilt(float angle) {
     const Vector3 position = CameraTransform().Position();
     const float distance = constraints.GroundPlane().Raycast({position, CameraTransform().Forward()}).value_or(0);
-    const Vector3 facing = position + CameraTransform().Forward() * distance;
+    const Vector3 groundPoint = position + CameraTransform().Forward() * distance;
     CameraTransform().SetEulerAngles({angle, 0, 0});
-    panPosition = Bounded(facing - CameraTransform().Forward() * distance);
+    // Moves the camera so that it still looks at this point of the ground.
+    panPosition = Bounded(groundPoint - CameraTransform().Forward() * distance);
     CameraTransform().SetPosition(panPosition);
-    SetRenderRangeDirty(true);
+    SetRenderRangeDirty(/*includeBounds=*/true);
 }
 
 RealmCameraController::OrthoSizeBounds RealmCameraController::GetOrthoSizeBounds() const {
     const Ref<World> world = CurrentWorld();
-    const float segment = world ? TILE_SIZE * static_cast<float>(world->segmentSize) : 0;
+    const float segmentWidth = world ? TILE_SIZE * static_cast<float>(world->segmentSize) : 0;
     // If the size of the world's segments is unknown, the minimap has only one zoom level.
-    if (segment <= 0)
+    if (segmentWidth <= 0)
         return {transitionOrthoSize, transitionOrthoSize};
-    return {segment * settings.minOrthoSizeInSegments, segment * settings.maxOrthoSizeInSegments};
+    return {segmentWidth * settings.minOrthoSizeInSegments, segmentWidth * settings.maxOrthoSizeInSegments};
 }
 
 float RealmCameraController::GetOrthographicSize() const {
@@ -460,12 +481,13 @@ void RealmCameraController::SetOrthoGraphicSize(float orthographicSize, std::opt
     orthoScale = bounds.Middle() / orthographicSize;
     cameraComponent->SetOrthographicSize(orthographicSize);
     if (targetPosition)
-        Place(*targetPosition);
-    SetRenderRangeDirty(true);
+        SetPanPosition(*targetPosition);
+    SetRenderRangeDirty(/*includeBounds=*/true);
 }
 
 void RealmCameraController::MultiplyOrthographicScale(float scaleMultiplier, bool checkBounds) {
-    SetOrthoGraphicSize(GetOrthoSizeBounds().Middle() / (orthoScale * scaleMultiplier), {}, checkBounds);
+    const float newScale = orthoScale * scaleMultiplier;
+    SetOrthoGraphicSize(GetOrthoSizeBounds().Middle() / newScale, /*targetPosition=*/{}, checkBounds);
 }
 
 float RealmCameraController::ConvertZoomRatioToOrthoSize(float zoomRatio) const {
@@ -474,9 +496,10 @@ float RealmCameraController::ConvertZoomRatioToOrthoSize(float zoomRatio) const 
 }
 
 float RealmCameraController::ConvertOrthoSizeToZoomRatio(float orthoSize) const {
+    constexpr float noRatio = -1;
     const auto [minimum, maximum] = GetOrthoSizeBounds();
     if (orthoSize < minimum || orthoSize > maximum)
-        return -1;
+        return noRatio;
     return minimum == maximum ? 0 : (orthoSize - maximum) / (minimum - maximum);
 }
 

@@ -149,7 +149,7 @@ private:
     Vector3 GetTargetPosition(Vector2 screenPoint) const;
     Vector3 Bounded(Vector3 position) const;
     /// Moves the camera, and makes later pans start from there.
-    void Place(Vector3 position);
+    void SetPanPosition(Vector3 position);
 
     void FollowTarget();
     void Glide();
@@ -158,7 +158,7 @@ private:
     void UpdateRenderRange();
     void UpdateFrustum();
 
-    void StartTranslation(Vector3 target);
+    void StartTranslation(Vector3 endPosition);
     void ShowTranslation(float progress);
     void OnTranslationAnimationStart();
     void OnTranslationAnimationComplete();

@@ -7,15 +7,15 @@ namespace Pellory {
 
 Tween RealmCameraTweens::DoOrthographicSize(RealmCameraController& target, float endValue, float duration,
                                             std::optional<Vector3> targetPosition) {
-    const auto set = [targetPosition](RealmCameraController& camera, float size) {
-        camera.SetOrthoGraphicSize(size, targetPosition, false);
+    const auto setSize = [targetPosition](RealmCameraController& camera, float size) {
+        camera.SetOrthoGraphicSize(size, targetPosition, /*checkBounds=*/false);
     };
-    return Tweens::Property(target, &RealmCameraController::GetOrthographicSize, set, endValue, duration);
+    return Tweens::Property(target, &RealmCameraController::GetOrthographicSize, setSize, endValue, duration);
 }
 
 Tween RealmCameraTweens::DoMove(RealmCameraController& target, Vector3 endValue, float duration) {
-    const auto get = [](const RealmCameraController& camera) { return camera.CameraTransform().Position(); };
-    return Tweens::Property(target, get, &RealmCameraController::SetCameraLocation, endValue, duration);
+    const auto getPosition = [](const RealmCameraController& camera) { return camera.CameraTransform().Position(); };
+    return Tweens::Property(target, getPosition, &RealmCameraController::SetCameraLocation, endValue, duration);
 }
 
 Tween RealmCameraTweens::DoTilt(RealmCameraController& target, float endValue, float duration) {

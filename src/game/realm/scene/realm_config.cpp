@@ -22,7 +22,9 @@ bool RealmConfig::MapIsInitialized(const std::string& mapName) const {
 
 Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, const std::string& mapName) {
     const Ref<MapRoot> mapRoot = mapRootDict.Get(mapName);
+    // This also logs an error if there is no such map.
     const bool isInitialized = MapIsInitialized(mapName);
+    // Uses the first map if there is none with this name.
     if (!mapRoot && !mapRoots.empty())
         return GetMap(std::move(onLoaded), mapRoots.front()->MapName());
     if (isInitialized || !mapRoot) {
@@ -30,15 +32,17 @@ Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded,
         return nullptr;
     }
     onLoadedActions[mapName].push_back(std::move(onLoaded));
-    if (!mapRequests.Add(mapName))
+    const bool isAlreadyLoading = !mapRequests.Add(mapName);
+    if (isAlreadyLoading)
         return nullptr;
-    return mapRoot->Initialize({this, [this, mapRoot, mapName] {
-                                    mapRequests.Remove(mapName);
-                                    const auto waiting = onLoadedActions.Get(mapName);
-                                    onLoadedActions.Remove(mapName);
-                                    for (const Completion<void(Ref<MapRoot>)>& answer : waiting)
-                                        answer(mapRoot->IsInitialized() ? mapRoot : nullptr);
-                                }});
+    const auto onInitialized = [this, mapRoot, mapName] {
+        mapRequests.Remove(mapName);
+        const std::vector<Completion<void(Ref<MapRoot>)>> callbacks = onLoadedActions.Get(mapName);
+        onLoadedActions.Remove(mapName);
+        for (const Completion<void(Ref<MapRoot>)>& callback : callbacks)
+            callback(mapRoot->IsInitialized() ? mapRoot : nullptr);
+    };
+    return mapRoot->Initialize({this, onInitialized});
 }
 
 void RealmConfig::Describe(Fields<RealmConfig>& fields) {

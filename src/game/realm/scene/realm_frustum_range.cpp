@@ -27,6 +27,7 @@ public:
         return false;
     }
 
+    /// Finds the first and the last visible tile in any other row. `left` and `right` still belong to the row above.
     bool FindRow(int y) {
         int first = left;
         if (SeesRightEdge(left, y)) {
@@ -55,9 +56,9 @@ public:
     int Right() const { return right; }
 
 private:
-    bool SeesLeftEdge(int x, int y) const { return Sees(x, y); }
-    bool SeesRightEdge(int x, int y) const { return Sees(x + 1, y); }
-    bool Sees(int x, int y) const {
+    bool SeesLeftEdge(int x, int y) const { return SeesCorner(x, y); }
+    bool SeesRightEdge(int x, int y) const { return SeesCorner(x + 1, y); }
+    bool SeesCorner(int x, int y) const {
         return RealmFrustumRange::IsRealmPointInViewport(camera, static_cast<float>(x), groundHeight,
                                                          static_cast<float>(y));
     }
@@ -78,18 +79,19 @@ bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoo
     if (max.y < min.y)
         return false;
 
-    bool changed = false;
+    bool hasNewTile = false;
     RowScan scan(camera, min, max, groundTransform.Position().y);
     for (int y = max.y; y >= min.y; --y) {
-        if (!(y == max.y ? scan.FindTopRow() : scan.FindRow(y)))
+        const bool isRowVisible = y == max.y ? scan.FindTopRow() : scan.FindRow(y);
+        if (!isRowVisible)
             continue;
         for (int x = scan.Left(); x <= scan.Right(); ++x) {
             const int index = RealmCoordinate::IndexFromCoordinates(x, y);
             renderedCoordinateIndices.Add(index);
-            changed |= !lastRenderedCoordinateIndices.Contains(index);
+            hasNewTile |= !lastRenderedCoordinateIndices.Contains(index);
         }
     }
-    return changed || Count() != lastRenderedCoordinateIndices.Count();
+    return hasNewTile || Count() != lastRenderedCoordinateIndices.Count();
 }
 
 bool RealmFrustumRange::IsRealmPointInViewport(const Camera& camera, float x, float y, float z) {

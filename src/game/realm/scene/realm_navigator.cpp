@@ -93,7 +93,7 @@ void RealmNavigator::FetchInteriorTypeAndZone(RealmCoordinate tile, Completion<v
 }
 
 void RealmNavigator::TransitionToRealm(Completion<> onVisible) {
-    SceneTransitionController::Instance().TransitionToRealm({}, std::move(onVisible));
+    SceneTransitionController::Instance().TransitionToRealm(/*onStart=*/{}, std::move(onVisible));
 }
 
 void RealmNavigator::GoToRealmLocation(RealmCoordinate tile, Completion<> onDidMove) {

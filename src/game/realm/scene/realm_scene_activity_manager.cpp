@@ -43,21 +43,23 @@ void RealmSceneActivityManager::OnVisibleTilesChanged() {
 void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool forceRemoveNull) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
-    const RealmFrustumRange& visible = Scene().GetCameraController().FrustumRange();
+    const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     for (const RealmKey key : activityActors.Keys()) {
         const Ref<Activity> activity = StoredActivity(key);
-        if (activity ? !activity->IsInFrustumRange(visible) && !activity->OwnedByMe() : forceRemoveNull)
+        const bool isGone = !activity && forceRemoveNull;
+        const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles) && !activity->OwnedByMe();
+        if (isGone || isOutOfView)
             DeactivateActivityActor(key);
     }
     if (!spawn)
         return;
     for (const RealmCoordinate tile : RealmService::GetCoordsInRange(Scene().RenderRange())) {
-        const Ref<MultiSite> multiSite = tile.IsInFrustumRange(visible) ? RealmService::GetSiteAt(tile) : nullptr;
+        const Ref<MultiSite> multiSite = tile.IsInFrustumRange(visibleTiles) ? RealmService::GetSiteAt(tile) : nullptr;
         if (!multiSite)
             continue;
         for (const auto& [floor, site] : multiSite->sitesByZCoordinate) {
             for (const Ref<Activity>& activity : ObjectsUnder(RealmStore::Instance().activitiesBySite, site->Key()))
-                Queue(*activity);
+                QueueForSpawning(*activity);
         }
     }
     StartSpawning();
@@ -71,12 +73,12 @@ void RealmSceneActivityManager::OnActivitiesUpdate(const Dictionary<RealmKey, Re
         if (!activity)
             DeactivateActivityActor(key);
         else if (activity->IsInFrustumRange(Scene().GetCameraController().FrustumRange()))
-            Queue(*activity);
+            QueueForSpawning(*activity);
     }
     StartSpawning();
 }
 
-void RealmSceneActivityManager::Queue(const Activity& activity) {
+void RealmSceneActivityManager::QueueForSpawning(const Activity& activity) {
     if (HasActor(activity) && !activityActors.Contains(activity.Key()))
         pendingActivities.Add(activity.Key());
 }
@@ -89,6 +91,7 @@ void RealmSceneActivityManager::StartSpawning() {
 Routine RealmSceneActivityManager::SpawnActivities() {
     while (!pendingActivities.IsEmpty()) {
         co_await EndOfFrame();
+        // The activities may have ended during this frame.
         if (pendingActivities.IsEmpty())
             break;
         const RealmKey key = *pendingActivities.begin();
@@ -100,8 +103,8 @@ Routine RealmSceneActivityManager::SpawnActivities() {
 }
 
 Handle<ActivityActor> RealmSceneActivityManager::ActivateActivityController(const Ref<Activity>& activity) {
-    if (const Handle<ActivityActor> shown = GetActivityController(activity->Key()))
-        return shown;
+    if (const Handle<ActivityActor> existingActor = GetActivityController(activity->Key()))
+        return existingActor;
     if (!HasActor(*activity) || !activityTemplate)
         return nullptr;
     const Handle<ActivityActor> actor = Instantiate(*activityTemplate, &Node())->GetComponent<ActivityActor>();

@@ -39,7 +39,7 @@ public:
 private:
     void OnVisibleTilesChanged();
     void OnActivitiesUpdate(const Dictionary<RealmKey, Ref<Activity>>& changed);
-    void Queue(const Activity& activity);
+    void QueueForSpawning(const Activity& activity);
     void StartSpawning();
     Routine SpawnActivities();
     /// Returns the activity's actor, which is created if necessary. Returns null if activities of this type have no

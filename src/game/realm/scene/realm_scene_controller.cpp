@@ -34,18 +34,18 @@ constexpr float POLL_CAMERA_STOPPING_DISTANCE = 2 * RealmUtility::TILE_SIZE;
 constexpr float SPAWN_CAMERA_STOPPING_DISTANCE = 4 * RealmUtility::TILE_SIZE;
 constexpr float returnSeconds = 0.3f;
 
-bool IsRunning() {
+bool IsRealmSceneRunning() {
     return SceneTransitionController::IsRealmSceneRunning();
 }
 
-void Show(std::optional<ViewHash>& hash, const ViewLayerPair& view, const ValueList& args = {}) {
+void Show(std::optional<ViewHash>& shownView, const ViewLayerPair& view, const ValueList& args = {}) {
     if (!view.viewAddress.empty())
-        hash = ViewManager::Instance().PresentView(view, args);
+        shownView = ViewManager::Instance().PresentView(view, args);
 }
 
-void Dismiss(std::optional<ViewHash>& hash) {
-    if (const std::optional<ViewHash> shown = std::exchange(hash, std::nullopt))
-        ViewManager::Instance().DismissView(*shown);
+void Dismiss(std::optional<ViewHash>& shownView) {
+    if (const std::optional<ViewHash> view = std::exchange(shownView, std::nullopt))
+        ViewManager::Instance().DismissView(*view);
 }
 
 } // namespace
@@ -69,7 +69,9 @@ void RealmSceneController::Wire(RealmSceneController& controller) {
 void RealmSceneController::OnCreate() {
     for (const Handle<AbstractRealmSceneObjectManager>& manager : subManagers) {
         manager->Setup(*this, displayMode);
-        (manager->UpdateEveryFrame() ? everyFrameUpdateSubManagers : cameraUpdateSubManagers).push_back(manager);
+        const bool isUpdatedEveryFrame = manager->UpdateEveryFrame();
+        Managers& managers = isUpdatedEveryFrame ? everyFrameUpdateSubManagers : cameraUpdateSubManagers;
+        managers.push_back(manager);
     }
     defaultCullingMask = cameraController->cameraComponent->CullingMask();
 }
@@ -101,7 +103,7 @@ void RealmSceneController::OnWillPresent() {
         manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
     // Makes `UpdateRealm` request the objects at this place again, because the store may have dropped them while
     // another scene was shown.
-    lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+    lastRequestedCenter = RealmCoordinate::Empty();
     UpdateRealm(/*bypassPolledSegments=*/true);
 }
 
@@ -122,12 +124,14 @@ void RealmSceneController::OnDidDismiss() {
     moveAfterTransition = {};
     // If the display mode is still changing, ends the change now, because the object managers must be notified of its
     // end before they are dismissed.
-    Tween(displayModeTransitionTween).Complete();
+    const Tween runningTransition = displayModeTransitionTween;
+    runningTransition.Complete();
     SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true);
     cameraController->ReleaseCameraTarget();
     EnableCameraAndUi(false);
     for (const auto& manager : subManagers)
         manager->OnDidDismiss();
+    // The scene places no more plots, so everyone who is waiting for one is told that there is none.
     for (const auto& [tile, requests] : std::exchange(awaitedPositionActors, {})) {
         for (const ActorFound& request : requests)
             request(nullptr);
@@ -177,7 +181,7 @@ void RealmSceneController::OnCameraCoordinateUpdate() {
 }
 
 void RealmSceneController::OnRealmStoreResumed() {
-    if (!IsRunning())
+    if (!IsRealmSceneRunning())
         return;
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/true);
@@ -194,12 +198,12 @@ void RealmSceneController::OnSubscriptionUpdate() {
 }
 
 void RealmSceneController::OnApplicationPaused() {
-    lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+    lastRequestedCenter = RealmCoordinate::Empty();
     isLoading.SetVal(false);
 }
 
 void RealmSceneController::OnApplicationResumed() {
-    if (IsRunning())
+    if (IsRealmSceneRunning())
         OnCameraCoordinateUpdate();
 }
 
@@ -209,23 +213,26 @@ void RealmSceneController::UpdateLoading() {
 
 void RealmSceneController::UpdateRealm(bool bypassPolledSegments) {
     const RealmCameraController& camera = *cameraController;
-    const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
-    const RealmCoordinate center = camera.CurrentCenter();
-    RealmCoordinate coordinate = lastRealmCameraUpdatePollCoordinate;
-    if (camera.IsFollowing())
-        coordinate = center;
-    else if (isStopping)
-        coordinate = camera.CenterAfterGlide();
-
-    if ((bypassPolledSegments && coordinate == lastRealmCameraUpdatePollCoordinate) ||
-        displayMode != RealmDisplayMode::DEFAULT || !camera.Node().IsActiveInHierarchy() ||
-        camera.cameraComponent->IsOrthographic())
+    const bool isMinimap = displayMode != RealmDisplayMode::DEFAULT || camera.cameraComponent->IsOrthographic();
+    if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
-    lastRealmCameraUpdatePollCoordinate = coordinate;
-    RealmRange range = camera.CurrentRange();
+
+    const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
+    const RealmCoordinate currentCenter = camera.CurrentCenter();
+    RealmCoordinate neededCenter = lastRequestedCenter;
+    if (camera.IsFollowing())
+        neededCenter = currentCenter;
+    else if (isStopping)
+        neededCenter = camera.CenterAfterGlide();
+    if (bypassPolledSegments && neededCenter == lastRequestedCenter)
+        return;
+
+    lastRequestedCenter = neededCenter;
+    RealmRange neededRange = camera.CurrentRange();
     if (isStopping)
-        range = RealmRange::Shift(range, coordinate.x - center.x, coordinate.y - center.y);
-    IRealmScene::OnRangeNeeded.Invoke(range);
+        neededRange =
+            RealmRange::Shift(neededRange, neededCenter.x - currentCenter.x, neededCenter.y - currentCenter.y);
+    IRealmScene::OnRangeNeeded.Invoke(neededRange);
 }
 
 void RealmSceneController::OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& overlayCameras) {
@@ -262,7 +269,8 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
         return false;
     cameraController->ReleaseCameraTarget();
     moveAfterTransition = {};
-    Tween(displayModeTransitionTween).Kill();
+    const Tween runningTransition = displayModeTransitionTween;
+    runningTransition.Kill();
 
     displayMode = newMode;
     for (const auto& manager : subManagers)
@@ -270,13 +278,13 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
-        toggleWorldPosition = targetPosition;
+        returnPosition = targetPosition;
         // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
         // store may have lost the objects there.
-        lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+        lastRequestedCenter = RealmCoordinate::Empty();
     }
     const bool isReturning = !isMinimap && !targetPosition;
-    TransitionToDisplayMode(isReturning ? toggleWorldPosition : targetPosition, animated, isReturning);
+    TransitionToDisplayMode(isReturning ? returnPosition : targetPosition, animated, isReturning);
     OnRealmDisplayModeChanged.Invoke(newMode);
     return true;
 }
@@ -288,7 +296,7 @@ RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, s
     return displayMode;
 }
 
-void RealmSceneController::WhenSettled(Callback<> move) {
+void RealmSceneController::CloseMinimapThen(Callback<> move) {
     if (displayMode == RealmDisplayMode::MINIMAP && !displayModeTransitionTween)
         SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
     if (displayModeTransitionTween)
@@ -311,12 +319,13 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
                                                    bool isReturning) {
     RealmCameraController& camera = *cameraController;
     if (!animated && targetPosition)
-        camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter, false);
+        camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter,
+                                   /*animated=*/false);
     camera.SetIsAnimating(animated);
-    const Tween change = camera.ChangeRealmDisplayMode(displayMode, animated, targetPosition,
-                                                       {this, &RealmSceneController::OnTransitionCameraModeChanged});
+    const Tween modeChange = camera.ChangeRealmDisplayMode(
+        displayMode, animated, targetPosition, {this, &RealmSceneController::OnTransitionCameraModeChanged});
     if (!animated)
-        return OnTransitionComplete(false);
+        return OnTransitionComplete(/*animated=*/false);
 
     Sequence transition = Tweens::NewSequence();
     if (isReturning && targetPosition)
@@ -324,16 +333,16 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
     const auto finish = [this] {
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
-        OnTransitionComplete(true);
+        OnTransitionComplete(/*animated=*/true);
         if (const Callback<> move = std::exchange(moveAfterTransition, {}))
-            WhenSettled(move);
+            CloseMinimapThen(move);
     };
-    displayModeTransitionTween = transition.Append(change).WithTarget(camera).OnKill({this, finish});
+    displayModeTransitionTween = transition.Append(modeChange).WithTarget(camera).OnKill({this, finish});
 }
 
 void RealmSceneController::OnTransitionCameraModeChanged(bool animated) {
-    if (displayMode == RealmDisplayMode::MINIMAP && !toggleWorldPosition)
-        toggleWorldPosition = cameraController->CameraTransform().Position();
+    if (displayMode == RealmDisplayMode::MINIMAP && !returnPosition)
+        returnPosition = cameraController->CameraTransform().Position();
     for (const auto& manager : subManagers)
         manager->OnDisplayModeTransitionTrigger(displayMode, animated);
 }
@@ -344,7 +353,7 @@ void RealmSceneController::OnTransitionComplete(bool animated) {
 }
 
 void RealmSceneController::SetCameraTarget(const Ref<RealmObject>& realmObject) {
-    WhenSettled({this, [this, realmObject] { FindAndFocusOn(realmObject); }});
+    CloseMinimapThen({this, [this, realmObject] { FindAndFocusOn(realmObject); }});
 }
 
 void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
@@ -363,7 +372,7 @@ void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
 void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
                                    const Handle<AbstractRealmSceneObjectManager>& finder) {
     // While the actor was loading, the object may have disappeared, or the player may have left the scene.
-    if (!component || !IsRunning())
+    if (!component || !IsRealmSceneRunning())
         return;
     const auto release = [this, finder] {
         cameraController->ReleaseCameraTarget();
@@ -371,15 +380,17 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
             focusable->ReleaseFocusTargetComponent();
     };
     cameraController->SetCameraTarget(
-        component->GetFocusTarget(cameraController->cameraComponent, {this, release}, /*animated=*/true, {}), true);
+        component->GetFocusTarget(cameraController->cameraComponent, {this, release}, /*animated=*/true, /*target=*/{}),
+        /*focus=*/true);
 }
 
 void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
     cameraController->ReleaseCameraTarget();
     const auto focus = [this](const Handle<RealmPositionActor>& plot) {
+        // The plot's parent node has the component on which the camera can focus.
         const Handle<SceneNode> parent = plot ? plot->Node().Parent() : nullptr;
         if (parent)
-            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), nullptr);
+            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), /*finder=*/nullptr);
     };
     GetRealmPositionActor(multiSite, {this, focus});
 }
@@ -400,9 +411,9 @@ Handle<RealmPositionActor> RealmSceneController::GetRealmPositionActor(const Ref
 }
 
 void RealmSceneController::GetRealmPositionActor(const Ref<MultiSite>& multiSite, ActorFound callback) {
-    const auto placed = multiSite ? instantiatedRealmPositionActors.Get(multiSite->xyCoordinate) : nullptr;
-    if (placed || !multiSite)
-        callback(placed);
+    const auto loadedPlot = multiSite ? instantiatedRealmPositionActors.Get(multiSite->xyCoordinate) : nullptr;
+    if (loadedPlot || !multiSite)
+        callback(loadedPlot);
     else
         awaitedPositionActors[multiSite->xyCoordinate].push_back(std::move(callback));
 }
@@ -444,21 +455,24 @@ void RealmSceneController::OnNavigationTargetUpdate() {
     const std::optional<int> targetId = RealmService::GetTargetIdForNavigationHint(hint);
     if (!siteType || !targetId)
         return;
-    if (navigationTargetSite && navigationTargetSite->GetSiteType() == siteType &&
-        navigationTargetSite->TargetId() == targetId) {
+    const bool isAlreadyFound = navigationTargetSite && navigationTargetSite->GetSiteType() == siteType &&
+                                navigationTargetSite->TargetId() == targetId;
+    if (isAlreadyFound) {
         RealmService::GoToRealmLocation(navigationTargetSite->x, navigationTargetSite->y);
         return;
     }
+    // Only rivals are searched for.
     if (siteType != SiteType::WORLD_PVE)
         return;
     const auto goThere = [this](const Ref<WorldStatePacketWrapper>& packet) {
         if (const Ref<Site> site = RealmService::FirstSiteOf(*packet))
             OnFindSiteSuccess(site);
     };
-    const auto log = [](const Value&, const std::string& message) { Logging::LogError(message); };
+    const auto logFailure = [](const Value&, const std::string& message) { Logging::LogError(message); };
+    // Owns the callbacks of the search, so that they no longer run after it was reset.
     navigationSearch = New<Object>();
     WorldService::FindSiteWithBackOff({.siteObjectType = siteType, .techTreeIds = std::vector{*targetId}},
-                                      {navigationSearch, goThere}, {navigationSearch, log});
+                                      {navigationSearch, goThere}, {navigationSearch, logFailure});
 }
 
 void RealmSceneController::OnFindSiteSuccess(const Ref<Site>& site) {

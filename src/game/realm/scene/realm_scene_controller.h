@@ -69,7 +69,7 @@ public:
     Event<RealmDisplayMode> OnRealmDisplayModeChanged;
     /// Runs `move`, which moves the camera, as soon as the display mode has stopped changing. If the minimap is shown,
     /// this closes it first. If several moves are waiting, only the last one is run.
-    void WhenSettled(Callback<> move);
+    void CloseMinimapThen(Callback<> move);
 
     /// This and the next function focus the camera on an object. If the map around a site isn't loaded yet, this
     /// function doesn't focus on the site, whereas the next one waits until the map is loaded.
@@ -171,10 +171,11 @@ private:
 
     std::optional<ViewHash> realmCoordinatesHash;
     std::optional<ViewHash> minimapNavigationViewKey;
-    RealmCoordinate lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+    /// The middle of the area for which `UpdateRealm` has last requested the objects.
+    RealmCoordinate lastRequestedCenter = RealmCoordinate::Empty();
     RealmDisplayMode displayMode = RealmDisplayMode::DEFAULT;
     /// The position to which the camera returns when the minimap closes.
-    std::optional<Vector3> toggleWorldPosition;
+    std::optional<Vector3> returnPosition;
     Tween displayModeTransitionTween;
     Callback<> moveAfterTransition;
     Ref<Site> navigationTargetSite;

@@ -43,7 +43,7 @@ private:
     void StartObserving();
     void OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changed);
     /// Spawns the march's actor if the march is in view and outside buildings. Otherwise despawns the actor.
-    void Refresh(RealmKey key, const Ref<March>& march);
+    void UpdateActor(RealmKey key, const Ref<March>& march);
     /// Checks regularly whether marches have left their buildings.
     Routine WatchBuildings();
 
@@ -66,7 +66,7 @@ private:
     HashSet<RealmKey> marchesInBuildings;
 };
 
-constexpr double secondsBetweenLooks = 0.5;
+constexpr double secondsBetweenChecks = 0.5;
 
 Ref<March> StoredMarch(RealmKey key) {
     return RealmStore::Instance().marches.Get(key);
@@ -90,11 +90,12 @@ void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNu
         if (!ShouldMarchBeRendered(StoredMarch(key)))
             DespawnMarch(key);
     }
+    // `UpdateActor` fills this set again.
     marchesInBuildings.Clear();
     if (spawn) {
         for (const auto& [key, march] : RealmStore::Instance().marches) {
             if (IsInView(*march))
-                Refresh(key, march);
+                UpdateActor(key, march);
         }
     }
 }
@@ -103,10 +104,10 @@ void RealmSceneMarchManager::OnMarchesUpdate(const Dictionary<RealmKey, Ref<Marc
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     for (const auto& [key, previous] : changed)
-        Refresh(key, StoredMarch(key));
+        UpdateActor(key, StoredMarch(key));
 }
 
-void RealmSceneMarchManager::Refresh(RealmKey key, const Ref<March>& march) {
+void RealmSceneMarchManager::UpdateActor(RealmKey key, const Ref<March>& march) {
     const bool isInView = march && IsInView(*march);
     const bool isInside = isInView && MarchExtension::IsWithinBuilding(*march);
     if (isInView && !isInside)
@@ -121,9 +122,9 @@ void RealmSceneMarchManager::Refresh(RealmKey key, const Ref<March>& march) {
 
 Routine RealmSceneMarchManager::WatchBuildings() {
     while (true) {
-        co_await Seconds(secondsBetweenLooks);
+        co_await Seconds(secondsBetweenChecks);
         for (const RealmKey key : marchesInBuildings.ToVector())
-            Refresh(key, StoredMarch(key));
+            UpdateActor(key, StoredMarch(key));
     }
 }
 
@@ -163,20 +164,21 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
 }
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
-    // The march may have changed or disappeared while its actor was loading.
-    const Ref<March> march = !IsDestroyed() && loadingMarches.Contains(key) ? StoredMarch(key) : nullptr;
-    const bool isWanted = actor && ShouldMarchBeRendered(march);
-    if (isWanted) {
+    // While the actor was loading, the march may have changed or disappeared, or the scene may have been dismissed.
+    const bool isExpected = !IsDestroyed() && loadingMarches.Contains(key);
+    const Ref<March> march = isExpected ? StoredMarch(key) : nullptr;
+    const bool isShown = actor && ShouldMarchBeRendered(march);
+    if (isShown) {
         Scene().instantiatedMarches.Set(key, actor);
         actor->SetupMarch(march);
     } else if (actor) {
         actor->Node().Destroy();
     }
-    const auto focus = isWanted ? actor->GetComponent<BaseCameraFocusTargetComponent>() : nullptr;
-    const std::vector<FocusFound> waiting = loadingMarches.Get(key);
+    const auto focusTarget = isShown ? actor->GetComponent<BaseCameraFocusTargetComponent>() : nullptr;
+    const std::vector<FocusFound> callbacks = loadingMarches.Get(key);
     loadingMarches.Remove(key);
-    for (const FocusFound& onFind : waiting)
-        onFind(focus);
+    for (const FocusFound& onFind : callbacks)
+        onFind(focusTarget);
 }
 
 void RealmSceneMarchManager::DespawnMarch(RealmKey key) {
@@ -192,8 +194,8 @@ void RealmSceneMarchManager::Cleanup() {
     for (const RealmKey key : Scene().instantiatedMarches.Keys())
         DespawnMarch(key);
     // Empties `loadingMarches`, so that an actor that finishes loading later is dropped.
-    for (const auto& [key, waiting] : std::exchange(loadingMarches, {})) {
-        for (const FocusFound& onFind : waiting)
+    for (const auto& [key, callbacks] : std::exchange(loadingMarches, {})) {
+        for (const FocusFound& onFind : callbacks)
             onFind(nullptr);
     }
 }
@@ -222,6 +224,7 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
+    // Shows this march even if it is out of view.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;

@@ -62,19 +62,20 @@ private:
     void DropMinimap();
 
     /// This and the next function place a block or a picture of the minimap, unless it is already placed. They return
-    /// false while it is still loading.
-    bool ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations);
-    bool ShowMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap);
+    /// false while it is still loading. `cell` contains the tiles of the grid cell, and `gridCoords` are its column and
+    /// row in the grid.
+    bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& operations);
+    bool ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
     /// aren't loaded yet, returns null and, if possible, starts to load them.
-    Ref<BespokeGridWrapper> FindBespokeGrid(Vector2Int grid, const Operations& operations);
-    void LoadBespokeGrid(const std::string& address, Vector2Int grid, const Operations& operations);
+    Ref<BespokeGridWrapper> GetOrLoadBespokeGrid(Vector2Int gridCoords, const Operations& operations);
+    void LoadBespokeGrid(const std::string& address, Vector2Int gridCoords, const Operations& operations);
     void InstantiateBespokeGrid(const BespokeGridWrapper& wrapper, const RealmRange& cell);
     void UpdateZones();
     void UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const;
     void DestroyBlock(const RealmRange& cell);
 
-    void InstantiateMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap);
+    void InstantiateMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     void DestroyMinimapGrid(const RealmRange& cell);
 
     Ref<SceneNode> minimapTemplate;
@@ -113,24 +114,24 @@ RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
 
 void RealmSceneSegmentManager::Preload(const Operations& operations) {
     isActive = true;
-    const auto onMap = [this, operations](const Ref<MapRoot>& map) {
+    const auto onMapLoaded = [this, operations](const Ref<MapRoot>& map) {
         mapRoot = map;
         if (!map || !GetCellSize())
             Logging::LogError("The city has no map that can be shown.");
         UpdateObjects(operations);
     };
-    const auto onMinimap = [this](const Ref<MinimapConfig>& config) {
+    const auto onMinimapLoaded = [this](const Ref<MinimapConfig>& config) {
         minimapConfig = config;
         tileAssetMapping = config ? config->GetSpriteAssetMapping() : Dictionary<Vector2Int, MapTileAsset>();
     };
-    RealmMapController::Instance().GetMap({this, onMap}, {}, operations);
-    RealmMapController::Instance().GetMinimapConfig({}, operations, {this, onMinimap});
+    RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, operations);
+    RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, operations, {this, onMinimapLoaded});
 }
 
 void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*forceRemoveNull*/) {
     // `spawn` is false while the camera glides fast, so that no new objects are created. This manager ignores it,
     // because the ground must always be visible.
-    UpdateObjects(nullptr);
+    UpdateObjects(/*operations=*/nullptr);
 }
 
 std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
@@ -140,9 +141,10 @@ std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
     const int gridSize = mapRoot->GetMapProperties().gridSize;
     Vector2Int size{gridSize, gridSize};
     if (displayMode == RealmDisplayMode::MINIMAP) {
-        const Vector2Int pictures = minimapConfig ? minimapConfig->mapSizeInTiles : Vector2Int();
-        size = {MapPropertiesExtensions::Divide(world->width, pictures.x),
-                MapPropertiesExtensions::Divide(world->height, pictures.y)};
+        // `mapSizeInTiles` is the number of pictures from which the minimap is put together.
+        const Vector2Int pictureCount = minimapConfig ? minimapConfig->mapSizeInTiles : Vector2Int();
+        size = {MapPropertiesExtensions::Divide(world->width, pictureCount.x),
+                MapPropertiesExtensions::Divide(world->height, pictureCount.y)};
     }
     return size.x > 0 && size.y > 0 ? std::optional(size) : std::nullopt;
 }
@@ -151,27 +153,30 @@ void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
     const std::optional<Vector2Int> cellSize = GetCellSize();
     if (!isActive || !cellSize)
         return;
-    const RealmRange range = Scene().RenderRange();
-    DropOutside(range);
+    const RealmRange visibleRange = Scene().RenderRange();
+    DropOutside(visibleRange);
 
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     const RealmRange mapRange{0, world->width, 0, world->height};
     const auto [width, height] = *cellSize;
     const bool isMinimap = displayMode == RealmDisplayMode::MINIMAP;
-    bool isComplete = true;
-    for (int row = FloorDivide(range.bottom, height); row * height <= range.top; ++row) {
-        for (int column = FloorDivide(range.left, width); column * width <= range.right; ++column) {
+    bool isEverythingShown = true;
+    for (int row = FloorDivide(visibleRange.bottom, height); row * height <= visibleRange.top; ++row) {
+        for (int column = FloorDivide(visibleRange.left, width); column * width <= visibleRange.right; ++column) {
             const RealmRange cell{column * width, (column + 1) * width, row * height, (row + 1) * height};
-            const Vector2Int grid{column, row};
-            const bool offMap = !cell.ExclusiveIntersects(mapRange);
+            const Vector2Int gridCoords{column, row};
+            const bool isOffMap = !cell.ExclusiveIntersects(mapRange);
             if (isMinimap)
-                isComplete &= ShowMinimapGrid(cell, grid, offMap);
-            else if (!offMap)
-                isComplete &= ShowBlock(cell, grid, operations);
+                isEverythingShown &= ShowMinimapGrid(cell, gridCoords, isOffMap);
+            else if (!isOffMap)
+                isEverythingShown &= ShowBlock(cell, gridCoords, operations);
         }
     }
-    if (isComplete)
-        isMinimap ? DropBlocks() : DropMinimap();
+    // Until now, the parts for the previous display mode have covered the gaps.
+    if (isEverythingShown && isMinimap)
+        DropBlocks();
+    else if (isEverythingShown)
+        DropMinimap();
 }
 
 void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
@@ -197,46 +202,52 @@ void RealmSceneSegmentManager::DropMinimap() {
         DestroyMinimapGrid(cell);
 }
 
-bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations) {
+bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& operations) {
+    const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, operations] { UpdateObjects(operations); };
-    mainLayerState->LoadMapGroup(*mapRoot, grid.x, grid.y, {this, onLoaded}, operations);
-    zoneLayerState->LoadMapGroup(*mapRoot, grid.x, grid.y, {this, &RealmSceneSegmentManager::UpdateZones}, operations);
+    mainLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, operations);
+    zoneLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, operations);
     if (bespokeGridInstances.Contains(cell))
         return true;
-    const Ref<BespokeGridWrapper> wrapper = FindBespokeGrid(grid, operations);
+    const Ref<BespokeGridWrapper> wrapper = GetOrLoadBespokeGrid(gridCoords, operations);
     if (wrapper)
         InstantiateBespokeGrid(*wrapper, cell);
     return wrapper != nullptr;
 }
 
-Ref<BespokeGridWrapper> RealmSceneSegmentManager::FindBespokeGrid(Vector2Int grid, const Operations& operations) {
-    const int index = mapRoot->GetMapGroupIndexFromGridCoords(grid.x, grid.y);
+Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBespokeGrid(Vector2Int gridCoords,
+                                                                       const Operations& operations) {
+    const auto [gridX, gridY] = gridCoords;
+    const int index = mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY);
     const Ref<MapGroupWrapper> group = mainLayerState->GetMapGroup(index);
     if (!group)
         return nullptr;
     try {
-        const std::string address = group->GetBespokeGridGUID(grid.x, grid.y);
+        const std::string address = group->GetBespokeGridGUID(gridX, gridY);
         const Ref<BespokeGridWrapper> wrapper = bespokeGridWrappers.Get(address);
         if (wrapper && wrapper->Initialized())
             return wrapper;
-        if (pendingBespokeGrids.Add(address))
-            LoadBespokeGrid(address, grid, operations);
+        const bool isFirstRequest = pendingBespokeGrids.Add(address);
+        if (isFirstRequest)
+            LoadBespokeGrid(address, gridCoords, operations);
     } catch (const ArgumentOutOfRangeError&) {
-        Logging::LogError("{0} {1} {2}", grid.x, grid.y, index);
+        // The file of the map group has no block for this grid cell.
+        Logging::LogError("{0} {1} {2}", gridX, gridY, index);
     }
     return nullptr;
 }
 
-void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vector2Int grid,
+void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vector2Int gridCoords,
                                                const Operations& operations) {
-    const auto onFile = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
+    const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
         // Leaves the block pending if its file can't be read, so that the next move of the camera doesn't request it
         // again.
         if (!wrapper)
             return;
+        // If the scene was dismissed in the meantime, the block is no longer pending.
         if (!pendingBespokeGrids.Contains(address))
             return wrapper->Release();
-        const auto onTemplate = [=, this] {
+        const auto onTemplateLoaded = [=, this] {
             // Releases the block if its template couldn't be loaded, or if the scene was dismissed in the meantime.
             if (!pendingBespokeGrids.Contains(address) || !wrapper->Initialized())
                 return wrapper->Release();
@@ -244,11 +255,12 @@ void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vecto
             bespokeGridWrappers.Set(address, wrapper);
             UpdateObjects(operations);
         };
-        AddTo(operations, wrapper->Initialize({this, onTemplate}));
+        AddTo(operations, wrapper->Initialize({this, onTemplateLoaded}));
     };
+    const auto [gridX, gridY] = gridCoords;
     const Ref<MapGroupWrapper> group =
-        mainLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(grid.x, grid.y));
-    AddTo(operations, group->GetBespokeGrid(grid.x, grid.y, {this, onFile}));
+        mainLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
+    AddTo(operations, group->GetBespokeGrid(gridX, gridY, {this, onFileLoaded}));
 }
 
 void RealmSceneSegmentManager::InstantiateBespokeGrid(const BespokeGridWrapper& wrapper, const RealmRange& cell) {
@@ -266,12 +278,13 @@ void RealmSceneSegmentManager::UpdateZones() {
 
 void RealmSceneSegmentManager::UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const {
     const int gridSize = mapRoot->GetMapProperties().gridSize;
-    const Vector2Int grid{cell.left / gridSize, cell.bottom / gridSize};
+    const int gridX = cell.left / gridSize;
+    const int gridY = cell.bottom / gridSize;
     const Ref<MapGroupWrapper> group =
-        zoneLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(grid.x, grid.y));
+        zoneLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
     if (!group)
         return;
-    const int zone = group->GetZone(grid.x, grid.y);
+    const int zone = group->GetZone(gridX, gridY);
     for (const Handle<RealmPositionActor>& plot : block.RealmPositionActors())
         plot->SetZone(zone);
 }
@@ -285,23 +298,28 @@ void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
     block->Node().Destroy();
 }
 
-bool RealmSceneSegmentManager::ShowMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap) {
+bool RealmSceneSegmentManager::ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
     if (!minimapGridInstances.Contains(cell))
-        InstantiateMinimapGrid(cell, grid, offMap);
+        InstantiateMinimapGrid(cell, gridCoords, isOffMap);
     return !minimapGridInstances.At(cell)->IsLoading();
 }
 
-void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap) {
-    const MapTileAsset* tile = offMap ? nullptr : tileAssetMapping.Find(grid);
-    const Ref<SceneNode>& shape = tile && tile->gridTemplate ? tile->gridTemplate : minimapTemplate;
-    const std::string address = tile ? tile->address : offMap ? minimapConfig->offMapTileAsset : "";
-    const Handle<MinimapGrid> picture = Instantiate(*shape, &Node())->GetComponent<MinimapGrid>();
+void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
+    const MapTileAsset* asset = isOffMap ? nullptr : tileAssetMapping.Find(gridCoords);
+    std::string pictureAddress;
+    if (isOffMap)
+        pictureAddress = minimapConfig->offMapTileAsset;
+    else if (asset)
+        pictureAddress = asset->address;
+
+    const Ref<SceneNode>& nodeTemplate = asset && asset->gridTemplate ? asset->gridTemplate : minimapTemplate;
+    const Handle<MinimapGrid> picture = Instantiate(*nodeTemplate, &Node())->GetComponent<MinimapGrid>();
     picture->Setup(cell);
     minimapGridInstances.Set(cell, picture);
-    if (tile)
+    if (asset)
         Scene().RegisterMinimapLayerObservers(*picture);
-    if (!address.empty())
-        picture->LoadPicture(address, {this, [this] { UpdateObjects(nullptr); }});
+    if (!pictureAddress.empty())
+        picture->LoadPicture(pictureAddress, {this, [this] { UpdateObjects(/*operations=*/nullptr); }});
 }
 
 void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
@@ -316,7 +334,7 @@ void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
 
 void RealmSceneSegmentManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool /*animated*/) {
     displayMode = newMode;
-    UpdateObjects(nullptr);
+    UpdateObjects(/*operations=*/nullptr);
 }
 
 void RealmSceneSegmentManager::OnDidDismiss() {
@@ -334,6 +352,7 @@ bool RealmSceneSegmentManager::FindFocusTargetComponent(const Ref<RealmObject>& 
     const Handle<RealmPositionActor> plot = Scene().GetRealmPositionActor(realmObject);
     if (!plot)
         return false;
+    // The plot's parent node has the component on which the camera can focus.
     const Handle<SceneNode> parent = plot->Node().Parent();
     onFind(parent ? parent->GetComponent<CameraFocusTargetComponent>() : nullptr);
     return true;

@@ -40,12 +40,12 @@ private:
 } // namespace
 
 void RealmSceneSiteManager::OnWillPresent() {
-    const Callback<> queue{this, &RealmSceneSiteManager::QueueVisibleSites};
-    observations.Observe(RealmStore::Instance().sitesByCoordinateMap, queue);
-    observations.Observe(Scene().instantiatedRealmPositionActors, queue);
+    const Callback<> queueVisibleSites{this, &RealmSceneSiteManager::QueueVisibleSites};
+    observations.Observe(RealmStore::Instance().sitesByCoordinateMap, queueVisibleSites);
+    observations.Observe(Scene().instantiatedRealmPositionActors, queueVisibleSites);
     const Handle<RealmCameraController> camera = &Scene().GetCameraController();
-    camera->OnRealmFrustumChanged.Add(queue);
-    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(queue); }});
+    camera->OnRealmFrustumChanged.Add(queueVisibleSites);
+    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(queueVisibleSites); }});
 }
 
 void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
@@ -56,9 +56,9 @@ void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNul
 void RealmSceneSiteManager::QueueVisibleSites() {
     if (displayMode != RealmDisplayMode::DEFAULT || !Scene().IsSpawning())
         return;
-    const RealmFrustumRange& visible = Scene().GetCameraController().FrustumRange();
+    const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     for (const auto& [tile, plot] : Scene().instantiatedRealmPositionActors) {
-        if (tile.IsInFrustumRange(visible) && plot && plot->GetMultiSite() != RealmService::GetSiteAt(tile))
+        if (tile.IsInFrustumRange(visibleTiles) && plot && plot->GetMultiSite() != RealmService::GetSiteAt(tile))
             pendingCoords.Add(tile);
     }
     if (!pendingCoords.IsEmpty() && !spawnRoutine) {
@@ -82,6 +82,7 @@ Routine RealmSceneSiteManager::SpawnSites() {
 }
 
 void RealmSceneSiteManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) {
+    // Only an animated change to the minimap removes the sites from the plots before the minimap covers them.
     if (newMode != RealmDisplayMode::MINIMAP || !animated)
         return;
     displayMode = newMode;

@@ -34,13 +34,14 @@ void MoveCamera(RealmCoordinate tile, Completion<> onDidMove) {
     if (!scene)
         return;
     const auto move = [=] { scene->GetCameraController().MoveCameraToTarget(tile, /*animated=*/true, {}, onDidMove); };
-    scene->WhenSettled({scene, move});
+    scene->CloseMinimapThen({scene, move});
 }
 
 void GoToAndFocusOnTile(RealmCoordinate tile) {
     RealmService::GoToRealmLocation(tile.x, tile.y, [tile] {
-        const Ref<MultiSite> known = RealmService::GetSiteAt(tile);
-        RealmService::FocusOnMultiSite(known ? known : New<MultiSite>(tile));
+        // The camera only needs the tile, so an empty `MultiSite` is enough for a tile without sites.
+        const Ref<MultiSite> storedSites = RealmService::GetSiteAt(tile);
+        RealmService::FocusOnMultiSite(storedSites ? storedSites : New<MultiSite>(tile));
     });
 }
 
@@ -59,7 +60,8 @@ void OpenMenuForSite(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>&
     if (!site)
         return RealmService::GoToRealmLocation(x, y);
     const Ref<MultiSite> building = RealmService::GetSiteAt(x, y);
-    if (!building || building->sitesByZCoordinate.Count() < 2)
+    const bool hasSeveralSites = building && building->sitesByZCoordinate.Count() >= 2;
+    if (!hasSeveralSites)
         return RealmService::OpenMenuForRealmLocation(x, y);
     if (!IRealmScene::current)
         return;
@@ -75,7 +77,7 @@ std::optional<std::string> CurrentScene() {
         {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName});
 }
 
-std::vector<ViewHash> OpenDialogs() {
+std::vector<ViewHash> ShownDialogs() {
     std::vector<ViewHash> views;
     const ViewManager* manager = ViewManager::TryInstance();
     if (!manager)
@@ -87,15 +89,17 @@ std::vector<ViewHash> OpenDialogs() {
 
 /// Counts the trips to places in the city. If the number has changed when the server answers, `IfStillHere` knows that
 /// the player has gone elsewhere.
-int trips = 0;
+int tripCount = 0;
 
 /// Returns a callback for the server's answer. It runs `action`, unless the player has gone elsewhere or opened a
 /// dialog in the meantime.
 template <class Action>
 auto IfStillHere(Action action) {
-    return [=, origin = CurrentScene(), trip = ++trips, dialogs = OpenDialogs()](const auto&... args) {
-        const auto wasOpen = [&](ViewHash view) { return std::ranges::count(dialogs, view) > 0; };
-        if (CurrentScene() == origin && trip == trips && std::ranges::all_of(OpenDialogs(), wasOpen))
+    const int thisTrip = ++tripCount;
+    return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
+        const auto wasShownAtStart = [&](ViewHash view) { return std::ranges::count(dialogsAtStart, view) > 0; };
+        const bool hasNewDialog = !std::ranges::all_of(ShownDialogs(), wasShownAtStart);
+        if (CurrentScene() == sceneAtStart && thisTrip == tripCount && !hasNewDialog)
             action(args...);
     };
 }
@@ -112,12 +116,12 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    ++trips;
+    ++tripCount;
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
     else
-        SceneTransitionController::Instance().TransitionToRealm({}, move);
+        SceneTransitionController::Instance().TransitionToRealm(/*onStart=*/{}, move);
 }
 
 void RealmService::FocusOnRealmObject(const Ref<RealmObject>& realmObject) {
@@ -135,42 +139,44 @@ void RealmService::CenterAndOpenMenu(RealmSceneController& scene, RealmCameraCon
                                      const Ref<RealmObject>& target) {
     if (target.Is<March>())
         return FocusOnRealmObject(target);
+    // The menu opens when the camera has arrived and the server has answered.
     const auto request = New<ObservableObject<bool>>(target != nullptr);
-    const Handle<RealmSceneController> shown = &scene;
-    const auto refresh = [=] { WorldService::RefreshWorldState(request, target, x, y); };
+    const Handle<RealmSceneController> sceneHandle = &scene;
+    const auto fetchTile = [=] { WorldService::RefreshWorldState(request, target, x, y); };
     const auto openMenu = [=] {
-        if (shown)
-            WhenAnswered(request, {shown, [=] { OpenMenuOfStaticTarget(*shown, target, x, y, z); }});
+        if (sceneHandle)
+            WhenAnswered(request, {sceneHandle, [=] { OpenMenuOfStaticTarget(*sceneHandle, target, x, y, z); }});
     };
-    camera.MoveCameraToTarget({x, y}, /*animated=*/true, refresh, openMenu);
+    camera.MoveCameraToTarget({x, y}, /*animated=*/true, /*onWillTranslate=*/fetchTile, /*onDidTranslate=*/openMenu);
 }
 
 void RealmService::OpenMenuForRealmLocation(int x, int y) {
-    const Ref<MultiSite> known = GetSiteAt(x, y);
-    const auto request = New<ObservableObject<bool>>(known && !known->sitesByZCoordinate.IsEmpty());
+    const Ref<MultiSite> storedSites = GetSiteAt(x, y);
+    const auto request = New<ObservableObject<bool>>(storedSites && !storedSites->sitesByZCoordinate.IsEmpty());
     if (!request->Val())
-        WorldService::RefreshWorldState(request, nullptr, x, y);
+        WorldService::RefreshWorldState(request, /*target=*/nullptr, x, y);
     WhenAnswered(request, IfStillHere([=] { GoToAndFocusOnTile({x, y}); }));
 }
 
 void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
                                             const Callback<>& dismissAction) {
-    const Ref<Site> known = GetSiteAt(x, y, z);
-    const auto request = New<ObservableObject<bool>>(known != nullptr);
-    WorldService::RefreshWorldState(request, known, x, y);
+    const Ref<Site> storedSite = GetSiteAt(x, y, z);
+    const auto request = New<ObservableObject<bool>>(storedSite != nullptr);
+    WorldService::RefreshWorldState(request, storedSite, x, y);
     WhenAnswered(request, IfStillHere([=] { OpenMenuForSite(x, y, GetSiteAt(x, y, z), siteConfig, dismissAction); }));
 }
 
 void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
                                   const ViewLayerPair& multiSiteView, const Callback<>& dismissAction,
                                   Completion<> onEnter) {
-    const Ref<MultiSite> active = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
+    const Ref<MultiSite> enteredSite = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
     if (!ShouldUseInteriorScene(interiorType))
         ViewManager::Instance().PresentView(multiSiteView, {multiSite, dismissAction});
-    else if (active && active->xyCoordinate == multiSite->xyCoordinate)
+    else if (enteredSite && enteredSite->xyCoordinate == multiSite->xyCoordinate)
         onEnter();
     else
-        SceneTransitionController::Instance().TransitionToMultiSite(interiorType, multiSite, zone, {}, onEnter);
+        SceneTransitionController::Instance().TransitionToMultiSite(interiorType, multiSite, zone, /*onStart=*/{},
+                                                                    onEnter);
 }
 
 void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig) {
@@ -179,7 +185,7 @@ void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>
             ViewManager::Instance().PresentView(*view, {site, Callback<>()});
     };
     if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
-        interior->MoveCameraToSite(site->z, nullptr, openMenu);
+        interior->MoveCameraToSite(site->z, /*march=*/nullptr, openMenu);
 }
 
 bool RealmService::ShouldUseInteriorScene(int interiorType) {
@@ -190,11 +196,18 @@ bool RealmService::ShouldUseInteriorScene(int interiorType) {
 void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
                                     std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                     const SearchFailed& failure) {
-    const auto* known = scopeInfo ? RealmStore::Instance().instancedSites.Find(*scopeInfo) : nullptr;
-    for (const Ref<Site>& site : known ? known->Values() : std::vector<Ref<Site>>()) {
-        if ((!siteType || site->GetSiteType() == siteType) && (!siteTechTreeId || site->level == siteTechTreeId))
-            return success(site);
+    // The `level` of such a site is its id in the tech tree.
+    const auto matches = [&](const Site& site) {
+        return (!siteType || site.GetSiteType() == siteType) && (!siteTechTreeId || site.level == siteTechTreeId);
+    };
+    if (const auto* storedSites = scopeInfo ? RealmStore::Instance().instancedSites.Find(*scopeInfo) : nullptr) {
+        for (const Ref<Site>& site : storedSites->Values()) {
+            if (matches(*site))
+                return success(site);
+        }
     }
+
+    // The store doesn't have the site, so this asks the server.
     SiteFilter filter{.siteObjectType = siteType};
     if (siteTechTreeId)
         filter.techTreeIds = {*siteTechTreeId};
@@ -206,9 +219,10 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         if (const Ref<Site> site = FirstSiteOf(*packet))
             success(site);
     };
+    // The search ends when the owner of `success` is destroyed, if there is one.
     const Ref<Object> owner = success.Owner();
-    WorldService::FindSiteWithBackOff(
-        filter, owner ? WorldService::SiteFound(owner, onAnswer) : WorldService::SiteFound(onAnswer), failure);
+    const auto onSiteFound = owner ? WorldService::SiteFound(owner, onAnswer) : WorldService::SiteFound(onAnswer);
+    WorldService::FindSiteWithBackOff(filter, onSiteFound, failure);
 }
 
 void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,

@@ -19,10 +19,10 @@ void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
     const bool isFight = activity->GetActivityType() == ActivityType::COMBAT;
     // The fight of a rally exists from the start of the rally, but it has no start time until it begins.
     const bool hasBegun = activity->startTime.has_value();
-    for (const auto& [picture, isMeant] : {std::pair(fight, isFight), std::pair(work, !isFight)}) {
-        if (picture)
-            picture->SetActive(isMeant && hasBegun);
-    }
+    if (fight)
+        fight->SetActive(isFight && hasBegun);
+    if (work)
+        work->SetActive(!isFight && hasBegun);
 }
 
 void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& newValue) {
@@ -31,6 +31,7 @@ void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& 
 }
 
 void ActivityActor::OnWillGainCameraFocus(const Handle<Camera>&, const Callback<>& releaseAction) {
+    // The camera only moves here, and needn't stay.
     releaseAction();
 }
 

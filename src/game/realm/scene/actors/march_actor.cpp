@@ -44,17 +44,18 @@ void MarchActor::OnMarchUpdate(const Ref<March>&, const Ref<March>& newValue) {
 void MarchActor::OnUpdate() {
     if (!march)
         return;
-    const Ref<March> shown = MarchExtension::GetMarchToDisplay(march);
-    if (std::floor(TimeSyncStore::Instance().CurrentServerTimestamp()) < shown->destinationTime)
-        Walk(*shown);
+    const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
+    const double now = std::floor(TimeSyncStore::Instance().CurrentServerTimestamp());
+    if (now < displayedMarch->destinationTime)
+        Walk(*displayedMarch);
     else
         Arrive();
-    ShowPlateInView();
+    UpdatePlateVisibility();
 }
 
-void MarchActor::ShowPlateInView() {
+void MarchActor::UpdatePlateVisibility() {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
-    const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), false);
+    const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), /*bound=*/false);
     const bool isInView = !scene || tile.IsInFrustumRange(scene->GetCameraController().FrustumRange());
     // Hides the name plate of a march that hasn't set out yet, for example because it leads a rally. The site where the
     // march stands has a name plate of its own.
@@ -63,29 +64,40 @@ void MarchActor::ShowPlateInView() {
         plate->SetActive(isShown);
 }
 
-void MarchActor::Walk(const March& shown) {
-    if (std::exchange(marchArrived, false)) {
+void MarchActor::Walk(const March& displayedMarch) {
+    // The march has set out again after an arrival.
+    if (marchArrived) {
+        marchArrived = false;
         EnableTrails(true);
         buildingUiOpened = false;
     }
-    const Vector3 place = Node().LocalPosition();
-    const Vector3 target = MarchExtension::GetCurrentPosition(shown);
-    const float reach = shown.speed * RealmUtility::TILE_SIZE * MARCH_SMOOTH_INTERPOLATION_THRESHOLD;
-    const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
-    const bool isFar = Vector3::Distance(place, target) > reach;
-    Node().SetLocalPosition(isFar ? target : MarchExtension::GetSmoothPosition(shown, now, place));
+    const Vector3 actorPosition = Node().LocalPosition();
+    const Vector3 marchPosition = MarchExtension::GetCurrentPosition(displayedMarch);
+    const float walkableDistance =
+        displayedMarch.speed * RealmUtility::TILE_SIZE * MARCH_SMOOTH_INTERPOLATION_THRESHOLD;
+    if (Vector3::Distance(actorPosition, marchPosition) > walkableDistance) {
+        Node().SetLocalPosition(marchPosition);
+    } else {
+        const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
+        Node().SetLocalPosition(MarchExtension::GetSmoothPosition(displayedMarch, now, actorPosition));
+    }
 
-    const Vector3 offset = Vector3::Up() * distanceOffGround;
-    const Vector3 here = Node().LocalPosition() + offset;
-    marchTrail->SetPositions({shown.SourcePosition() + offset, here});
-    marchTrailToGo->SetPositions({shown.DestinationPosition() + offset, here});
+    const Vector3 trailOffset = Vector3::Up() * distanceOffGround;
+    const Vector3 trailMiddle = Node().LocalPosition() + trailOffset;
+    marchTrail->SetPositions({displayedMarch.SourcePosition() + trailOffset, trailMiddle});
+    marchTrailToGo->SetPositions({displayedMarch.DestinationPosition() + trailOffset, trailMiddle});
 }
 
 void MarchActor::Arrive() {
-    if (!std::exchange(marchArrived, true))
+    if (!marchArrived) {
+        marchArrived = true;
         EnableTrails(false);
-    if (releaseCamera && !std::exchange(buildingUiOpened, true))
+    }
+    // `releaseCamera` is only set while the camera is focused on this march.
+    if (releaseCamera && !buildingUiOpened) {
+        buildingUiOpened = true;
         MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
+    }
 }
 
 void MarchActor::EnableTrails(bool enabled) {

@@ -38,12 +38,12 @@ private:
 
     void OnUpdate() override;
     void OnMarchUpdate(const Ref<March>& oldValue, const Ref<March>& newValue);
-    /// Moves the actor to the position of `shown`. This is the march itself or, if it has left with a rally, the
-    /// leader's march.
-    void Walk(const March& shown);
+    /// Moves the actor to the position of `displayedMarch`. This is the march itself or, if it has left with a rally,
+    /// the leader's march.
+    void Walk(const March& displayedMarch);
     void Arrive();
     void EnableTrails(bool enabled);
-    void ShowPlateInView();
+    void UpdatePlateVisibility();
 
     Ref<March> march;
     RealmKey marchKey;

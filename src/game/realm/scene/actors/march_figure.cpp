@@ -42,8 +42,10 @@ private:
 };
 
 constexpr float stepsPerSecond = 5;
-constexpr float hop = 0.5f;
+constexpr float maximumHop = 0.5f;
 constexpr Vector2 shadowSize{6, 2}, bodySize{4.8f, 4.8f}, faceSize{6.4f, 6};
+/// The height at which the face begins.
+constexpr float neckHeight = bodySize.y * 0.72f;
 
 } // namespace
 
@@ -73,18 +75,20 @@ void MarchFigure::Refresh() {
 void MarchFigure::FillMesh(MeshBuilder& mesh, const Camera&) {
     const Ref<March>& march = actor->GetMarch();
     const bool isWalking = march && !march->AtDestinationXY();
-    const double strides = isWalking ? Time::GameTime() * stepsPerSecond : 0;
-    const float lift = hop * static_cast<float>(std::abs(std::sin(strides * std::numbers::pi)));
-    const float side = march && march->Direction().x < 0 ? -1 : 1;
-    const auto add = [&](const Ref<Sprite>& sprite, Vector2 size, float bottom, Color color) {
+    const double stepCount = isWalking ? Time::GameTime() * stepsPerSecond : 0;
+    const float hopHeight = maximumHop * static_cast<float>(std::abs(std::sin(stepCount * std::numbers::pi)));
+    // -1 mirrors the pictures, so that the hero looks to the left.
+    const float mirror = march && march->Direction().x < 0 ? -1 : 1;
+    const auto addPicture = [&](const Ref<Sprite>& sprite, Vector2 size, float bottom, Color color) {
         if (!sprite)
             return;
         mesh.UseTexture(sprite->GetTexture());
-        mesh.AddQuad({-size.x / 2 * side, bottom, size.x * side, size.y}, Color32::From(color));
+        mesh.AddQuad({-size.x / 2 * mirror, bottom, size.x * mirror, size.y}, Color32::From(color));
     };
-    add(shadow, shadowSize, -shadowSize.y / 2, Color::White());
-    add(steps.at(static_cast<size_t>(strides) % steps.size()), bodySize, lift, isOwn ? ownColor : othersColor);
-    add(face, faceSize, lift + bodySize.y * 0.72f, Color::White());
+    addPicture(shadow, shadowSize, -shadowSize.y / 2, Color::White());
+    const Ref<Sprite>& body = steps.at(static_cast<size_t>(stepCount) % steps.size());
+    addPicture(body, bodySize, hopHeight, isOwn ? ownColor : othersColor);
+    addPicture(face, faceSize, hopHeight + neckHeight, Color::White());
 }
 
 std::optional<Bounds> MarchFigure::LocalBounds() const {

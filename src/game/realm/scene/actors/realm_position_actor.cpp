@@ -61,6 +61,7 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
 }
 
 void RealmPositionActor::ShowSites() {
+    // If the last site has disappeared, others may come in the same frame.
     if (multiSite && multiSite->sitesByZCoordinate.IsEmpty()) {
         StartRoutine(ReplaceSites());
         return;
@@ -84,10 +85,10 @@ void RealmPositionActor::ShowSites() {
         UpdateSite();
     else
         UpdateBuilding();
-    if (multiSite)
+    if (multiSite) {
         widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
-    if (multiSite)
         LoadLabels();
+    }
     SetDirty();
     onSiteChanged.Invoke();
 }
@@ -101,8 +102,11 @@ Routine RealmPositionActor::ReplaceSites() {
 }
 
 void RealmPositionActor::LoadLabels() {
-    if (!std::exchange(hasLabels, true) && !labels.empty())
-        AssetManager::Instantiate(labels, true, {}, &Node());
+    if (hasLabels)
+        return;
+    hasLabels = true;
+    if (!labelsAddress.empty())
+        AssetManager::Instantiate(labelsAddress, /*managed=*/true, /*callback=*/{}, &Node());
 }
 
 void RealmPositionActor::UpdateSite() {
@@ -156,14 +160,16 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
     // Releases the camera only if `citySiteViewHash` is set. `DismissSiteUI` clears it when the camera leaves this
     // plot, and the camera must not be released a second time.
-    const Callback<> releaseAction{this, [this, releaseCamera] {
-                                       if (citySiteViewHash)
-                                           releaseCamera.InvokeIfSet();
-                                   }};
+    const auto releaseOnce = [this, releaseCamera] {
+        if (citySiteViewHash)
+            releaseCamera.InvokeIfSet();
+    };
+    const Callback<> releaseAction{this, releaseOnce};
     // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
-    if (!multiSite && interiorType != 0)
+    const bool isEmptyBuilding = !multiSite && interiorType != 0;
+    if (isEmptyBuilding)
         releaseCamera.InvokeIfSet();
     else if (!multiSite)
         Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseCamera);
@@ -180,11 +186,14 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ValueList& arg
                                  const Callback<>& releaseCamera) {
     // The camera stays focused on this plot until `releaseCamera` runs. Some views don't run it, so this runs it at the
     // latest when the view has been dismissed.
-    const Callback<> onDidDismiss{this, [this, releaseCamera] {
-                                      if (std::exchange(citySiteViewHash, std::nullopt))
-                                          releaseCamera.InvokeIfSet();
-                                  }};
-    citySiteViewHash = ViewManager::Instance().PresentView(view, {}, onDidDismiss, arguments);
+    const auto onDidDismiss = [this, releaseCamera] {
+        const bool isCameraHere = citySiteViewHash.has_value();
+        citySiteViewHash.reset();
+        if (isCameraHere)
+            releaseCamera.InvokeIfSet();
+    };
+    citySiteViewHash = ViewManager::Instance().PresentView(view, /*onWillPresent=*/{},
+                                                           /*onDidDismiss=*/{this, onDidDismiss}, arguments);
 }
 
 void RealmPositionActor::DismissSiteUI() {
@@ -199,7 +208,7 @@ void RealmPositionActor::Describe(Fields<RealmPositionActor>& fields) {
         .Add("interiorType", &RealmPositionActor::interiorType)
         .Add("siteConfig", &RealmPositionActor::siteConfig)
         .Add("overlayIconConfig", &RealmPositionActor::overlayIconConfig)
-        .Add("labels", &RealmPositionActor::labels);
+        .Add("labels", &RealmPositionActor::labelsAddress);
 }
 
 void RealmPositionActor::Wire(RealmPositionActor& actor) {

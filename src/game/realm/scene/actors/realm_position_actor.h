@@ -82,7 +82,8 @@ private:
     /// Observes the leaders of the rallies that the player's heroes have joined, because a hero in a rally is shown
     /// where the rally's leader is.
     void ObserveRallyLeaders();
-    void Classify(const Ref<March>& march);
+    /// Writes what the march is doing on this plot into the widget data. If `march` is null, clears this.
+    void ShowMarchState(const Ref<March>& march);
     void DescribeFight(const March& march);
 
     void UpdateMultiSiteVisitors();
@@ -97,7 +98,7 @@ private:
     Ref<SiteConfig> siteConfig;
     Ref<OverlayIconConfig> overlayIconConfig;
     /// The address of the node with the site's name and the icons for the player's marches.
-    std::string labels;
+    std::string labelsAddress;
     bool hasLabels = false;
     /// The child nodes in front of the building that show some of the heroes who are inside.
     std::vector<Handle<RealmSiteVisitor>> visitorRazezeSlots;

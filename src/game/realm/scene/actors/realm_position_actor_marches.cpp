@@ -24,13 +24,13 @@ std::string PictureOfRival(const WorldPve& pve) {
     return hero ? PveHeroExtension::GetAvatarAsset(*hero).value_or("") : "";
 }
 
-std::string PictureOfPlayer(const March& march) {
-    const auto info = march.TargetAvatarInfo();
-    const Ref<CounterUnit> item = info ? TechTreeStore::Tables().items[info->avatarId] : nullptr;
+std::string PictureOfTargetPlayer(const March& march) {
+    const std::optional<AvatarInfo> avatar = march.TargetAvatarInfo();
+    const Ref<CounterUnit> item = avatar ? TechTreeStore::Tables().items[avatar->avatarId] : nullptr;
     return item && item->type == CounterUnitType::Avatar ? item->foregroundAsset : "";
 }
 
-std::string PictureOfPay(const March& march) {
+std::string PictureOfReward(const March& march) {
     const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[march.TargetGroupId().value_or(0)];
     if (!node || !RewardService::HasDetailFactory(node->rewardType))
         return "";
@@ -46,37 +46,40 @@ void RealmPositionActor::ShowNoMarches() {
 }
 
 void RealmPositionActor::OnUserMarchUpdate() {
-    const SpotMarches here(multiSite->xyCoordinate);
+    const SpotMarches spotMarches(multiSite->xyCoordinate);
     ObserveRallyLeaders();
-    std::vector<Ref<March>> displayed;
+    std::vector<Ref<March>> marchesHere;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        if (here.ShouldDisplayMarch(*march))
-            displayed.push_back(march);
+        if (spotMarches.ShouldDisplayMarch(*march))
+            marchesHere.push_back(march);
     }
-    const auto first = std::ranges::min_element(
-        displayed, [&](const Ref<March>& a, const Ref<March>& b) { return here.IsShownBefore(*a, *b); });
-    Classify(first == displayed.end() ? nullptr : *first);
-    widgetData["user_march_count"] = static_cast<int>(displayed.size());
+    // Shows the number of marches, and only describes the most important one.
+    const auto mostImportant = std::ranges::min_element(
+        marchesHere, [&](const Ref<March>& a, const Ref<March>& b) { return spotMarches.IsShownBefore(*a, *b); });
+    ShowMarchState(mostImportant == marchesHere.end() ? nullptr : *mostImportant);
+    widgetData["user_march_count"] = static_cast<int>(marchesHere.size());
     UpdateMultiSiteVisitors();
     SetDirty();
 }
 
 void RealmPositionActor::ObserveRallyLeaders() {
-    HashSet<RealmKey> leaders;
+    HashSet<RealmKey> leaderKeys;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        if (const Ref<March> leader = MarchExtension::GetMarchToDisplay(march); leader != march)
-            leaders.Add(leader->Key());
+        // Returns the leader's march if this march has left with a rally, and otherwise the march itself.
+        const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
+        if (displayedMarch != march)
+            leaderKeys.Add(displayedMarch->Key());
     }
-    if (leaders == observedInitiatorMarches)
+    if (leaderKeys == observedInitiatorMarches)
         return;
     rallyObservations.Clear();
-    for (const RealmKey leader : leaders)
-        rallyObservations.Observe(KeyIn(RealmStore::Instance().marches, leader),
+    for (const RealmKey key : leaderKeys)
+        rallyObservations.Observe(KeyIn(RealmStore::Instance().marches, key),
                                   {this, &RealmPositionActor::OnUserMarchUpdate});
-    observedInitiatorMarches = std::move(leaders);
+    observedInitiatorMarches = std::move(leaderKeys);
 }
 
-void RealmPositionActor::Classify(const Ref<March>& march) {
+void RealmPositionActor::ShowMarchState(const Ref<March>& march) {
     // The possible states of a march on this plot, beginning with the most important one. Only the first state that
     // applies is shown.
     static constexpr std::array<std::pair<const char*, bool (SpotMarches::*)(const March&) const>, 6> states{{
@@ -87,12 +90,12 @@ void RealmPositionActor::Classify(const Ref<March>& march) {
         {"is_march_moving", &SpotMarches::IsMarchMovingHere},
         {"is_rally_target", &SpotMarches::IsRallyTargetHere},
     }};
-    const SpotMarches here(multiSite->xyCoordinate);
-    bool isFound = false;
-    for (const auto& [key, holds] : states) {
-        const bool isState = march && !isFound && (here.*holds)(*march);
-        widgetData[key] = isState;
-        isFound |= isState;
+    const SpotMarches spotMarches(multiSite->xyCoordinate);
+    bool isStateFound = false;
+    for (const auto& [key, isInState] : states) {
+        const bool isShown = march && !isStateFound && (spotMarches.*isInState)(*march);
+        widgetData[key] = isShown;
+        isStateFound |= isShown;
     }
     if (!march)
         return;
@@ -100,46 +103,54 @@ void RealmPositionActor::Classify(const Ref<March>& march) {
     if (widgetData["is_march_in_encounter"].As<bool>())
         DescribeFight(*march);
     else if (widgetData["is_march_collecting"].As<bool>())
-        widgetData["resource_address"] = PictureOfPay(*march);
+        widgetData["resource_address"] = PictureOfReward(*march);
 }
 
 void RealmPositionActor::DescribeFight(const March& march) {
-    const Ref<const March> target = MarchExtension::GetMarchToDisplay(Ref(&march));
-    const Ref<WorldPve> pve = target->TargetType() == SiteType::WORLD_PVE
-                                  ? TechTreeStore::Tables().pves[target->TargetGroupId().value_or(0)]
+    // If the march has left with a rally, the leader's march knows whom the rally attacks.
+    const Ref<const March> attacker = MarchExtension::GetMarchToDisplay(Ref(&march));
+    const Ref<WorldPve> pve = attacker->TargetType() == SiteType::WORLD_PVE
+                                  ? TechTreeStore::Tables().pves[attacker->TargetGroupId().value_or(0)]
                                   : nullptr;
-    widgetData["target_thumbnail_address"] = pve ? PictureOfRival(*pve) : PictureOfPlayer(*target);
-    const OverlayIconConfig& icons = *overlayIconConfig;
-    const OverlayIconConfig::Icon& icon =
-        march.IsRallyInitiator() || march.IsOffensiveReinforce() ? icons.rallyOverlayIconReference
-        : pve && pve->conflictType != ConflictType::ADVERSARIAL  ? icons.collabAttackOverlayIconReference
-                                                                 : icons.dramaAttackOverlayIconReference;
-    widgetData["encounter_icon_address"] = icon.address;
+    widgetData["target_thumbnail_address"] = pve ? PictureOfRival(*pve) : PictureOfTargetPlayer(*attacker);
+
+    const bool isRally = march.IsRallyInitiator() || march.IsOffensiveReinforce();
+    const bool isCollaboration = pve && pve->conflictType != ConflictType::ADVERSARIAL;
+    std::string iconAddress = overlayIconConfig->dramaAttackOverlayIconReference.address;
+    if (isRally)
+        iconAddress = overlayIconConfig->rallyOverlayIconReference.address;
+    else if (isCollaboration)
+        iconAddress = overlayIconConfig->collabAttackOverlayIconReference.address;
+    widgetData["encounter_icon_address"] = iconAddress;
 }
 
 void RealmPositionActor::UpdateMultiSiteVisitors() {
     StopRoutine(std::exchange(refreshRoutine, nullptr));
+    // Only buildings with several sites have visitors in front of them.
     if (!multiSite || singleSite)
         return AssignVisitors({});
     const RealmCoordinate tile = multiSite->xyCoordinate;
     AssignVisitors(MultiSiteMarchUtils::GetPrioritizedMarchesInMultiSite(tile));
-    if (const auto next = MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(tile))
-        refreshRoutine = StartRoutine(RefreshVisitorsAt(*next));
+    if (const auto nextChange = MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(tile))
+        refreshRoutine = StartRoutine(RefreshVisitorsAt(*nextChange));
 }
 
 /// Shows heroes in front of the building, one at each place. If there are more marches than places, shows only the
 /// first ones in the list. Marches that were already shown keep their places.
 void RealmPositionActor::AssignVisitors(const std::vector<Ref<March>>& marches) {
-    const Dictionary<RealmKey, int> previous = std::exchange(marchKeyToVisitorSlot, {});
+    const Dictionary<RealmKey, int> previousSlots = std::exchange(marchKeyToVisitorSlot, {});
     std::vector<Ref<March>> visitors(visitorRazezeSlots.size());
-    const std::span shown = std::span(marches).first(std::min(marches.size(), visitors.size()));
-    for (const Ref<March>& march : shown) {
-        if (const int* slot = previous.Find(march->Key()))
+    const std::span shownMarches = std::span(marches).first(std::min(marches.size(), visitors.size()));
+    for (const Ref<March>& march : shownMarches) {
+        if (const int* slot = previousSlots.Find(march->Key()))
             visitors.at(*slot) = march;
     }
-    for (const Ref<March>& march : shown) {
-        if (std::ranges::count(visitors, march) == 0)
-            *std::ranges::find(visitors, nullptr) = march;
+    for (const Ref<March>& march : shownMarches) {
+        const bool hasSlot = std::ranges::count(visitors, march) > 0;
+        if (hasSlot)
+            continue;
+        const auto freeSlot = std::ranges::find(visitors, nullptr);
+        *freeSlot = march;
     }
     for (size_t i = 0; i < visitors.size(); ++i) {
         const Ref<Hero> hero = visitors[i] ? MarchExtension::GetPrimaryHero(*visitors[i]) : nullptr;

@@ -14,17 +14,18 @@ namespace Pellory {
 void RealmSiteVisitor::SetCharacterAddress(const std::string& characterAddress) {
     if (characterAddress == targetAddress)
         return;
-    DestroyCharacter(true);
+    DestroyCharacter(/*animate=*/true);
     targetAddress = characterAddress;
     if (characterAddress.empty())
         return;
     const auto onLoaded = [this, characterAddress](Handle<SceneNode> loaded) {
         OnCharacterLoaded(characterAddress, loaded);
     };
-    AssetManager::Instantiate(characterAddress, true, InstanceCallback<>(this, onLoaded), &Node());
+    AssetManager::Instantiate(characterAddress, /*managed=*/true, InstanceCallback<>(this, onLoaded), &Node());
 }
 
 void RealmSiteVisitor::OnCharacterLoaded(const std::string& address, const Handle<SceneNode>& loaded) {
+    // Drops this character if another one was requested in the meantime.
     if (IsDestroyed() || address != targetAddress || character) {
         if (loaded)
             loaded->Destroy();
@@ -49,20 +50,20 @@ void RealmSiteVisitor::SetAnimationType(RealmSiteVisitorAnimationType type) {
 }
 
 void RealmSiteVisitor::DestroyCharacter(bool animate) {
-    const Handle<SceneNode> leaving = std::exchange(character, nullptr);
+    const Handle<SceneNode> oldCharacter = std::exchange(character, nullptr);
     const Handle<AlphaMaterialGroup> group = std::exchange(alphaMaterialGroup, nullptr);
     anim = nullptr;
-    if (!leaving)
+    if (!oldCharacter)
         return;
     if (!animate || !group)
-        return leaving->Destroy();
-    Tweens::Between(1, 0, FADE_OUT_DURATION, {group, &AlphaMaterialGroup::SetAlpha}).OnComplete({leaving, [leaving] {
-                                                                                                     leaving->Destroy();
-                                                                                                 }});
+        return oldCharacter->Destroy();
+    const auto destroy = [oldCharacter] { oldCharacter->Destroy(); };
+    Tweens::Between(1, 0, FADE_OUT_DURATION, {group, &AlphaMaterialGroup::SetAlpha})
+        .OnComplete({oldCharacter, destroy});
 }
 
 void RealmSiteVisitor::OnDestroy() {
-    DestroyCharacter(false);
+    DestroyCharacter(/*animate=*/false);
     targetAddress.clear();
 }
 

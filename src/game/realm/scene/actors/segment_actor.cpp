@@ -17,11 +17,13 @@ void SegmentActor::Setup(const RealmRange& range) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     if (!world || world->width <= 0 || world->height <= 0)
         return;
-    const auto segment = [&](int tile) { return MapPropertiesExtensions::Divide(tile, world->segmentSize); };
-    const auto stripe = static_cast<float>((segment(range.left) + segment(range.bottom)) % 2);
-    segmentRenderer->OwnMaterial()->SetColor(
-        "_BaseColor", {corner.x / static_cast<float>(world->width) * 0.6f + 0.4f, stripe * 0.05f + 0.55f,
-                       corner.z / static_cast<float>(world->height) * 0.6f + 0.4f, 1});
+    // The segments form a chessboard of lighter and darker fields. Red increases to the right, and blue upwards.
+    const auto toSegment = [&](int tile) { return MapPropertiesExtensions::Divide(tile, world->segmentSize); };
+    const auto chessboardField = static_cast<float>((toSegment(range.left) + toSegment(range.bottom)) % 2);
+    const float red = corner.x / static_cast<float>(world->width) * 0.6f + 0.4f;
+    const float green = chessboardField * 0.05f + 0.55f;
+    const float blue = corner.z / static_cast<float>(world->height) * 0.6f + 0.4f;
+    segmentRenderer->OwnMaterial()->SetColor("_BaseColor", {red, green, blue, 1});
 }
 
 void SegmentActor::Describe(Fields<SegmentActor>& fields) {

@@ -54,7 +54,7 @@ private:
 
     std::vector<Layer> layers;
     /// The number of the latest call of `Show`. Pictures that an earlier call has requested are ignored.
-    int request = 0;
+    int latestRequest = 0;
 };
 
 /// The number of living room levels after which a home gets the next picture.
@@ -93,19 +93,20 @@ void SitePicture::OnDestroy() {
 }
 
 void SitePicture::Refresh() {
+    if (plot->GetInteriorType() != 0)
+        return ShowBuilding();
+    const Color unchanged = Color::White();
     const Ref<MultiSite>& sites = plot->GetMultiSite();
-    const Color plain = Color::White();
-    if (plot->GetInteriorType() != 0) {
-        ShowBuilding();
-    } else if (!sites || sites->sitesByZCoordinate.IsEmpty()) {
+    if (!sites || sites->sitesByZCoordinate.IsEmpty()) {
+        // Depends on the tile, so that neighbouring free plots look different.
         const RealmCoordinate tile = plot->RelativeCoordinate();
-        Show({{Pick(freePlots, tile.x * 5 + tile.y * 3), plain}});
-    } else if (const Ref<Site> site = sites->sitesByZCoordinate.Values().front();
-               site->GetSiteType() == SiteType::USER_CITY) {
-        ShowHome(*site);
-    } else {
-        Show({{AddressOf(*site), plain}});
+        return Show({{Pick(freePlots, tile.x * 5 + tile.y * 3), unchanged}});
     }
+    const Ref<Site> site = sites->sitesByZCoordinate.Values().front();
+    if (site->GetSiteType() == SiteType::USER_CITY)
+        ShowHome(*site);
+    else
+        Show({{AddressOf(*site), unchanged}});
 }
 
 void SitePicture::ShowBuilding() {
@@ -128,15 +129,16 @@ void SitePicture::ShowHome(const Site& home) {
 }
 
 void SitePicture::Show(std::vector<std::pair<std::string, Color>> pictures) {
-    const int number = ++request;
-    const auto arriving = std::make_shared<std::vector<Layer>>(pictures.size());
-    const auto missing = std::make_shared<size_t>(pictures.size());
+    const int thisRequest = ++latestRequest;
+    const auto newLayers = std::make_shared<std::vector<Layer>>(pictures.size());
+    const auto missingCount = std::make_shared<size_t>(pictures.size());
     for (size_t i = 0; i < pictures.size(); ++i) {
         const auto onLoaded = [=, this, color = pictures[i].second](Ref<Sprite> sprite) {
-            arriving->at(i) = {sprite, color};
-            if (--*missing > 0 || number != request || IsDestroyed())
+            newLayers->at(i) = {sprite, color};
+            --*missingCount;
+            if (*missingCount > 0 || thisRequest != latestRequest || IsDestroyed())
                 return;
-            layers = *arriving;
+            layers = *newLayers;
             InvalidatePicture();
         };
         AssetManager::LoadAssetWithContext<Sprite>(this, pictures[i].first, {this, onLoaded});
@@ -154,8 +156,8 @@ void SitePicture::FillMesh(MeshBuilder& mesh, const Camera&) {
 }
 
 std::optional<Bounds> SitePicture::LocalBounds() const {
-    constexpr float reach = 20;
-    return Bounds::FromSize({0, reach / 2, 0}, {reach, reach, 0});
+    constexpr float largestSize = 20;
+    return Bounds::FromSize({0, largestSize / 2, 0}, {largestSize, largestSize, 0});
 }
 
 void SitePicture::Describe(Fields<SitePicture>& fields) {

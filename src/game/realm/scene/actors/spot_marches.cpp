@@ -9,11 +9,11 @@ namespace {
 
 /// Returns the leader's march if `march` has left with a rally, and otherwise `march` itself. Returns null if the
 /// leader's march isn't in the store.
-Ref<const March> RootOf(const March& march) {
-    Ref<const March> root = &march;
-    while (root && root->InMarch())
-        root = MarchExtension::GetInitiatorMarch(*root);
-    return root;
+Ref<const March> LeadingMarchOf(const March& march) {
+    Ref<const March> leading = &march;
+    while (leading && leading->InMarch())
+        leading = MarchExtension::GetInitiatorMarch(*leading);
+    return leading;
 }
 
 bool IsBoundFor(RealmCoordinate spot, const March& march) {
@@ -27,8 +27,8 @@ bool WaitsForOthersAt(RealmCoordinate spot, const March& march) {
 } // namespace
 
 bool SpotMarches::IsMarchFightingHere(const March& march) const {
-    const Ref<const March> root = RootOf(march);
-    return root && root->IsStationing() && root->IsOffensive() && IsBoundFor(spot, *root);
+    const Ref<const March> leading = LeadingMarchOf(march);
+    return leading && leading->IsStationing() && leading->IsOffensive() && IsBoundFor(spot, *leading);
 }
 
 bool SpotMarches::IsMarchGatheringHere(const March& march) const {
@@ -36,8 +36,8 @@ bool SpotMarches::IsMarchGatheringHere(const March& march) const {
 }
 
 bool SpotMarches::IsMarchWaitingHere(const March& march) const {
-    const Ref<const March> root = RootOf(march);
-    return root && WaitsForOthersAt(spot, *root);
+    const Ref<const March> leading = LeadingMarchOf(march);
+    return leading && WaitsForOthersAt(spot, *leading);
 }
 
 bool SpotMarches::IsMarchDefendingHere(const March& march) const {
@@ -45,14 +45,16 @@ bool SpotMarches::IsMarchDefendingHere(const March& march) const {
 }
 
 bool SpotMarches::IsMarchMovingHere(const March& march) const {
-    const Ref<const March> root = RootOf(march);
-    return root && IsBoundFor(spot, *root) && !root->AtDestinationXY() &&
-           (root->StartedMarching() || !(root->IsRallyInitiator() || root->IsOffensiveReinforce()));
+    const Ref<const March> leading = LeadingMarchOf(march);
+    if (!leading || !IsBoundFor(spot, *leading) || leading->AtDestinationXY())
+        return false;
+    const bool isRally = leading->IsRallyInitiator() || leading->IsOffensiveReinforce();
+    return leading->StartedMarching() || !isRally;
 }
 
 bool SpotMarches::IsRallyTargetHere(const March& march) const {
-    const Ref<const March> root = RootOf(march);
-    return root && IsBoundFor(spot, *root) && root->IsRallyInitiator();
+    const Ref<const March> leading = LeadingMarchOf(march);
+    return leading && IsBoundFor(spot, *leading) && leading->IsRallyInitiator();
 }
 
 bool SpotMarches::IsMarchIdlingHere(const March& march) const {
@@ -60,22 +62,25 @@ bool SpotMarches::IsMarchIdlingHere(const March& march) const {
 }
 
 bool SpotMarches::ShouldDisplayMarch(const March& march) const {
-    for (Ref<const March> shown = &march; shown; shown = MarchExtension::GetInitiatorMarch(*shown)) {
-        if ((IsBoundFor(spot, *shown) && !shown->InMarch()) || WaitsForOthersAt(spot, *shown))
+    // Goes from the march to the leader of its rally, since the two can be at different places.
+    for (Ref<const March> leading = &march; leading; leading = MarchExtension::GetInitiatorMarch(*leading)) {
+        const bool hasLeader = leading->InMarch();
+        if ((IsBoundFor(spot, *leading) && !hasLeader) || WaitsForOthersAt(spot, *leading))
             return true;
-        if (!shown->InMarch())
+        if (!hasLeader)
             return false;
     }
     return false;
 }
 
 int SpotMarches::RankOf(const March& march) const {
-    constexpr std::array predicates{&SpotMarches::IsMarchFightingHere, &SpotMarches::IsMarchGatheringHere,
-                                    &SpotMarches::IsMarchWaitingHere,  &SpotMarches::IsMarchDefendingHere,
-                                    &SpotMarches::IsMarchMovingHere,   &SpotMarches::IsRallyTargetHere,
-                                    &SpotMarches::IsMarchIdlingHere};
-    return static_cast<int>(std::ranges::find_if(predicates, [&](auto holds) { return (this->*holds)(march); }) -
-                            predicates.begin());
+    constexpr std::array statesByImportance{&SpotMarches::IsMarchFightingHere, &SpotMarches::IsMarchGatheringHere,
+                                            &SpotMarches::IsMarchWaitingHere,  &SpotMarches::IsMarchDefendingHere,
+                                            &SpotMarches::IsMarchMovingHere,   &SpotMarches::IsRallyTargetHere,
+                                            &SpotMarches::IsMarchIdlingHere};
+    const auto firstState =
+        std::ranges::find_if(statesByImportance, [&](auto isInState) { return (this->*isInState)(march); });
+    return static_cast<int>(firstState - statesByImportance.begin());
 }
 
 bool SpotMarches::IsShownBefore(const March& march, const March& other) const {

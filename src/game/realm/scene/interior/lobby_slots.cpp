@@ -13,14 +13,15 @@ namespace {
 using Marches = std::vector<Ref<March>>;
 
 /// Returns the marches in the lobby that are fighting, or that another march in the building is targeting.
-Marches Opponents(const Marches& atLobby, const HashSet<int64_t>& targetedIds) {
-    Marches opponents = atLobby;
+Marches FindOpponents(const Marches& lobbyMarches, const HashSet<int64_t>& targetedIds) {
+    Marches opponents = lobbyMarches;
     std::erase_if(opponents, [&](const Ref<March>& march) {
         return !RealmService::GetCombatInvolvingMarchAtDestination(*march) && !targetedIds.Contains(march->objectId);
     });
     return opponents;
 }
 
+/// Chooses the march for the first place in the lobby. The first criterion that differs between two marches decides.
 Ref<March> PickPrimary(const Marches& opponents, const HashSet<int64_t>& targetedIds) {
     return *std::ranges::min_element(opponents, {}, [&](const Ref<March>& march) {
         return std::tuple(!RealmService::GetCombatInvolvingMarchAtDestination(*march),
@@ -49,36 +50,39 @@ bool LobbySlots::IsForLobby(const March& march, RealmCoordinate building) {
 LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior, RealmCoordinate building,
                                           int placeCount, const Assignment& previous) {
     HashSet<int64_t> targetedIds;
-    Marches atLobby;
+    Marches lobbyMarches;
     for (const auto& [key, march] : marchesInInterior) {
         if (const std::optional<int64_t> target = march->TargetMarchId())
             targetedIds.Add(*target);
         if (IsForLobby(*march, building))
-            atLobby.push_back(march);
+            lobbyMarches.push_back(march);
     }
 
-    std::set<int> free;
+    std::set<int> freePlaces;
     for (int place = 0; place < placeCount; ++place)
-        free.insert(place);
+        freePlaces.insert(place);
     Assignment assigned;
-    if (const auto opponents = Opponents(atLobby, targetedIds); !opponents.empty()) {
+    if (const auto opponents = FindOpponents(lobbyMarches, targetedIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, targetedIds);
         assigned.Set(primary->Key(), PRIMARY);
         assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
-        free.erase(PRIMARY);
-        free.erase(SECONDARY);
+        freePlaces.erase(PRIMARY);
+        freePlaces.erase(SECONDARY);
     }
 
-    std::erase_if(atLobby, [&](const Ref<March>& march) { return assigned.Contains(march->Key()); });
-    SortBy(atLobby, [](const Ref<March>& march) { return std::pair(!march->OwnedByMe(), march->arrivalTime); });
-    atLobby.resize(std::min(atLobby.size(), free.size()));
-    for (const Ref<March>& march : atLobby) {
-        if (const int* place = previous.Find(march->Key()); place && free.erase(*place) > 0)
-            assigned.Set(march->Key(), *place);
+    Marches others = lobbyMarches;
+    std::erase_if(others, [&](const Ref<March>& march) { return assigned.Contains(march->Key()); });
+    SortBy(others, [](const Ref<March>& march) { return std::pair(!march->OwnedByMe(), march->arrivalTime); });
+    others.resize(std::min(others.size(), freePlaces.size()));
+    for (const Ref<March>& march : others) {
+        const int* previousPlace = previous.Find(march->Key());
+        const bool keepsPlace = previousPlace && freePlaces.erase(*previousPlace) > 0;
+        if (keepsPlace)
+            assigned.Set(march->Key(), *previousPlace);
     }
-    for (const Ref<March>& march : atLobby) {
+    for (const Ref<March>& march : others) {
         if (!assigned.Contains(march->Key()))
-            assigned.Set(march->Key(), free.extract(free.begin()).value());
+            assigned.Set(march->Key(), freePlaces.extract(freePlaces.begin()).value());
     }
     return assigned;
 }

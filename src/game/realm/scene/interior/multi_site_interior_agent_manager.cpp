@@ -43,9 +43,9 @@ Vector3 MultiSiteInteriorAgentManager::ToWorld(Vector3 position) const {
     return spawnTransform->TransformPoint(position);
 }
 
-void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> shown) {
+void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> enteredBuilding) {
     using Self = MultiSiteInteriorAgentManager;
-    xy = shown->xyCoordinate;
+    xy = enteredBuilding->xyCoordinate;
     // The store may have replaced the building's record since the scene was opened, so this gets the current record.
     building = RealmService::GetSiteAt(xy);
     RealmStore& store = RealmStore::Instance();
@@ -85,14 +85,15 @@ Vector3 MultiSiteInteriorAgentManager::GetPrimaryPosition(int z, const Ref<March
 
 Vector3 MultiSiteInteriorAgentManager::GetSecondaryPosition(int z, const Ref<March>& march) {
     const Places* places = FindPlaces(z, march);
+    // A floor without places uses the same place in the lobby for all characters.
     return places ? places->secondary : placesBySlot.At(lobbySlotId).primary;
 }
 
 const MultiSiteInteriorAgentManager::Places* MultiSiteInteriorAgentManager::FindPlaces(int z, const Ref<March>& march) {
     if (const std::optional<int> slot = GetOrSetSlotIndexForZ(z))
         return placesBySlot.Find(*slot);
-    const std::optional<int> shared = GetOrSetIndexForOtherUserInstancedActivity(z, march);
-    return shared ? &otherUserPlaces[*shared] : nullptr;
+    const std::optional<int> otherUserIndex = GetOrSetIndexForOtherUserInstancedActivity(z, march);
+    return otherUserIndex ? &otherUserPlaces[*otherUserIndex] : nullptr;
 }
 
 std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) const {
@@ -107,11 +108,13 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetIndexForOtherUserInsta
     if (!march || !RealmService::IsZInvisibleInstancedSite(xy, z) || march->destinationZ != z)
         return std::nullopt;
     for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
-        const OtherUserActivity* taken = otherUserInstancedActivitiesByIndex.Find(index);
-        if (taken && taken->z == z)
+        const OtherUserActivity* activity = otherUserInstancedActivitiesByIndex.Find(index);
+        if (activity && activity->z == z)
             return index;
-        const Ref<March> holder = taken ? RealmStore::Instance().marches.Get(taken->marchKey) : nullptr;
-        if (holder && holder->destinationZ == taken->z)
+        // The place of another activity is free again when the march to it has ended or gone elsewhere.
+        const Ref<March> otherMarch = activity ? RealmStore::Instance().marches.Get(activity->marchKey) : nullptr;
+        const bool isTaken = otherMarch && otherMarch->destinationZ == activity->z;
+        if (isTaken)
             continue;
         otherUserInstancedActivitiesByIndex.Set(index, {march->Key(), z});
         return index;
@@ -123,35 +126,41 @@ void MultiSiteInteriorAgentManager::RefreshMarches() {
     Marches marches = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy);
     lobbySlotsByMarchKey =
         LobbySlots::Assign(marches, xy, static_cast<int>(lobbyPositions.size()), lobbySlotsByMarchKey);
-    const HashSet<RealmKey> hidden = RemoveHiddenMarches(marches);
+    const HashSet<RealmKey> hiddenInLobby = RemoveHiddenMarches(marches);
     UpdateOtherUserPveAgents(marches);
-    UpdateMarchAgents(marches, hidden);
+    UpdateMarchAgents(marches, hiddenInLobby);
     marchRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
                           {this, &MultiSiteInteriorAgentManager::RefreshMarches});
     marchAgentsObservable.NotifyObserversSafe();
 }
 
 HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& marches) {
-    HashSet<RealmKey> hidden;
+    HashSet<RealmKey> hiddenInLobby;
     hasHiddenPlayerRazezes = false;
     hasHiddenOtherPlayerRazezes = false;
     marches.RemoveWhere([&](RealmKey key, const Ref<March>& march) {
-        const bool isWithoutPlace = MarchExtension::IsAtLobby(*march) && !lobbySlotsByMarchKey.Contains(key);
-        if (isWithoutPlace) {
-            hidden.Add(key);
-            (march->OwnedByMe() ? hasHiddenPlayerRazezes : hasHiddenOtherPlayerRazezes) = true;
+        const bool isWithoutLobbyPlace = MarchExtension::IsAtLobby(*march) && !lobbySlotsByMarchKey.Contains(key);
+        if (isWithoutLobbyPlace) {
+            hiddenInLobby.Add(key);
+            if (march->OwnedByMe())
+                hasHiddenPlayerRazezes = true;
+            else
+                hasHiddenOtherPlayerRazezes = true;
         }
-        return isWithoutPlace || !HasValidPositions(march);
+        return isWithoutLobbyPlace || !HasValidPositions(march);
     });
-    return hidden;
+    return hiddenInLobby;
 }
 
-void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hidden) {
+void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hiddenInLobby) {
     for (const RealmKey key : marchAgents.Keys()) {
         if (marches.Contains(key))
             continue;
         const Handle<MultiSiteInteriorMarchAgent> agent = *marchAgents.Take(key);
-        hidden.Contains(key) ? agent->DisappearIntoLobbyAndTerminate() : agent->LeaveAndTerminate();
+        if (hiddenInLobby.Contains(key))
+            agent->DisappearIntoLobbyAndTerminate();
+        else
+            agent->LeaveAndTerminate();
     }
     for (const auto& [key, march] : marches) {
         if (marchAgents.Contains(key))
@@ -175,14 +184,17 @@ void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, co
 void MultiSiteInteriorAgentManager::UpdateOtherUserPveAgents(const Marches& marches) {
     for (const RealmKey key : otherUserInstancedPveAgents.Keys()) {
         const Ref<March> march = marches.Get(key);
-        if (!march || otherUserInstancedPveAgents.At(key)->SiteKey() != march->DestinationSiteKey())
+        const auto siteKey = otherUserInstancedPveAgents.At(key)->SiteKey();
+        const bool isMarchAtSite = march && march->DestinationSiteKey() == siteKey;
+        if (!isMarchAtSite)
             otherUserInstancedPveAgents.Take(key).value()->LeaveAndTerminate();
     }
     for (const auto& [key, march] : marches) {
         if (otherUserInstancedPveAgents.Contains(key))
             continue;
+        // This march goes to another player's instanced floor if it has an index.
         if (const auto index = GetOrSetIndexForOtherUserInstancedActivity(march->destinationZ, march))
-            otherUserInstancedPveAgents.Set(key, CreatePveAgent(key, otherUserPlaces[*index], false));
+            otherUserInstancedPveAgents.Set(key, CreatePveAgent(key, otherUserPlaces[*index], /*fromSite=*/false));
     }
 }
 
@@ -192,34 +204,36 @@ void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, con
 }
 
 void MultiSiteInteriorAgentManager::RefreshPveMarches() {
-    std::optional<DateTime> next;
-    const Dictionary<int, Ref<Site>> visible = GetVisiblePves(next);
+    std::optional<DateTime> nextSpawnTime;
+    const Dictionary<int, Ref<Site>> visiblePves = GetVisiblePves(nextSpawnTime);
     for (const int z : pveAgents.Keys()) {
-        const Ref<Site> site = visible.Get(z);
-        if (!site || site->Key() != pveAgents.At(z)->SiteKey())
+        const Ref<Site> site = visiblePves.Get(z);
+        const bool isStillThere = site && site->Key() == pveAgents.At(z)->SiteKey();
+        if (!isStillThere)
             pveAgents.Take(z).value()->LeaveAndTerminate();
     }
-    for (const int z : building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>()) {
-        const Ref<Site> site = visible.Get(z);
+    const std::vector<int> floors = building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>();
+    for (const int z : floors) {
+        const Ref<Site> site = visiblePves.Get(z);
         if (!site || pveAgents.Contains(z))
             continue;
-        if (const Places* places = FindPlaces(z, nullptr))
-            pveAgents.Set(z, CreatePveAgent(site->Key(), *places, true));
+        if (const Places* places = FindPlaces(z, /*march=*/nullptr))
+            pveAgents.Set(z, CreatePveAgent(site->Key(), *places, /*fromSite=*/true));
     }
-    pveRefresh.Schedule(next, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
+    pveRefresh.Schedule(nextSpawnTime, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
 }
 
-Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::optional<DateTime>& next) const {
-    Dictionary<int, Ref<Site>> visible;
+Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::optional<DateTime>& nextSpawnTime) const {
+    Dictionary<int, Ref<Site>> visiblePves;
     if (!building)
-        return visible;
+        return visiblePves;
     for (const auto& [z, site] : building->sitesByZCoordinate) {
         if (site->GetSiteType() != SiteType::WORLD_PVE)
             continue;
         if (!placesBySlot.Contains(z) && !RealmService::IsZInstancedSite(z)) {
             Logging::LogError("Slot location missing for PVE {0} at z {1}. Skipping", site->TargetId(), z);
         } else if (!site->IsInvisible()) {
-            visible.Set(z, site);
+            visiblePves.Set(z, site);
         } else if (!site->stateExpiryTime) {
             Logging::LogError("Skipping infinite invisible PVE {0}", site->TargetId());
         } else {
@@ -228,12 +242,12 @@ Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::op
             const DateTime spawnTime = DateTime::FromUnixSeconds(*site->stateExpiryTime) -
                                        TimeSpan::FromSeconds(MultiSiteInteriorPveAgent::SPAWN_TIME_SECONDS);
             if (spawnTime > TimeSyncStore::Instance().CurrentServerTime())
-                next = std::min(next.value_or(spawnTime), spawnTime);
+                nextSpawnTime = std::min(nextSpawnTime.value_or(spawnTime), spawnTime);
             else
-                visible.Set(z, site);
+                visiblePves.Set(z, site);
         }
     }
-    return visible;
+    return visiblePves;
 }
 
 Handle<MultiSiteInteriorPveAgent> MultiSiteInteriorAgentManager::CreatePveAgent(RealmKey key, const Places& places,

@@ -25,7 +25,7 @@ public:
     /// Sets the building, so that positions on its floors can be calculated. The characters only appear after
     /// `StartUp`.
     void SetTile(RealmCoordinate building) { xy = building; }
-    void StartUp(Ref<MultiSite> building);
+    void StartUp(Ref<MultiSite> enteredBuilding);
     /// Removes the characters without letting them walk out.
     void Stop();
 
@@ -68,6 +68,8 @@ private:
     using Marches = LobbySlots::MarchesByKey;
 
     Vector3 ToWorld(Vector3 position) const;
+    /// Returns the places for the characters on floor `z`. If necessary, assigns free places to this floor. Returns
+    /// null if there are none.
     const Places* FindPlaces(int z, const Ref<March>& march);
     std::optional<int> GetOrSetSlotIndexForZ(int z) const;
     std::optional<int> GetOrSetIndexForOtherUserInstancedActivity(int z, const Ref<March>& march);
@@ -77,12 +79,13 @@ private:
     /// Removes the marches whose characters have no free place in the building. Returns the keys of the removed marches
     /// that are in the lobby.
     HashSet<RealmKey> RemoveHiddenMarches(Marches& marches);
-    void UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hidden);
+    void UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hiddenInLobby);
     void UpdateOtherUserPveAgents(const Marches& marches);
 
     void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
     void RefreshPveMarches();
-    Dictionary<int, Ref<Site>> GetVisiblePves(std::optional<DateTime>& next) const;
+    /// Returns the rivals who need a character now, by floor. Sets `nextSpawnTime` to the time when the next one does.
+    Dictionary<int, Ref<Site>> GetVisiblePves(std::optional<DateTime>& nextSpawnTime) const;
     Handle<MultiSiteInteriorPveAgent> CreatePveAgent(RealmKey key, const Places& places, bool fromSite);
 
     /// The parent of all characters. `slotLocationConfig` contains positions in its local space.

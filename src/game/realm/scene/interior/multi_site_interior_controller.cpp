@@ -31,10 +31,10 @@ void MultiSiteInteriorController::OnCreate() {
     defaultCullingMask = interiorBaseCamera->CullingMask();
 }
 
-void MultiSiteInteriorController::Setup(int type, Ref<MultiSite> shown, int shownZone) {
-    interiorType = type;
-    multiSite = std::move(shown);
-    zone = shownZone;
+void MultiSiteInteriorController::Setup(int newInteriorType, Ref<MultiSite> newMultiSite, int newZone) {
+    interiorType = newInteriorType;
+    multiSite = std::move(newMultiSite);
+    zone = newZone;
     agentManager->SetTile(GetRealmCoordinate());
 }
 
@@ -102,10 +102,10 @@ void MultiSiteInteriorController::MoveCameraToMarch(RealmKey marchKey) {
 }
 
 void MultiSiteInteriorController::FocusOn(Vector3 position, Callback<> onDidGainFocus) {
-    interiorCamera->SetCameraTarget(New<CameraFocusTarget>(position, BaseCameraController::normalizedScreenCenter, 1,
-                                                           true,
-                                                           CameraFocusCallbacks{.onDidGainFocus = onDidGainFocus}),
-                                    false);
+    const auto target = New<CameraFocusTarget>(position, BaseCameraController::normalizedScreenCenter,
+                                               /*zoomMultiplier=*/1, /*animated=*/true,
+                                               CameraFocusCallbacks{.onDidGainFocus = onDidGainFocus});
+    interiorCamera->SetCameraTarget(target, /*focus=*/false);
 }
 
 void MultiSiteInteriorController::OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& overlayCameras) {

@@ -36,8 +36,8 @@ Quaternion GetOrientation(Vector3 current, Vector3 target) {
 }
 
 bool IsCollaborative(const March& march) {
-    const std::optional<int> id = march.TargetGroupId();
-    const Ref<WorldPve> pve = id ? TechTreeStore::Tables().pves[*id] : nullptr;
+    const std::optional<int> pveId = march.TargetGroupId();
+    const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
     return pve && pve->conflictType == ConflictType::COLLABORATIVE;
 }
 
@@ -55,10 +55,11 @@ void MultiSiteInteriorMarchAgent::OnLateUpdate() {
         canvasTransform->SetRotation(surroundings.camera->Node().Rotation());
 }
 
-void MultiSiteInteriorMarchAgent::Setup(RealmKey key, MultiSiteInteriorAgentManager& manager, Surroundings place) {
+void MultiSiteInteriorMarchAgent::Setup(RealmKey key, MultiSiteInteriorAgentManager& manager,
+                                        Surroundings newSurroundings) {
     marchKey = key;
     agentManager = &manager;
-    surroundings = std::move(place);
+    surroundings = std::move(newSurroundings);
     canvas->SetWorldCamera(surroundings.camera);
     FirstTimeSetup();
     RealmStore& store = RealmStore::Instance();
@@ -79,7 +80,7 @@ void MultiSiteInteriorMarchAgent::FirstTimeSetup() {
     widgetData["is_in_group"] = march->ownerGroupId.has_value();
     widgetData["is_my_razeze"] = march->OwnedByMe();
     UpdateGathering();
-    Fade(0, 1, fadeInDuration);
+    Fade(/*from=*/0, /*to=*/1, fadeInDuration);
 }
 
 void MultiSiteInteriorMarchAgent::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
@@ -93,16 +94,17 @@ void MultiSiteInteriorMarchAgent::OnMarchUpdate(const Ref<March>&, const Ref<Mar
 
 void MultiSiteInteriorMarchAgent::ObserveSite() {
     siteObservation.Clear();
-    if (const std::optional<RealmKey> site = march->DestinationSiteKey())
-        siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *site),
+    if (const std::optional<RealmKey> siteKey = march->DestinationSiteKey())
+        siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *siteKey),
                                 {this, &MultiSiteInteriorMarchAgent::OnActivityUpdate});
     // Checks every second whether the hero has begun to work. If this device's clock is slow, the work begins a little
     // later here than on the server.
-    siteObservation.Observe(TimerObservations::Ticks,
-                            {this, [this] {
-                                 if (march->IsGathering() && !widgetData["is_gathering"].As<bool>())
-                                     UpdateGathering();
-                             }});
+    const auto showWorkInTime = [this] {
+        const bool isShownWorking = widgetData["is_gathering"].As<bool>();
+        if (!isShownWorking && march->IsGathering())
+            UpdateGathering();
+    };
+    siteObservation.Observe(TimerObservations::Ticks, {this, showWorkInTime});
 }
 
 void MultiSiteInteriorMarchAgent::OnActivityUpdate() {
@@ -115,27 +117,33 @@ void MultiSiteInteriorMarchAgent::RefreshTask() {
 }
 
 void MultiSiteInteriorMarchAgent::UpdateGathering() {
-    const std::optional<RealmKey> site = march->DestinationSiteKey();
-    const Ref<Activity> gathering = march->InActivity() && march->IsGathering() && site
-                                        ? RealmService::GetOngoingGatheringActivity(*site, true)
-                                        : nullptr;
-    widgetData["is_gathering"] = gathering != nullptr;
-    widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-        gathering ? TimerTrackingController::Instance().GetTracker(TimerType::REALM_ACTIVITY_RESOURCE_GATHERING,
-                                                                   gathering->objectId)
-                  : nullptr);
-    const Ref<ResourceNode> node =
-        gathering ? TechTreeStore::Tables().resourceNodes[gathering->level.value_or(0)] : nullptr;
-    if (const auto reward =
-            node ? RewardService::GetRewardTypeDetailFactory(node->rewardType).GetDetail(node->rewardId) : std::nullopt)
+    const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
+    const bool isGathering = march->InActivity() && march->IsGathering() && siteKey;
+    const Ref<Activity> activity =
+        isGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*checkActivityObject=*/true) : nullptr;
+    const Ref<AbstractTimerTracker> tracker =
+        activity ? TimerTrackingController::Instance().GetTracker(TimerType::REALM_ACTIVITY_RESOURCE_GATHERING,
+                                                                  activity->objectId)
+                 : nullptr;
+    widgetData["is_gathering"] = activity != nullptr;
+    widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+
+    // The `level` of the activity is the id of the job where the hero works.
+    const Ref<ResourceNode> job =
+        activity ? TechTreeStore::Tables().resourceNodes[activity->level.value_or(0)] : nullptr;
+    const auto reward =
+        job ? RewardService::GetRewardTypeDetailFactory(job->rewardType).GetDetail(job->rewardId) : std::nullopt;
+    if (reward)
         widgetData["gather_icon_address"] = reward->assetName;
     SetDirty();
 }
 
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetAgentTask() const {
-    if (!march->InSite() && !march->InActivity())
+    const std::optional<SiteType> targetType = march->TargetType();
+    const bool hasArrived = march->InSite() || march->InActivity();
+    if (!hasArrived || !targetType)
         return GetMarchingTask();
-    switch (march->TargetType().value_or(SiteType::USER_CITY)) {
+    switch (*targetType) {
     case SiteType::WORLD_PVE: return GetPveTask();
     case SiteType::RESOURCE_NODE: return GetResourceNodeTask();
     case SiteType::LOBBY: return GetLobbyTask();
@@ -157,12 +165,13 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetPveTask() cons
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetResourceNodeTask() const {
     const Ref<Site> node = march->DestinationSite();
     const bool isOwner = node && node->ownerUserId == march->ownerUserId;
-    const Vector3 here = isOwner ? PrimaryPosition() : SecondaryPosition();
+    const Vector3 ownPosition = isOwner ? PrimaryPosition() : SecondaryPosition();
+    const Vector3 opponentPosition = isOwner ? SecondaryPosition() : PrimaryPosition();
     const auto task = New<InteriorCharacterAgentTask>();
     task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
-    task->targetPosition = here;
+    task->targetPosition = ownPosition;
     if (RealmService::GetCombatInvolvingMarchAtDestination(*march)) {
-        task->targetOrientation = GetOrientation(here, isOwner ? SecondaryPosition() : PrimaryPosition());
+        task->targetOrientation = GetOrientation(ownPosition, opponentPosition);
         task->targetAnimationType = Drama;
     } else if (isOwner) {
         task->targetOrientation = FacingForward();
@@ -181,8 +190,8 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetLobbyTask() co
                             RealmService::GetCombatInvolvingMarchAtDestination(*march);
     if (isFighting) {
         const std::vector<Vector3>& places = agentManager->LobbyPositions();
-        const int other = *slot == LobbySlots::PRIMARY ? LobbySlots::SECONDARY : LobbySlots::PRIMARY;
-        task->targetOrientation = GetOrientation(places.at(*slot), places.at(other));
+        const int opponentSlot = *slot == LobbySlots::PRIMARY ? LobbySlots::SECONDARY : LobbySlots::PRIMARY;
+        task->targetOrientation = GetOrientation(places.at(*slot), places.at(opponentSlot));
     } else {
         task->targetOrientation = FacingForward();
     }
@@ -194,6 +203,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetMarchingTask()
     const bool isFromLobby = march->sourceSiteObjectType == static_cast<int>(SiteType::LOBBY);
     const auto task = New<InteriorCharacterAgentTask>();
     if (MarchExtension::IsInDepartureDelay(*march)) {
+        // Before the march sets out, the hero walks from their place to the entrance.
         task->sourcePosition =
             isFromLobby ? surroundings.lobbyDisappear : agentManager->GetPrimaryPosition(march->sourceZ, march);
         task->targetPosition = surroundings.entrance;
@@ -201,9 +211,12 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetMarchingTask()
         task->targetArrivalTime = march->SourceDateTime();
         return task;
     }
+    // After the march has reached the building, the hero walks from the entrance to their place.
     task->sourceDepartureTime = march->DestinationDateTime();
     task->targetArrivalTime = march->ArrivalDateTime();
-    if (MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march))
+    const bool comesFromOutside =
+        MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
+    if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
     else if (isFromLobby && !march->OwnedByMe())
         task->sourcePosition = surroundings.lobbyDisappear;
@@ -232,13 +245,15 @@ Quaternion MultiSiteInteriorMarchAgent::FacingForward() const {
 }
 
 void MultiSiteInteriorMarchAgent::OnTap() {
-    if (!march || !march->IsStationing() || !(march->IsLobbying() || march->IsGathering()))
+    const bool canBeTapped = march && march->IsStationing() && (march->IsLobbying() || march->IsGathering());
+    if (!canBeTapped)
         return;
     const bool isCrowded =
         march->OwnedByMe() ? agentManager->HasHiddenPlayerRazezes() : agentManager->HasHiddenOtherPlayerRazezes();
     if (MarchExtension::IsAtLobby(*march) && isCrowded)
-        ViewManager::Instance().PresentView(
-            visitorsViewPair, {RealmService::GetSiteAt(MarchExtension::GetDestinationCoordinate(*march)), true});
+        ViewManager::Instance().PresentView(visitorsViewPair,
+                                            {RealmService::GetSiteAt(MarchExtension::GetDestinationCoordinate(*march)),
+                                             /*onlyShowLobbyMarches=*/true});
     else if (march->IsGathering())
         OnGatheringButtonTap();
     else
@@ -248,7 +263,7 @@ void MultiSiteInteriorMarchAgent::OnTap() {
 void MultiSiteInteriorMarchAgent::OnGatheringButtonTap() {
     const Ref<Site> site = march->DestinationSite();
     if (site && site->GetSiteType() == SiteType::RESOURCE_NODE) {
-        ViewManager::Instance().PresentView(siteConfig->resourceNodeViewPair, {site, nullptr});
+        ViewManager::Instance().PresentView(siteConfig->resourceNodeViewPair, {site, /*onDismissed=*/nullptr});
         return;
     }
     const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
@@ -258,11 +273,11 @@ void MultiSiteInteriorMarchAgent::OnGatheringButtonTap() {
 }
 
 void MultiSiteInteriorMarchAgent::LeaveAndTerminate() {
-    LeaveTo(surroundings.entrance, MAX_EXIT_TRAVEL_DURATION, true);
+    LeaveTo(surroundings.entrance, MAX_EXIT_TRAVEL_DURATION, /*isUnhurried=*/true);
 }
 
 void MultiSiteInteriorMarchAgent::DisappearIntoLobbyAndTerminate() {
-    LeaveTo(surroundings.lobbyDisappear, MAX_INTRA_SITE_TRAVEL_DURATION, false);
+    LeaveTo(surroundings.lobbyDisappear, MAX_INTRA_SITE_TRAVEL_DURATION, /*isUnhurried=*/false);
 }
 
 void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUnhurried) {
@@ -276,12 +291,11 @@ void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUn
     task->maxTravelDurationSeconds = seconds;
     task->disableSpeedScaling = isUnhurried;
     task->disableTeleportWhenTimeLimitExceeded = isUnhurried;
-    task->onArrival = {this, [this] {
-                           Fade(1, 0, fadeOutDuration, {this, [this] {
-                                                            TearDown();
-                                                            Node().Destroy();
-                                                        }});
-                       }};
+    const auto destroy = [this] {
+        TearDown();
+        Node().Destroy();
+    };
+    task->onArrival = {this, [=, this] { Fade(/*from=*/1, /*to=*/0, fadeOutDuration, {this, destroy}); }};
     agent->UpdateTask(task);
 }
 

@@ -37,7 +37,7 @@ public:
         Handle<Camera> camera;
     };
 
-    void Setup(RealmKey march, MultiSiteInteriorAgentManager& manager, Surroundings place);
+    void Setup(RealmKey key, MultiSiteInteriorAgentManager& manager, Surroundings newSurroundings);
     /// Updates where the character goes in the building, and which animation it plays there. Must be called when the
     /// places of the marches in the lobby have changed.
     void RefreshTask();

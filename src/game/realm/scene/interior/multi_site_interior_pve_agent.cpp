@@ -17,43 +17,48 @@ namespace Pellory {
 namespace {
 
 Ref<WorldPve> TargetOf(const March& march) {
-    const std::optional<int> id = march.TargetGroupId();
-    return id ? TechTreeStore::Tables().pves[*id] : nullptr;
+    const std::optional<int> pveId = march.TargetGroupId();
+    return pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
 }
 
 } // namespace
 
-void MultiSiteInteriorPveAgent::Setup(RealmKey key, Surroundings place, bool fromSite) {
+void MultiSiteInteriorPveAgent::Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool fromSite) {
     using Self = MultiSiteInteriorPveAgent;
-    surroundings = place;
+    surroundings = newSurroundings;
     RealmStore& store = RealmStore::Instance();
     Task task;
     if (fromSite) {
-        site = store.sites.At(key);
-        siteKey = key;
+        siteKey = siteOrMarchKey;
+        site = store.sites.At(*siteKey);
         worldPve = site->Pve();
         task = GetSiteAgentTask();
-        observations.ObserveKey(store.sites, key, {this, &Self::OnSiteUpdate});
-        observations.Observe(KeyIn(store.activitiesBySite, key), {this, &Self::OnActivityUpdate});
+        observations.ObserveKey(store.sites, *siteKey, {this, &Self::OnSiteUpdate});
+        observations.Observe(KeyIn(store.activitiesBySite, *siteKey), {this, &Self::OnActivityUpdate});
         // Checks every second whether a fight has begun. If this device's clock is slow, the fight begins a little
         // later here than on the server.
-        observations.Observe(TimerObservations::Ticks,
-                             {this, [this] {
-                                  if (generatedOrientation && RealmService::GetOngoingCombatActivity(*siteKey, false))
-                                      OnActivityUpdate();
-                              }});
+        const auto showFightInTime = [this] {
+            const bool isShownFighting = !generatedOrientation;
+            if (!isShownFighting && IsFightOngoing())
+                OnActivityUpdate();
+        };
+        observations.Observe(TimerObservations::Ticks, {this, showFightInTime});
     } else {
-        march = store.marches.At(key);
+        march = store.marches.At(siteOrMarchKey);
         siteKey = march->DestinationSiteKey();
         worldPve = TargetOf(*march);
         task = GetMarchAgentTask();
-        observations.ObserveKey(store.marches, key, {this, &Self::OnMarchUpdate});
+        observations.ObserveKey(store.marches, siteOrMarchKey, {this, &Self::OnMarchUpdate});
     }
 
     const std::string fallback = IsCollaborative() ? FALLBACK_COLLAB_ADDRESS : FALLBACK_DRAMA_ADDRESS;
     const std::string model = worldPve ? WorldPveExtension::GetInteriorCharacterAsset(*worldPve) : "";
     agent->Setup(model.empty() ? fallback : model, task, fallback);
-    Fade(0, 1, fadeInDuration);
+    Fade(/*from=*/0, /*to=*/1, fadeInDuration);
+}
+
+bool MultiSiteInteriorPveAgent::IsFightOngoing() const {
+    return RealmService::GetOngoingCombatActivity(*siteKey, /*checkActivityObject=*/false) != nullptr;
 }
 
 bool MultiSiteInteriorPveAgent::IsCollaborative() const {
@@ -82,7 +87,7 @@ void MultiSiteInteriorPveAgent::OnMarchUpdate(const Ref<March>&, const Ref<March
 }
 
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetSiteAgentTask() {
-    const bool combatAtSite = RealmService::GetOngoingCombatActivity(*siteKey, false) != nullptr;
+    const bool combatAtSite = IsFightOngoing();
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
     if (!site->IsInvisible() || !site->stateExpiryTime)
         return GetAgentTask(combatAtSite, now, now);
@@ -93,9 +98,9 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetSiteAgentTask() {
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetMarchAgentTask() {
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
     if (march->InActivity() && march->TargetActivityType() == ActivityType::COMBAT)
-        return GetAgentTask(true, now, now);
+        return GetAgentTask(/*combatAtSite=*/true, now, now);
     const DateTime arrival = march->ArrivalDateTime();
-    return GetAgentTask(false, arrival - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), arrival);
+    return GetAgentTask(/*combatAtSite=*/false, arrival - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), arrival);
 }
 
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetAgentTask(bool combatAtSite, DateTime departure,
@@ -107,8 +112,8 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetAgentTask(bool com
     task->targetArrivalTime = arrival;
     if (combatAtSite) {
         generatedOrientation.reset();
-        const Vector3 way = surroundings.secondary - surroundings.primary;
-        task->targetOrientation = Quaternion::LookRotation({way.x, 0, way.z});
+        const Vector3 towardsHero = surroundings.secondary - surroundings.primary;
+        task->targetOrientation = Quaternion::LookRotation({towardsHero.x, 0, towardsHero.z});
         task->targetAnimationType =
             IsCollaborative() ? InteriorCharacterAnimationType::Collab : InteriorCharacterAnimationType::Drama;
     } else {
@@ -122,7 +127,7 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetAgentTask(bool com
 
 void MultiSiteInteriorPveAgent::OnTap() {
     if (site && !site->IsInvisible())
-        ViewManager::Instance().PresentView(pveViewPair, {site, nullptr});
+        ViewManager::Instance().PresentView(pveViewPair, {site, /*onDismissed=*/nullptr});
 }
 
 void MultiSiteInteriorPveAgent::LeaveAndTerminate() {
@@ -134,12 +139,11 @@ void MultiSiteInteriorPveAgent::LeaveAndTerminate() {
     task->maxTravelDurationSeconds = SPAWN_TIME_SECONDS;
     task->disableSpeedScaling = true;
     task->disableTeleportWhenTimeLimitExceeded = true;
-    task->onArrival = {this, [this] {
-                           Fade(1, 0, fadeOutDuration, {this, [this] {
-                                                            TearDown();
-                                                            Node().Destroy();
-                                                        }});
-                       }};
+    const auto destroy = [this] {
+        TearDown();
+        Node().Destroy();
+    };
+    task->onArrival = {this, [=, this] { Fade(/*from=*/1, /*to=*/0, fadeOutDuration, {this, destroy}); }};
     agent->UpdateTask(task);
 }
 

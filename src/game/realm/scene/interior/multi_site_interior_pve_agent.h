@@ -34,9 +34,9 @@ public:
         Quaternion rotation;
     };
 
-    /// If `fromSite` is true, `key` is the key of the character's site. Otherwise the site is on another player's
-    /// instanced floor, and `key` is the key of that player's march to it.
-    void Setup(RealmKey key, Surroundings place, bool fromSite);
+    /// If `fromSite` is true, the key is that of the character's site. Otherwise the site is on another player's
+    /// instanced floor, and the key is that of this player's march to it.
+    void Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool fromSite);
     std::optional<RealmKey> SiteKey() const { return siteKey; }
     /// Makes the character leave, and then destroys it.
     void LeaveAndTerminate();
@@ -56,6 +56,7 @@ private:
     Task GetSiteAgentTask();
     Task GetMarchAgentTask();
     Task GetAgentTask(bool combatAtSite, DateTime departure, DateTime arrival);
+    bool IsFightOngoing() const;
     bool IsCollaborative() const;
     void Fade(float from, float to, float seconds, Callback<> onComplete = {});
 

@@ -13,8 +13,9 @@
 namespace Pellory {
 
 bool MultiSiteInteriorSceneController::ShouldReloadScene(const ValueList& args) {
-    const auto requested = args.Get(1).AsOr<Ref<MultiSite>>();
-    return interiorType != args.Get(0).As<int>() || !requested || !IsShowingMultiSite(requested->xyCoordinate);
+    const int requestedType = args.Get(0).As<int>();
+    const auto requestedSite = args.Get(1).AsOr<Ref<MultiSite>>();
+    return interiorType != requestedType || !requestedSite || !IsShowingMultiSite(requestedSite->xyCoordinate);
 }
 
 Ref<IOperationHandle> MultiSiteInteriorSceneController::PrepBeforePresent(const ValueList& args) {
@@ -54,7 +55,8 @@ Ref<IOperationHandle> MultiSiteInteriorSceneController::CleanupAfterDismiss() {
 }
 
 void MultiSiteInteriorSceneController::OnCancelPreload() {
-    if (multiSite)
+    const bool isSceneRunning = multiSite != nullptr;
+    if (isSceneRunning)
         return Logging::LogError("Cannot cancel interior preload while the scene is running");
     DestroyCurrentLoadedInteriorAndTemplate();
     templateAddress.clear();
@@ -64,10 +66,11 @@ bool MultiSiteInteriorSceneController::IsShowingMultiSite(RealmCoordinate xy) co
     return multiSite && multiSite->xyCoordinate == xy;
 }
 
-void MultiSiteInteriorSceneController::LoadInteriorTemplate(int wantedType) {
+void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType) {
     templateMountTransform->SetActive(false);
     const std::string address =
-        SceneTransitionController::Instance().multiSiteInteriorConfig->GetTemplateAddressForInteriorType(wantedType);
+        SceneTransitionController::Instance().multiSiteInteriorConfig->GetTemplateAddressForInteriorType(
+            newInteriorType);
     if (address == templateAddress)
         return;
     if (!templateAddress.empty() && loadedInterior)
@@ -87,7 +90,9 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int wantedType) {
 
 void MultiSiteInteriorSceneController::OnTemplateLoadComplete(const std::string& loadedAddress,
                                                               const Ref<MultiSiteInteriorController>& loaded) {
-    if (!loaded || IsDestroyed() || loadedInterior || loadedAddress != templateAddress) {
+    // While the template was loading, another one may have been requested.
+    const bool isNeeded = !IsDestroyed() && !loadedInterior && loadedAddress == templateAddress;
+    if (!loaded || !isNeeded) {
         if (loaded)
             AssetManager::Release(Ref<SceneNode>(&loaded->Node()));
         templateHandlesByAddress.Remove(loadedAddress);

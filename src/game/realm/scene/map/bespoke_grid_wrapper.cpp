@@ -28,8 +28,11 @@ void BespokeGridWrapper::OnTemplateLoaded(const Ref<SceneNode>& node, const Comp
     // If two callers have requested the scene template before it was loaded, this function runs twice. Releases the
     // template from the first time.
     AssetManager::Release(std::exchange(templateNode, node));
-    if (node && !(bespokeGridTemplate = node->GetComponent<SegmentActorM3>()))
-        Logging::LogError("A block of the map has no SegmentActorM3: " + templateReference);
+    if (node) {
+        bespokeGridTemplate = node->GetComponent<SegmentActorM3>();
+        if (!bespokeGridTemplate)
+            Logging::LogError("A block of the map has no SegmentActorM3: " + templateReference);
+    }
     callback();
 }
 
@@ -57,9 +60,10 @@ std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::strin
     std::vector<MapTables::Coord> coords;
     for (const CoordAssignable& coord : relativeCoords)
         coords.insert(coords.begin(), MapTables::Coord(coord.x, coord.y, coord.interiorType));
-    const auto reference = builder.CreateString(templateAddress);
-    const auto vector = builder.CreateVectorOfStructs(coords);
-    return FlatBufferUtility::FinishAndBuild(builder, MapTables::CreateBespokeGrid(builder, reference, vector));
+    const auto templateOffset = builder.CreateString(templateAddress);
+    const auto coordsOffset = builder.CreateVectorOfStructs(coords);
+    const auto grid = MapTables::CreateBespokeGrid(builder, templateOffset, coordsOffset);
+    return FlatBufferUtility::FinishAndBuild(builder, grid);
 }
 
 } // namespace Pellory

@@ -39,12 +39,12 @@ public:
             throw DataError("A map has a zone for each block");
     }
 
-    Files Run() {
+    Files WriteFiles() {
         WriteProperties();
-        std::vector<std::string> grids, zones;
+        std::vector<std::string> sceneryFiles, zoneFiles;
         for (int y = 0; y < groupCount; ++y) {
             for (int x = 0; x < groupCount; ++x)
-                WriteGroup(x, y, grids, zones);
+                WriteGroup(x, y, sceneryFiles, zoneFiles);
         }
         for (int y = 0; y < blockCount; ++y) {
             for (int x = 0; x < blockCount; ++x)
@@ -53,7 +53,7 @@ public:
         files[folder + "root.xml"] =
             notice + Format("<MapRoot mapName=\"{0}\" mapProperties=\"{1}\"\n         mapGroups=\"{2}\"\n"
                             "         mapGroupLayerZones=\"{3}\"/>\n",
-                            source.name, Address("properties"), Join(grids, ", "), Join(zones, ", "));
+                            source.name, Address("properties"), Join(sceneryFiles, ", "), Join(zoneFiles, ", "));
         WriteMinimap();
         WritePlots();
         return files;
@@ -62,9 +62,12 @@ public:
 private:
     std::string Address(const std::string& file) const { return folder + file; }
 
+    /// Returns the character of a tile. The tiles around the map have the same character as the nearest tile on the
+    /// map.
     char SignAt(int x, int y) const {
         const int last = static_cast<int>(source.tiles.size()) - 1;
-        return source.tiles.at(last - std::clamp(y, 0, last)).at(std::clamp(x, 0, last));
+        const std::string& row = source.tiles.at(last - std::clamp(y, 0, last));
+        return row.at(std::clamp(x, 0, last));
     }
 
     std::vector<Plot> PlotsIn(int left, int bottom, int size) const {
@@ -72,8 +75,10 @@ private:
         for (int y = bottom; y < bottom + size; ++y) {
             for (int x = left; x < left + size; ++x) {
                 const char sign = SignAt(x, y);
-                if (sign == 'o' || std::isdigit(static_cast<unsigned char>(sign)))
-                    plots.push_back({x, y, sign == 'o' ? 0 : sign - '0'});
+                if (sign == 'o')
+                    plots.push_back({x, y, /*interiorType=*/0});
+                else if (std::isdigit(static_cast<unsigned char>(sign)))
+                    plots.push_back({x, y, /*interiorType=*/sign - '0'});
             }
         }
         return plots;
@@ -81,43 +86,52 @@ private:
 
     void WriteProperties() {
         auto builder = FlatBufferUtility::CreateFlatBufferBuilder(64);
-        const auto size = static_cast<uint16_t>(source.groupSize), count = static_cast<uint16_t>(groupCount);
-        const auto table =
-            MapTables::CreateMapProperties(builder, static_cast<uint16_t>(source.blockSize), size, size, count, count);
+        const auto groupSide = static_cast<uint16_t>(source.groupSize);
+        const auto groupsPerSide = static_cast<uint16_t>(groupCount);
+        const auto table = MapTables::CreateMapProperties(builder, static_cast<uint16_t>(source.blockSize), groupSide,
+                                                          groupSide, groupsPerSide, groupsPerSide);
         files[folder + "properties.bin"] = ToText(FlatBufferUtility::FinishAndBuild(builder, table));
     }
 
     template <class MakeLayer>
-    std::string WriteLayer(const std::string& name, int x, int y, MapTables::Layer type, MakeLayer makeLayer) {
+    std::string WriteLayer(const std::string& name, int groupX, int groupY, MapTables::Layer type,
+                           MakeLayer makeLayer) {
         auto builder = FlatBufferUtility::CreateFlatBufferBuilder(1024);
         const auto layer = makeLayer(builder).Union();
-        const auto group = MapTables::CreateMapGroup(builder, static_cast<uint16_t>(x * source.groupSize),
-                                                     static_cast<uint16_t>(y * source.groupSize), type, layer);
+        const auto group = MapTables::CreateMapGroup(builder, static_cast<uint16_t>(groupX * source.groupSize),
+                                                     static_cast<uint16_t>(groupY * source.groupSize), type, layer);
         files[folder + name + ".bin"] = ToText(FlatBufferUtility::FinishAndBuild(builder, group));
         return Address(name);
     }
 
-    void WriteGroup(int groupX, int groupY, std::vector<std::string>& grids, std::vector<std::string>& zones) {
-        std::vector<std::string> blocks;
+    /// Writes the two files of a map group, and adds their addresses to the lists.
+    void WriteGroup(int groupX, int groupY, std::vector<std::string>& sceneryFiles,
+                    std::vector<std::string>& zoneFiles) {
+        std::vector<std::string> blockAddresses;
         std::vector<int> zoneIds;
         for (int y = groupY * source.groupSize; y < (groupY + 1) * source.groupSize; ++y) {
             for (int x = groupX * source.groupSize; x < (groupX + 1) * source.groupSize; ++x) {
-                blocks.push_back(Address(Format("block_{0}_{1}", x, y)));
+                blockAddresses.push_back(Address(Format("block_{0}_{1}", x, y)));
                 zoneIds.push_back(source.zones.at(blockCount - 1 - y).at(x));
             }
         }
-        const std::string place = Format("_{0}_{1}", groupX, groupY);
-        grids.push_back(WriteLayer("grids" + place, groupX, groupY, MapTables::Layer::GridReferenceLayer, [&](auto& b) {
-            return MapTables::CreateGridReferenceLayer(b, b.CreateVectorOfStrings(blocks));
-        }));
-        zones.push_back(WriteLayer("zones" + place, groupX, groupY, MapTables::Layer::ZoneLayer,
-                                   [&](auto& b) { return MapTables::CreateZoneLayer(b, b.CreateVector(zoneIds)); }));
+        const auto makeSceneryLayer = [&](auto& builder) {
+            return MapTables::CreateGridReferenceLayer(builder, builder.CreateVectorOfStrings(blockAddresses));
+        };
+        const auto makeZoneLayer = [&](auto& builder) {
+            return MapTables::CreateZoneLayer(builder, builder.CreateVector(zoneIds));
+        };
+        const std::string suffix = Format("_{0}_{1}", groupX, groupY);
+        sceneryFiles.push_back(
+            WriteLayer("grids" + suffix, groupX, groupY, MapTables::Layer::GridReferenceLayer, makeSceneryLayer));
+        zoneFiles.push_back(WriteLayer("zones" + suffix, groupX, groupY, MapTables::Layer::ZoneLayer, makeZoneLayer));
     }
 
     void WriteBlock(int blockX, int blockY) {
         const int size = source.blockSize, left = blockX * size, bottom = blockY * size;
         const std::string name = Format("block_{0}_{1}", blockX, blockY);
         std::string rows, plots;
+        // Also writes the tiles around the block, because its roads and other ground continue there.
         for (int y = bottom + size; y >= bottom - 1; --y) {
             rows += "\n    ";
             for (int x = left - 1; x <= left + size; ++x)
@@ -198,14 +212,17 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
         // larger than the tile, and extends into the picture.
         for (int row = -1; row <= size; ++row) {
             for (int column = -1; column <= size; ++column) {
-                int end = column;
-                while (end <= size && isShown(end, row) && !(look.isDotted && end > column))
-                    ++end;
-                if (end == column)
+                if (!isShown(column, row))
                     continue;
-                path += look.isDotted ? Format("M{0} {1}h.01", column + 0.5, row + 0.5)
-                                      : Format("M{0} {1}h{2}v1H{0}z", column, row, end - column);
-                column = end - 1;
+                if (look.isDotted) {
+                    path += Format("M{0} {1}h.01", column + 0.5, row + 0.5);
+                    continue;
+                }
+                // Joins neighbouring tiles of a row into one rectangle.
+                const int firstColumn = column;
+                while (column < size && isShown(column + 1, row))
+                    ++column;
+                path += Format("M{0} {1}h{2}v1H{0}z", firstColumn, row, column - firstColumn + 1);
             }
         }
         if (!path.empty())
@@ -241,10 +258,10 @@ void Writer::WriteMinimap() {
             files[folder + name + ".svg"] = PictureOf(x * source.blockSize, y * source.blockSize, source.blockSize);
             tiles += Format("    <MapTileAsset address=\"{0}\" index=\"{1} {2}\"", Address(name), x, y);
             if (const std::string marks = MarksIn(x * source.blockSize, y * source.blockSize); !marks.empty()) {
-                const std::string marked = Format("minimap_marks_{0}_{1}", x, y);
-                files[folder + marked + ".xml"] =
+                const std::string marksName = Format("minimap_marks_{0}_{1}", x, y);
+                files[folder + marksName + ".xml"] =
                     notice + Format("<MinimapPicture marks=\"true\">\n{0}</MinimapPicture>\n", marks);
-                tiles += Format(" template=\"{0}\"", Address(marked));
+                tiles += Format(" template=\"{0}\"", Address(marksName));
             }
             tiles += "/>\n";
         }
@@ -263,7 +280,7 @@ void Writer::WriteMinimap() {
 } // namespace
 
 Dictionary<std::string, std::string> CityMapWriter::Write(const MapSource& source) {
-    return Writer(source).Run();
+    return Writer(source).WriteFiles();
 }
 
 void MapLabel::Describe(Fields<MapLabel>& fields) {

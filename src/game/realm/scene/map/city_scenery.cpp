@@ -43,6 +43,7 @@ constexpr int groundOrder = -100;
 
 void CityScenery::OnCreate() {
     const TileRows tiles{Split(tileSigns, " ", SplitOptions::RemoveEmpty)};
+    // `tiles` also contains the tiles around the block, one on each side.
     const int size = static_cast<int>(tiles.rows.size()) - 2;
     AddLawn(static_cast<float>(size) * tileSize);
     for (int y = 0; y < size; y += patchSize) {
@@ -54,26 +55,30 @@ void CityScenery::OnCreate() {
 }
 
 void CityScenery::AddLawn(float size) {
+    // Overlaps with the lawns of the neighbouring blocks, so that there are no gaps between them.
     constexpr float overlap = 0.5f;
     const Color32 color = Color32::From(palette->lawn);
-    const float least = -overlap, most = size + overlap;
+    const float minimum = -overlap, maximum = size + overlap;
     MeshBuilder mesh;
-    mesh.AddQuad({Vertex{{least, 0, least}, color}, Vertex{{least, 0, most}, color}, Vertex{{most, 0, most}, color},
-                  Vertex{{most, 0, least}, color}});
-    AddRenderer({}, {}, groundOrder - 1, std::move(mesh));
+    mesh.AddQuad({Vertex{{minimum, 0, minimum}, color}, Vertex{{minimum, 0, maximum}, color},
+                  Vertex{{maximum, 0, maximum}, color}, Vertex{{maximum, 0, minimum}, color}});
+    AddRenderer(/*position=*/{}, /*rotation=*/{}, groundOrder - 1, std::move(mesh));
 }
 
 void CityScenery::AddPatch(const TileRows& tiles, Vector2Int first) {
     MeshBuilder mesh;
+    const Vector2Int firstInTiles = first + Vector2Int{1, 1};
     for (const CityGround& ground : palette->grounds)
-        GroundMesh::Add(mesh, ground, tiles, first + Vector2Int{1, 1}, patchSize);
-    AddRenderer(Vector3{static_cast<float>(first.x), 0, static_cast<float>(first.y)} * tileSize, {}, groundOrder,
-                std::move(mesh));
+        GroundMesh::Add(mesh, ground, tiles, firstInTiles, patchSize);
+    AddRenderer(Vector3{static_cast<float>(first.x), 0, static_cast<float>(first.y)} * tileSize, /*rotation=*/{},
+                groundOrder, std::move(mesh));
 }
 
 /// Adds the things on one row of tiles. They share a renderer, because all of them are equally far from the camera.
 void CityScenery::AddThings(const TileRows& tiles, int row) {
+    // `row` counts from the bottom, whereas `tiles` begins with the top row.
     const std::string& signs = tiles.rows.at(tiles.rows.size() - 2 - row);
+    // With this seed, the things are at the same places each time that the block is loaded.
     Random random(std::hash<std::string>()(signs) + row);
     MeshBuilder mesh;
     for (size_t column = 1; column + 1 < signs.size(); ++column) {

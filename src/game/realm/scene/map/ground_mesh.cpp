@@ -10,46 +10,48 @@
 namespace Pellory {
 namespace {
 
-constexpr float half = RealmUtility::TILE_SIZE / 2;
+constexpr float halfTile = RealmUtility::TILE_SIZE / 2;
 constexpr int arcSteps = 3;
 
 /// Calculates which part of a tile one kind of ground covers.
 class Outline {
 public:
     Outline(const CityGround& ground, const TileRows& tiles)
-        : ground(ground), tiles(tiles), edge(half - ground.inset) {}
+        : ground(ground), tiles(tiles), border(halfTile - ground.inset) {}
 
     bool Covers(Vector2Int tile) const { return ground.signs.find(tiles.At(tile.x, tile.y)) != std::string::npos; }
 
     /// Whether the ground on this tile has no rounded corner.
     bool IsRectangle(Vector2Int tile) const {
         return std::ranges::all_of(corners, [&](const Corner& corner) {
-            const auto [u, v, diagonal] = Neighbours(tile, corner);
-            return u != v || (u && diagonal);
+            const Neighbours neighbours = NeighboursAt(tile, corner);
+            return !neighbours.FormInnerCorner() && !neighbours.FormOuterCorner();
         });
     }
 
     Rect RectangleOf(Vector2Int tile) const {
-        const auto reach = [&](Vector2Int step) { return Covers(tile + step) ? half : edge; };
-        return Rect::FromMinMax({-reach({-1, 0}), -reach({0, -1})}, {reach({1, 0}), reach({0, 1})});
+        const auto extentTo = [&](Vector2Int direction) { return Covers(tile + direction) ? halfTile : border; };
+        return Rect::FromMinMax({-extentTo({-1, 0}), -extentTo({0, -1})}, {extentTo({1, 0}), extentTo({0, 1})});
     }
 
     /// Returns the outline of the ground on this tile, relative to the middle of the tile and counterclockwise.
     std::vector<Vector2> PolygonOf(Vector2Int tile) const {
         std::vector<Vector2> points;
         for (const Corner& corner : corners) {
-            const auto [u, v, diagonal] = Neighbours(tile, corner);
-            const auto add = [&](float alongU, float alongV) {
+            const Neighbours neighbours = NeighboursAt(tile, corner);
+            const auto addPoint = [&](float alongU, float alongV) {
                 points.push_back(corner.u.ToFloat() * alongU + corner.v.ToFloat() * alongV);
             };
-            if (u && v && !diagonal)
-                AddArc([&](float cos, float sin) { add(half - ground.inset * sin, half - ground.inset * cos); });
-            else if (!u && !v)
+            if (neighbours.FormInnerCorner())
                 AddArc([&](float cos, float sin) {
-                    add(edge - ground.radius * (1 - cos), edge - ground.radius * (1 - sin));
+                    addPoint(halfTile - ground.inset * sin, halfTile - ground.inset * cos);
+                });
+            else if (neighbours.FormOuterCorner())
+                AddArc([&](float cos, float sin) {
+                    addPoint(border - ground.radius * (1 - cos), border - ground.radius * (1 - sin));
                 });
             else
-                add(u ? half : edge, v ? half : edge);
+                addPoint(neighbours.isUCovered ? halfTile : border, neighbours.isVCovered ? halfTile : border);
         }
         return points;
     }
@@ -63,21 +65,34 @@ private:
     static constexpr std::array<Corner, 4> corners{
         {{{1, 0}, {0, 1}}, {{0, 1}, {-1, 0}}, {{-1, 0}, {0, -1}}, {{0, -1}, {1, 0}}}};
 
-    std::array<bool, 3> Neighbours(Vector2Int tile, const Corner& corner) const {
+    /// Says for one corner of a tile whether the ground continues on the neighbouring tiles in the directions `u` and
+    /// `v`, and on the tile between these two.
+    struct Neighbours {
+        bool isUCovered;
+        bool isVCovered;
+        bool isDiagonalCovered;
+
+        bool FormInnerCorner() const { return isUCovered && isVCovered && !isDiagonalCovered; }
+        bool FormOuterCorner() const { return !isUCovered && !isVCovered; }
+    };
+
+    Neighbours NeighboursAt(Vector2Int tile, const Corner& corner) const {
         return {Covers(tile + corner.u), Covers(tile + corner.v), Covers(tile + corner.u + corner.v)};
     }
 
-    template <class Add>
-    static void AddArc(Add add) {
+    /// Calls `addPoint` with the cosine and the sine of each angle of a quarter circle.
+    template <class AddPoint>
+    static void AddArc(AddPoint addPoint) {
         for (int step = 0; step <= arcSteps; ++step) {
             const float angle = std::numbers::pi_v<float> / 2 * static_cast<float>(step) / arcSteps;
-            add(std::cos(angle), std::sin(angle));
+            addPoint(std::cos(angle), std::sin(angle));
         }
     }
 
     const CityGround& ground;
     const TileRows& tiles;
-    float edge;
+    /// The distance from the middle of a tile to the border of the ground, where the ground ends on this tile.
+    float border;
 };
 
 /// Returns by how many world units adjacent pieces of a ground overlap, so that there are no gaps between them. A
@@ -87,12 +102,12 @@ float OverlapOf(const CityGround& ground) {
 }
 
 void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float overlap) {
-    const auto beyond = [](float edge, float distance) {
-        const bool touchesAnother = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
-        return touchesAnother ? edge + distance : edge;
+    const auto extend = [](float edge, float distance) {
+        const bool touchesNextPiece = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
+        return touchesNextPiece ? edge + distance : edge;
     };
-    const float left = beyond(rect.x, -overlap), right = beyond(rect.XMax(), overlap);
-    const float bottom = beyond(rect.y, -overlap), top = beyond(rect.YMax(), overlap);
+    const float left = extend(rect.x, -overlap), right = extend(rect.XMax(), overlap);
+    const float bottom = extend(rect.y, -overlap), top = extend(rect.YMax(), overlap);
     const auto corner = [&](float x, float z) { return Vertex{{x, 0, z}, color}; };
     mesh.AddQuad({corner(left, bottom), corner(left, top), corner(right, top), corner(right, bottom)});
 }
@@ -101,19 +116,21 @@ void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float over
 /// `overlap`, so that there is no gap between this mesh and that of the next area.
 void AddFan(MeshBuilder& mesh, Vector2 middle, const std::vector<Vector2>& points, Color32 color, float areaSize,
             float overlap) {
-    const auto widen = [&](float value) {
-        return value <= 0 ? value - overlap : value >= areaSize ? value + overlap : value;
+    const auto extend = [&](float coordinate) {
+        if (coordinate <= 0)
+            return coordinate - overlap;
+        return coordinate >= areaSize ? coordinate + overlap : coordinate;
     };
     const int center = mesh.AddVertex({middle.x, 0, middle.y}, color);
     for (const Vector2 point : points)
-        mesh.AddVertex({widen(middle.x + point.x), 0, widen(middle.y + point.y)}, color);
+        mesh.AddVertex({extend(middle.x + point.x), 0, extend(middle.y + point.y)}, color);
     const int count = static_cast<int>(points.size());
     for (int i = 0; i < count; ++i)
         mesh.AddTriangle(center, center + 1 + i, center + 1 + (i + 1) % count);
 }
 
 /// Merges `next` into a rectangle that lies beside or below it. Returns false if no rectangle fits.
-bool Join(std::vector<Rect>& rectangles, const Rect& next) {
+bool TryMerge(std::vector<Rect>& rectangles, const Rect& next) {
     for (Rect& rect : rectangles) {
         const bool isBeside = rect.XMax() == next.x && rect.y == next.y && rect.height == next.height;
         const bool isBelow = rect.YMax() == next.y && rect.x == next.x && rect.width == next.width;
@@ -143,15 +160,15 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
             const Vector2Int tile = first + Vector2Int{x, y};
             if (!outline.Covers(tile))
                 continue;
-            const Vector2 middle = Vector2Int{x, y}.ToFloat() * RealmUtility::TILE_SIZE + Vector2::One() * half;
+            const Vector2 middle = Vector2Int{x, y}.ToFloat() * RealmUtility::TILE_SIZE + Vector2::One() * halfTile;
             if (!outline.IsRectangle(tile)) {
                 AddFan(mesh, middle, outline.PolygonOf(tile), color, areaSize, overlap);
                 continue;
             }
-            const Rect rect = outline.RectangleOf(tile);
-            const Rect placed = Rect::FromMinMax(rect.Min() + middle, rect.Max() + middle);
-            if (!Join(rectangles, placed))
-                rectangles.push_back(placed);
+            const Rect rectInTile = outline.RectangleOf(tile);
+            const Rect rectInArea = Rect::FromMinMax(rectInTile.Min() + middle, rectInTile.Max() + middle);
+            if (!TryMerge(rectangles, rectInArea))
+                rectangles.push_back(rectInArea);
         }
     }
     for (const Rect& rect : rectangles)

@@ -20,10 +20,11 @@ auto EntryOf(const Entries* entries, int index, const char* message, int gridX, 
 MapGroupWrapper::MapGroupWrapper(Ref<TextAsset> textAsset, const MapProperties& mapProperties)
     : TextAssetWrapper(std::move(textAsset)), file(this->textAsset), mapGroup(&ReadMapFile<MapTables::MapGroup>(*file)),
       mapProperties(mapProperties) {
-    const int size = mapProperties.gridSize;
+    // The file gives the position in grid cells, and `realmRange` is in tiles.
+    const int tilesPerCell = mapProperties.gridSize;
     const int left = mapGroup->GridMinX(), bottom = mapGroup->GridMinY();
-    realmRange = {left * size, (left + mapProperties.mapGroupWidth) * size, bottom * size,
-                  (bottom + mapProperties.mapGroupHeight) * size};
+    const int right = left + mapProperties.mapGroupWidth, top = bottom + mapProperties.mapGroupHeight;
+    realmRange = {left * tilesPerCell, right * tilesPerCell, bottom * tilesPerCell, top * tilesPerCell};
 }
 
 int MapGroupWrapper::ConvertGridXYToRelativeGridIndex(int gridX, int gridY) const {

@@ -24,34 +24,34 @@ public:
     void Run() {
         if (!mapRoot->InMapGroups(gridX, gridY))
             return Finish();
-        mapRoot->GetMapGroup(gridX, gridY, Layer::ZoneLayer, {this, &BuildingLookUp::OnZones});
+        mapRoot->GetMapGroup(gridX, gridY, Layer::ZoneLayer, {this, &BuildingLookUp::OnZonesLoaded});
     }
 
 private:
-    void OnZones(Ref<MapGroupWrapper> group) {
-        Try(group, [&] { zone = group->GetZone(gridX, gridY); });
+    void OnZonesLoaded(Ref<MapGroupWrapper> group) {
+        ReadAndRelease(group, [&] { zone = group->GetZone(gridX, gridY); });
         if (isOver)
             return;
-        mapRoot->GetMapGroup(gridX, gridY, Layer::GridReferenceLayer, {this, &BuildingLookUp::OnGrids});
+        mapRoot->GetMapGroup(gridX, gridY, Layer::GridReferenceLayer, {this, &BuildingLookUp::OnSceneryLoaded});
     }
 
-    void OnGrids(Ref<MapGroupWrapper> group) {
-        Try(group, [&] { group->GetBespokeGrid(gridX, gridY, {this, &BuildingLookUp::OnGrid}); });
+    void OnSceneryLoaded(Ref<MapGroupWrapper> group) {
+        ReadAndRelease(group, [&] { group->GetBespokeGrid(gridX, gridY, {this, &BuildingLookUp::OnBlockLoaded}); });
     }
 
-    void OnGrid(Ref<BespokeGridWrapper> grid) {
-        Try(grid, [&] { interiorType = grid->RelativeCoordsMap().Get(tile, MapRoot::noBuilding); });
+    void OnBlockLoaded(Ref<BespokeGridWrapper> grid) {
+        ReadAndRelease(grid, [&] { interiorType = grid->RelativeCoordsMap().Get(tile, MapRoot::noBuilding); });
         Finish();
     }
 
-    /// Runs `step`, which reads from `file`, and then releases the file. If the file is missing or has no data about
+    /// Runs `read`, which reads from `file`, and then releases the file. If the file is missing or has no data about
     /// the tile, reports that there is no building on the tile.
-    template <class Wrapper, class Step>
-    void Try(const Ref<Wrapper>& file, Step step) {
+    template <class Wrapper, class Read>
+    void ReadAndRelease(const Ref<Wrapper>& file, Read read) {
         if (!file)
             return Finish();
         try {
-            step();
+            read();
         } catch (const ArgumentOutOfRangeError& error) {
             Logging::LogError(error.what());
             Finish();
@@ -78,7 +78,7 @@ private:
 
 Ref<AssetOperation> MapRoot::Initialize(Completion<> onInitialized) {
     initialized = false;
-    const auto read = [this, onInitialized](Ref<TextAsset> file) {
+    const auto onFileLoaded = [this, onInitialized](Ref<TextAsset> file) {
         try {
             if (file) {
                 const auto& table = ReadMapFile<MapTables::MapProperties>(*file);
@@ -92,7 +92,7 @@ Ref<AssetOperation> MapRoot::Initialize(Completion<> onInitialized) {
         AssetManager::Release(file);
         onInitialized();
     };
-    return AssetManager::LoadAsset<TextAsset>(AssetReference{mapPropertiesReference}, {this, read});
+    return AssetManager::LoadAsset<TextAsset>(AssetReference{mapPropertiesReference}, {this, onFileLoaded});
 }
 
 bool MapRoot::InMapGroups(int gridX, int gridY) const {
@@ -114,7 +114,7 @@ Ref<AssetOperation> MapRoot::GetMapGroupByReference(const AssetReference& mapGro
 }
 
 void MapRoot::FetchInteriorId(int x, int y, Completion<void(int)> callback) const {
-    FetchInteriorTypeAndZone(x, y, {}, std::move(callback));
+    FetchInteriorTypeAndZone(x, y, /*typeZoneCallback=*/{}, std::move(callback));
 }
 
 void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> callback) const {
@@ -125,12 +125,13 @@ void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> call
 
 void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> typeZoneCallback,
                                        Completion<void(int)> idCallback) const {
-    New<BuildingLookUp>(this, x, y, [=](int interiorType, int zone) {
+    const auto onFinished = [=](int interiorType, int zone) {
         if (idCallback)
             idCallback(interiorType == noBuilding ? noBuilding
                                                   : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
         typeZoneCallback(interiorType, zone);
-    })->Run();
+    };
+    New<BuildingLookUp>(this, x, y, onFinished)->Run();
 }
 
 void MapRoot::Describe(Fields<MapRoot>& fields) {

@@ -33,7 +33,8 @@ void AbstractMinimapManager::Anchor(MinimapMarker& marker) const {
 }
 
 void AbstractMinimapManager::GoTo(MinimapPointer& pointer) {
-    Scene().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, false, pointer.worldPosition);
+    Scene().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false,
+                                pointer.worldPosition);
 }
 
 } // namespace Pellory

@@ -34,15 +34,16 @@ void MinimapBookmarkManager::Start() {
 
 void MinimapBookmarkManager::OnBookmarksUpdated() {
     const auto& bookmarks = RealmStore::Instance().bookmarks;
-    pointers.Keep([&](int id) { return bookmarks.Contains(id); });
+    const auto setUp = [this](MinimapPointer& newPointer) {
+        newPointer.pointerSelected = {this, &MinimapBookmarkManager::GoTo};
+    };
+    pointers.KeepOnly([&](int id) { return bookmarks.Contains(id); });
     for (const auto& [id, bookmark] : bookmarks) {
-        const Handle<MinimapPointer> pointer =
-            pointers.GetOrSpawn(id, *Canvases().minimapBookmarkObjectPool, [this](MinimapPointer& added) {
-                added.pointerSelected = {this, &MinimapBookmarkManager::GoTo};
-            });
+        const Handle<MinimapPointer> pointer = pointers.GetOrSpawn(id, *Canvases().minimapBookmarkObjectPool, setUp);
         if (pointer)
             pointer->worldPosition = RealmUtility::GetTileCenterPosition({bookmark->x, bookmark->y});
     }
+    // Places the pointers at their positions on the screen.
     OnCameraMoved();
 }
 

@@ -36,7 +36,8 @@ void MinimapConfig::Describe(Fields<MinimapConfig>& fields) {
 
 Ref<MinimapConfig> MinimapConfigMapping::GetConfig(const std::string& mapName) const {
     const Ref<MinimapConfig> config = minimapConfigs.Get(mapName);
-    return config || minimapConfigs.IsEmpty() ? config : minimapConfigs.begin()->value;
+    const bool usesFirst = !config && !minimapConfigs.IsEmpty();
+    return usesFirst ? minimapConfigs.begin()->value : config;
 }
 
 void MinimapConfigMapping::Describe(Fields<MinimapConfigMapping>& fields) {

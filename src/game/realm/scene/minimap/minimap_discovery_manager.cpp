@@ -64,18 +64,20 @@ void MinimapDiscoveryManager::UpdateSitePointers() {
 
 void MinimapDiscoveryManager::UpdateMarchPointers() {
     const auto& marches = RealmStore::Instance().userMarches;
-    marchPointers.Keep([&](RealmKey key) {
+    marchPointers.KeepOnly([&](RealmKey key) {
         const Ref<March> march = marches.Get(key);
         return march && !SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march);
     });
     for (const auto& [key, march] : marches) {
         if (SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march))
             continue;
-        marchPointers.GetOrSpawn(key, *Canvases().minimapMarchPointerObjectPool, [&](MinimapPointer& added) {
-            added.pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
-            added.UpdateIcon(HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*march)));
-        });
+        const auto setUp = [&](MinimapPointer& newPointer) {
+            newPointer.pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
+            newPointer.UpdateIcon(HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*march)));
+        };
+        marchPointers.GetOrSpawn(key, *Canvases().minimapMarchPointerObjectPool, setUp);
     }
+    // Moves the new pointers to their marches.
     FrameUpdate();
 }
 

@@ -10,7 +10,7 @@
 namespace Pellory {
 
 void MinimapGrid::LoadPicture(const std::string& address, Callback<> onShown) {
-    const auto show = [this, onShown = std::move(onShown)](Ref<Sprite> picture) {
+    const auto onLoaded = [this, onShown = std::move(onShown)](Ref<Sprite> picture) {
         if (IsDestroyed())
             return;
         spriteRenderer->SetSprite(std::move(picture));
@@ -18,14 +18,15 @@ void MinimapGrid::LoadPicture(const std::string& address, Callback<> onShown) {
         onShown();
     };
     isLoading = true;
-    AssetManager::LoadAssetWithContext<Sprite>(this, address, {this, show});
+    AssetManager::LoadAssetWithContext<Sprite>(this, address, {this, onLoaded});
 }
 
 Dictionary<int, Handle<CanvasGroup>> MinimapGrid::LayerMapping() const {
-    Dictionary<int, Handle<CanvasGroup>> layers;
+    Dictionary<int, Handle<CanvasGroup>> layersByCategory;
+    int category = static_cast<int>(InteriorTypeCategory::GYM);
     for (const Handle<CanvasGroup>& group : canvasGroups)
-        layers.Set(layers.Count() + static_cast<int>(InteriorTypeCategory::GYM), group);
-    return layers;
+        layersByCategory.Set(category++, group);
+    return layersByCategory;
 }
 
 void MinimapGrid::Describe(Fields<MinimapGrid>& fields) {

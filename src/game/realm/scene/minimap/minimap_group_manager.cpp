@@ -53,18 +53,21 @@ void MinimapGroupManager::Start() {
 
 void MinimapGroupManager::UpdateSitePointers() {
     const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo;
-    Dictionary<int, Ref<PelloryGroupMember>> shown;
-    for (const Ref<PelloryGroupMember>& member : info ? info->members : std::vector<Ref<PelloryGroupMember>>()) {
-        if (Member::HasLocation(*member) && !Member::IsPlayer(*member))
-            shown.Set(member->userId, member);
+    Dictionary<int, Ref<PelloryGroupMember>> shownMembers;
+    if (info) {
+        for (const Ref<PelloryGroupMember>& member : info->members) {
+            if (Member::HasLocation(*member) && !Member::IsPlayer(*member))
+                shownMembers.Set(member->userId, member);
+        }
     }
-    sitePointers.Keep([&](int userId) { return shown.Contains(userId); });
-    for (const auto& [userId, member] : shown) {
-        const Handle<MinimapPointer> pointer = sitePointers.GetOrSpawn(
-            userId, *Canvases().minimapGroupMemberPointerObjectPool, [&](MinimapPointer& added) {
-                added.modelId = member->userId;
-                added.pointerSelected = {this, &MinimapGroupManager::OnMemberPointerSelected};
-            });
+    sitePointers.KeepOnly([&](int userId) { return shownMembers.Contains(userId); });
+    for (const auto& [userId, member] : shownMembers) {
+        const auto setUp = [&](MinimapPointer& newPointer) {
+            newPointer.modelId = member->userId;
+            newPointer.pointerSelected = {this, &MinimapGroupManager::OnMemberPointerSelected};
+        };
+        const Handle<MinimapPointer> pointer =
+            sitePointers.GetOrSpawn(userId, *Canvases().minimapGroupMemberPointerObjectPool, setUp);
         if (!pointer)
             continue;
         pointer->UpdateIcon(PictureOf(*member));
@@ -84,13 +87,16 @@ void MinimapGroupManager::OnMemberPointerSelected(MinimapPointer& pointer) {
     const Ref<Group> group = store.group;
     if (!info || !group)
         return;
-    const auto member = std::ranges::find(info->members, pointer.modelId, &PelloryGroupMember::userId);
-    if (member == info->members.end() || !Member::HasLocation(**member) ||
-        std::optional<int>(store.activeGroupId) != (*member)->groupId)
+    const auto found = std::ranges::find(info->members, pointer.modelId, &PelloryGroupMember::userId);
+    if (found == info->members.end())
+        return;
+    const PelloryGroupMember& member = **found;
+    const bool isInCrew = member.groupId == std::optional<int>(store.activeGroupId);
+    if (!isInCrew || !Member::HasLocation(member))
         return;
     ViewManager::Instance().PresentView(
         memberInfoView,
-        ProfileMiniPopulator::BuildArgs(Member::ToUser(**member, *group), *Member::GetRealmCoordinate(**member)));
+        ProfileMiniPopulator::BuildArgs(Member::ToUser(member, *group), *Member::GetRealmCoordinate(member)));
 }
 
 void MinimapGroupManager::Describe(Fields<MinimapGroupManager>& fields) {

@@ -45,9 +45,10 @@ private:
 } // namespace
 
 void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& operations) {
-    const auto keep = [this](const Ref<MinimapConfig>& config) { minimapConfig = config; };
-    RealmMapController::Instance().GetMap({this, [this](const Ref<MapRoot>& map) { mapRoot = map; }}, {}, operations);
-    RealmMapController::Instance().GetMinimapConfig({}, operations, {this, keep});
+    const auto onMapLoaded = [this](const Ref<MapRoot>& map) { mapRoot = map; };
+    const auto onConfigLoaded = [this](const Ref<MinimapConfig>& config) { minimapConfig = config; };
+    RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, operations);
+    RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, operations, {this, onConfigLoaded});
 }
 
 void MinimapIndicatorManager::Start() {
@@ -67,7 +68,7 @@ void MinimapIndicatorManager::Cleanup() {
 }
 
 void MinimapIndicatorManager::InstantiateIndicator() {
-    const auto place = [this](Handle<SceneNode> indicator) {
+    const auto onLoaded = [this](Handle<SceneNode> indicator) {
         if (!indicator)
             return;
         // Drops this indicator if the minimap was closed while the indicator was loading, or if there already is
@@ -77,7 +78,7 @@ void MinimapIndicatorManager::InstantiateIndicator() {
         cameraIndicatorTransform = indicator->GetComponent<RectTransform>();
         OnCameraMoved();
     };
-    AssetManager::Instantiate(cameraIndicatorAddress, /*managed=*/true, InstanceCallback<>{this, place},
+    AssetManager::Instantiate(cameraIndicatorAddress, /*managed=*/true, InstanceCallback<>{this, onLoaded},
                               &Canvases().minimapIndicatorArea->Node());
 }
 

@@ -33,19 +33,19 @@ private:
     void OnViewWillPresent();
     void OnViewWillDismiss();
 
-    void ShowLayers(bool animated);
+    void UpdateMarkerLayers(bool animated);
     void OnLayerToggle(MinimapToggleFlags flag);
 
     /// Marks the buildings of this category, or none if the category is already selected.
     void OnLayerRadio(InteriorTypeCategory category);
     bool IsHidden(InteriorTypeCategory category) const;
-    void WriteCategories();
-    void ShowCategory(InteriorTypeCategory category, bool animated);
+    void WriteCategoryToggles();
+    void UpdateCategoryLayers(InteriorTypeCategory category, bool animated);
     /// Runs when new pictures of the minimap have been placed. Shows their marks for buildings of the selected
     /// category, and hides all other marks.
     void OnPicturesPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
 
-    void Show(const Handle<CanvasGroup>& group, bool isHidden, bool animated) const;
+    void SetLayerHidden(const Handle<CanvasGroup>& layer, bool isHidden, bool animated) const;
 
     Handle<CanvasGroup> logoFader;
     LocalizedString cityNumberLabelFormat = "City: {0}";
@@ -91,8 +91,8 @@ void MinimapNavigationViewPopulator::StartRuntimePopulating() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     selectedCategory = static_cast<InteriorTypeCategory>(preferences.MinimapSelectedInteriorCategory());
     toggleFlags = preferences.MinimapToggleFlags();
-    ShowLayers(/*animated=*/false);
-    WriteCategories();
+    UpdateMarkerLayers(/*animated=*/false);
+    WriteCategoryToggles();
     if (!realmSceneController)
         return;
     auto& pictures = realmSceneController->instantiatedMinimapToggleLayers;
@@ -110,11 +110,12 @@ void MinimapNavigationViewPopulator::OnViewWillTransition(TransitionType transit
 void MinimapNavigationViewPopulator::OnViewWillPresent() {
     logoFader->SetAlpha(0);
     logoTween = Tweens::Fade(*logoFader, 1, transitionFadeInDuration).WithDelay(transitionFadeDelay);
-    revealTween = Tweens::After(transitionFadeDelay, {this, [this] {
-                                                          allCategoriesHidden = false;
-                                                          WriteCategories();
-                                                          ShowCategory(selectedCategory, /*animated=*/true);
-                                                      }});
+    const auto revealCategory = [this] {
+        allCategoriesHidden = false;
+        WriteCategoryToggles();
+        UpdateCategoryLayers(selectedCategory, /*animated=*/true);
+    };
+    revealTween = Tweens::After(transitionFadeDelay, {this, revealCategory});
 }
 
 void MinimapNavigationViewPopulator::OnViewWillDismiss() {
@@ -123,86 +124,88 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
     logoFader->SetAlpha(0);
     Tweens::CompleteById(fadeId);
     allCategoriesHidden = true;
-    ShowCategory(selectedCategory, /*animated=*/false);
+    UpdateCategoryLayers(selectedCategory, /*animated=*/false);
     if (realmSceneController)
-        realmSceneController->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, /*overrideAnimation=*/true);
+        realmSceneController->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true,
+                                                  /*overrideAnimation=*/true);
 }
 
 void MinimapNavigationViewPopulator::OnLayerToggle(MinimapToggleFlags flag) {
     toggleFlags ^= static_cast<int>(flag);
     PreferenceStore::Instance().SetMinimapToggleFlags(toggleFlags);
-    ShowLayers(/*animated=*/true);
+    UpdateMarkerLayers(/*animated=*/true);
 }
 
-void MinimapNavigationViewPopulator::ShowLayers(bool animated) {
+void MinimapNavigationViewPopulator::UpdateMarkerLayers(bool animated) {
     const Handle<RealmUICanvasController> canvases =
         realmSceneController ? realmSceneController->GetRealmUICanvasController() : nullptr;
-    const auto show = [&](MinimapToggleFlags flag, const char* key,
-                          Handle<CanvasGroup> RealmUICanvasController::* layer) {
+    const auto updateLayer = [&](MinimapToggleFlags flag, const char* key,
+                                 Handle<CanvasGroup> RealmUICanvasController::* layer) {
         const bool isHidden = (toggleFlags & static_cast<int>(flag)) != 0;
         const bool hasChanged = widgetData.Get(key) != Value(isHidden);
         widgetData[key] = isHidden;
         if (canvases && hasChanged)
-            Show((*canvases).*layer, isHidden, animated);
+            SetLayerHidden((*canvases).*layer, isHidden, animated);
     };
-    show(MinimapToggleFlags::Zone, "is_zone_toggled", &RealmUICanvasController::zoneCanvasGroup);
-    show(MinimapToggleFlags::March, "is_march_toggled", &RealmUICanvasController::marchCanvasGroup);
-    show(MinimapToggleFlags::Group, "is_group_toggled", &RealmUICanvasController::groupCanvasGroup);
+    updateLayer(MinimapToggleFlags::Zone, "is_zone_toggled", &RealmUICanvasController::zoneCanvasGroup);
+    updateLayer(MinimapToggleFlags::March, "is_march_toggled", &RealmUICanvasController::marchCanvasGroup);
+    updateLayer(MinimapToggleFlags::Group, "is_group_toggled", &RealmUICanvasController::groupCanvasGroup);
     SetDirty();
 }
 
 void MinimapNavigationViewPopulator::OnLayerRadio(InteriorTypeCategory category) {
     if (allCategoriesHidden)
         return;
-    const InteriorTypeCategory former = selectedCategory;
-    selectedCategory = category == former ? InteriorTypeCategory::None : category;
+    const InteriorTypeCategory previousCategory = selectedCategory;
+    selectedCategory = category == previousCategory ? InteriorTypeCategory::None : category;
     PreferenceStore::Instance().SetMinimapSelectedInteriorCategory(static_cast<int>(selectedCategory));
-    WriteCategories();
-    ShowCategory(former, /*animated=*/true);
-    ShowCategory(selectedCategory, /*animated=*/true);
+    WriteCategoryToggles();
+    UpdateCategoryLayers(previousCategory, /*animated=*/true);
+    UpdateCategoryLayers(selectedCategory, /*animated=*/true);
 }
 
 bool MinimapNavigationViewPopulator::IsHidden(InteriorTypeCategory category) const {
     return allCategoriesHidden || category != selectedCategory;
 }
 
-void MinimapNavigationViewPopulator::WriteCategories() {
+void MinimapNavigationViewPopulator::WriteCategoryToggles() {
     for (const InteriorTypeCategory category : EnumValues<InteriorTypeCategory>())
         widgetData["is_" + NameOf(category) + "_toggled"] = IsHidden(category);
     SetDirty();
 }
 
-void MinimapNavigationViewPopulator::ShowCategory(InteriorTypeCategory category, bool animated) {
+void MinimapNavigationViewPopulator::UpdateCategoryLayers(InteriorTypeCategory category, bool animated) {
     if (!realmSceneController)
         return;
     for (const auto& [corner, layers] : realmSceneController->instantiatedMinimapToggleLayers)
-        Show(layers.Get(static_cast<int>(category)), IsHidden(category), animated);
+        SetLayerHidden(layers.Get(static_cast<int>(category)), IsHidden(category), animated);
 }
 
 void MinimapNavigationViewPopulator::OnPicturesPlaced(
     const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes) {
-    for (const auto& [corner, former] : changes) {
+    for (const auto& [corner, previousLayers] : changes) {
         for (const auto& [category, layer] : realmSceneController->instantiatedMinimapToggleLayers.Get(corner))
-            Show(layer, IsHidden(static_cast<InteriorTypeCategory>(category)), /*animated=*/false);
+            SetLayerHidden(layer, IsHidden(static_cast<InteriorTypeCategory>(category)), /*animated=*/false);
     }
 }
 
-void MinimapNavigationViewPopulator::Show(const Handle<CanvasGroup>& group, bool isHidden, bool animated) const {
-    if (!group)
+void MinimapNavigationViewPopulator::SetLayerHidden(const Handle<CanvasGroup>& layer, bool isHidden,
+                                                    bool animated) const {
+    if (!layer)
         return;
-    Tweens::KillAllOf(*group);
+    Tweens::KillAllOf(*layer);
     const float alpha = isHidden ? 0 : 1;
-    const auto setUsable = [group](bool isUsable) {
-        group->SetInteractable(isUsable);
-        group->SetBlocksRaycasts(isUsable);
+    const auto setTappable = [layer](bool isTappable) {
+        layer->SetInteractable(isTappable);
+        layer->SetBlocksRaycasts(isTappable);
     };
-    setUsable(!isHidden && !animated);
+    setTappable(!isHidden && !animated);
     if (!animated)
-        return group->SetAlpha(alpha);
-    Tweens::Fade(*group, alpha, toggleLayerFadeDuration)
+        return layer->SetAlpha(alpha);
+    Tweens::Fade(*layer, alpha, toggleLayerFadeDuration)
         .WithEase(Ease::InOutQuart)
         .WithId(fadeId)
-        .OnComplete({group, [=] { setUsable(!isHidden); }});
+        .OnComplete({layer, [=] { setTappable(!isHidden); }});
 }
 
 void MinimapNavigationViewPopulator::Describe(Fields<MinimapNavigationViewPopulator>& fields) {

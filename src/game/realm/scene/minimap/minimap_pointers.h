@@ -13,7 +13,7 @@ public:
 
     /// Despawns the markers whose key `isWanted` rejects.
     template <class Predicate>
-    void Keep(Predicate isWanted) {
+    void KeepOnly(Predicate isWanted) {
         pointers.RemoveWhere([&](const K& key, const Handle<MinimapPointer>& pointer) {
             if (isWanted(key))
                 return false;
@@ -23,20 +23,20 @@ public:
         });
     }
     void Clear() {
-        Keep([](const K&) { return false; });
+        KeepOnly([](const K&) { return false; });
     }
 
-    /// Returns the marker with this key, or spawns a new one and passes it to `onNew`. Returns null if the pool has no
+    /// Returns the marker with this key, or spawns a new one and passes it to `setUp`. Returns null if the pool has no
     /// more markers.
-    template <class Setup>
-    Handle<MinimapPointer> GetOrSpawn(const K& key, BaseObjectPool& pool, Setup onNew) {
+    template <class SetUp>
+    Handle<MinimapPointer> GetOrSpawn(const K& key, BaseObjectPool& pool, SetUp setUp) {
         Handle<MinimapPointer> pointer = pointers.Get(key);
         if (pointer)
             return pointer;
         pointer = pool.Spawn<MinimapPointer>();
         if (pointer) {
             pointers.Set(key, pointer);
-            onNew(*pointer);
+            setUp(*pointer);
         }
         return pointer;
     }

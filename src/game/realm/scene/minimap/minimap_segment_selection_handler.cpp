@@ -21,7 +21,8 @@ void MinimapSegmentSelectionHandler::HandleSelectionEvent(const Handle<BaseCamer
                                                           Vector3 touchWorldPosition) {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     if (scene && RealmUtility::DoesMapContainPoint(touchWorldPosition))
-        scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, false, touchWorldPosition);
+        scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false,
+                                   touchWorldPosition);
 }
 
 const Registration minimapSegmentSelectionHandler([](TypeRegistry& types) {

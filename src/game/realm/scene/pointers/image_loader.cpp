@@ -17,7 +17,7 @@ void ImageLoader::UpdateImage(const std::optional<std::string>& address) {
 }
 
 void ImageLoader::UpdateImage(const AssetReference& reference) {
-    Show({reference.address, true});
+    Show({reference.address, /*isReference=*/true});
 }
 
 void ImageLoader::UnloadCurrentImage() {
@@ -28,25 +28,26 @@ void ImageLoader::UnloadCurrentImage() {
     AssetManager::Release(std::exchange(currentSprite, nullptr));
 }
 
-void ImageLoader::Show(const Source& wanted) {
-    if (source == wanted)
+void ImageLoader::Show(const Source& newSource) {
+    if (source == newSource)
         return;
-    source = wanted;
+    source = newSource;
     if (group)
         group->SetAlpha(0);
     UnloadCurrentImage();
-    if (wanted.address.empty())
+    if (newSource.address.empty())
         return;
-    const AssetCallback<Sprite> show{this, [this, wanted](Ref<Sprite> sprite) { OnSpriteLoaded(wanted, sprite); }};
-    if (wanted.isReference)
-        AssetManager::LoadAsset<Sprite>(AssetReference{wanted.address}, show);
+    const AssetCallback<Sprite> onLoaded{this,
+                                         [this, newSource](Ref<Sprite> sprite) { OnSpriteLoaded(newSource, sprite); }};
+    if (newSource.isReference)
+        AssetManager::LoadAsset<Sprite>(AssetReference{newSource.address}, onLoaded);
     else
-        AssetManager::LoadAsset<Sprite>(wanted.address, show);
+        AssetManager::LoadAsset<Sprite>(newSource.address, onLoaded);
 }
 
-void ImageLoader::OnSpriteLoaded(const Source& loaded, const Ref<Sprite>& sprite) {
+void ImageLoader::OnSpriteLoaded(const Source& loadedSource, const Ref<Sprite>& sprite) {
     // Releases the picture if another one was requested in the meantime, or if the image already shows a picture.
-    if (!image || loaded != source || currentSprite)
+    if (!image || loadedSource != source || currentSprite)
         return AssetManager::Release(sprite);
     currentSprite = sprite;
     image->SetSprite(sprite);

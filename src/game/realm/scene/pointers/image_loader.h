@@ -31,8 +31,8 @@ private:
         bool operator==(const Source&) const = default;
     };
 
-    void Show(const Source& wanted);
-    void OnSpriteLoaded(const Source& loaded, const Ref<Sprite>& sprite);
+    void Show(const Source& newSource);
+    void OnSpriteLoaded(const Source& loadedSource, const Ref<Sprite>& sprite);
 
     Handle<Image> image;
     Handle<CanvasGroup> group;

@@ -42,26 +42,29 @@ void LocationPointer::UpdatePointer(ILocationPointerManager& manager, const Loca
 void LocationPointer::OnCameraViewUpdate() {
     if (!cameraController || !locationPointerManager)
         return;
-    const Vector3 target = GetTargetWorldPosition();
-    const Vector2 shownAt = GetTargetGUIPosition(target);
-    const Vector2 above = shownAt + Vector2::Up() * offsetY;
+    const Vector3 targetInWorld = GetTargetWorldPosition();
+    const Vector2 target = GetTargetGUIPosition(targetInWorld);
+    const Vector2 aboveTarget = target + Vector2::Up() * offsetY;
     RectTransform& rect = poolObject->GetRectTransform();
     if (isStatic)
-        return rect.SetAnchoredPosition(above);
+        return rect.SetAnchoredPosition(aboveTarget);
 
+    // Follows the line from the middle of the screen to the target. If the line leaves the area in which the pointer
+    // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border.
     const Vector2 center = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
-    const Vector2 direction = (above - center).Normalized();
-    const Vector2 end = above + direction * PAD_UI;
-    const std::optional<float> crossing = GetClosestUIPolyIntersection(center, end);
-    if (crossing) {
+    const Vector2 direction = (aboveTarget - center).Normalized();
+    const Vector2 lineEnd = aboveTarget + direction * PAD_UI;
+    const std::optional<float> fractionToBorder = GetClosestUIPolyIntersection(center, lineEnd);
+    if (fractionToBorder) {
         UpdateOffScreen();
-        rect.SetAnchoredPosition(center + (end - center) * *crossing - direction * PAD_UI);
+        const Vector2 borderPoint = center + (lineEnd - center) * *fractionToBorder;
+        rect.SetAnchoredPosition(borderPoint - direction * PAD_UI);
     } else {
         UpdateOnScreen();
-        rect.SetAnchoredPosition(above);
+        rect.SetAnchoredPosition(aboveTarget);
     }
-    TurnArrow(shownAt - rect.AnchoredPosition());
-    UpdateDistance(target);
+    TurnArrow(target - rect.AnchoredPosition());
+    UpdateDistance(targetInWorld);
 }
 
 void LocationPointer::Despawn() {
@@ -113,31 +116,35 @@ void LocationPointer::SetCameraObserved(bool isObserved) {
 }
 
 Vector2 LocationPointer::WorldToGuiSpace(Vector3 worldPosition) const {
-    const Vector3 onScreen = cameraController->cameraComponent->WorldToViewportPoint(worldPosition);
-    const Vector2 point = onScreen.XY().Scaled(poolObject->GetRectTransform().ParentRect()->Size());
-    return onScreen.z < 0 ? point * -1 : point;
+    const Vector3 viewportPoint = cameraController->cameraComponent->WorldToViewportPoint(worldPosition);
+    const Vector2 guiPoint = viewportPoint.XY().Scaled(poolObject->GetRectTransform().ParentRect()->Size());
+    // A point behind the camera is projected to the opposite side.
+    const bool isBehindCamera = viewportPoint.z < 0;
+    return isBehindCamera ? guiPoint * -1 : guiPoint;
 }
 
 Vector2 LocationPointer::GetTargetGUIPosition(Vector3 worldPosition) const {
     const Camera& camera = *cameraController->cameraComponent;
     const Vector2 size = poolObject->GetRectTransform().ParentRect()->Size();
-    const Vector2 projected = WorldToGuiSpace(worldPosition);
-    const Vector2 outside{std::max({0.0f, -projected.x, projected.x - size.x}),
-                          std::max({0.0f, -projected.y, projected.y - size.y})};
-    const float flatness = locationPointerManager->PerspectiveCurve().Evaluate(outside.Magnitude() / size.x);
-    if (flatness == 0)
-        return projected;
+    const Vector2 inPerspective = WorldToGuiSpace(worldPosition);
+    const Vector2 offScreenDistance{std::max({0.0f, -inPerspective.x, inPerspective.x - size.x}),
+                                    std::max({0.0f, -inPerspective.y, inPerspective.y - size.y})};
+    const float flatShare = locationPointerManager->PerspectiveCurve().Evaluate(offScreenDistance.Magnitude() / size.x);
+    if (flatShare == 0)
+        return inPerspective;
 
+    // Perspective distorts the positions of targets that are far off the screen. So this also calculates the position
+    // without perspective, and then mixes the two.
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));
-    const Vector2 beside = inCameraSpace(worldPosition) - bottomLeft;
-    const Vector2 extent = topRight - bottomLeft;
-    const Vector2 flat{beside.x / extent.x * size.x, beside.y / extent.y * size.y};
-    return flat * flatness + projected * (1 - flatness);
+    const Vector2 fromBottomLeft = inCameraSpace(worldPosition) - bottomLeft;
+    const Vector2 screenExtent = topRight - bottomLeft;
+    const Vector2 flat{fromBottomLeft.x / screenExtent.x * size.x, fromBottomLeft.y / screenExtent.y * size.y};
+    return flat * flatShare + inPerspective * (1 - flatShare);
 }
 
 std::optional<float> LocationPointer::GetClosestUIPolyIntersection(Vector2 from, Vector2 to) const {
@@ -145,10 +152,13 @@ std::optional<float> LocationPointer::GetClosestUIPolyIntersection(Vector2 from,
     for (const UIPath& path : locationPointerManager->UIPoly()) {
         const std::vector<Vector2>& points = path.GetPathPoints();
         for (size_t i = 1; i < points.size(); ++i) {
-            const Vector2 at = MathUtility::GetParametricLineIntersectionValues(from, to, points[i - 1], points[i]);
+            // `x` is the position on the line between `from` and `to`, and `y` the position on this part of the border.
+            const Vector2 crossing =
+                MathUtility::GetParametricLineIntersectionValues(from, to, points[i - 1], points[i]);
             // If the lines are parallel, the values are infinite or NaN, and these comparisons fail.
-            if (at.x >= 0 && at.x <= 1 && at.y >= 0 && at.y <= 1 && (!closest || at.x < *closest))
-                closest = at.x;
+            const bool isOnBothLines = crossing.x >= 0 && crossing.x <= 1 && crossing.y >= 0 && crossing.y <= 1;
+            if (isOnBothLines && (!closest || crossing.x < *closest))
+                closest = crossing.x;
         }
     }
     return closest;
@@ -160,7 +170,8 @@ void LocationPointer::TurnArrow(Vector2 direction) {
 }
 
 void LocationPointer::UpdateOffScreen() {
-    if (std::exchange(isOnScreen, false)) {
+    const bool wasOnScreen = std::exchange(isOnScreen, false);
+    if (wasOnScreen) {
         pendingDisappear.Kill();
         animControl->TriggerAppearAnimation();
     }
@@ -168,7 +179,8 @@ void LocationPointer::UpdateOffScreen() {
 }
 
 void LocationPointer::UpdateOnScreen() {
-    if (!std::exchange(isOnScreen, true)) {
+    const bool wasOnScreen = std::exchange(isOnScreen, true);
+    if (!wasOnScreen) {
         const Callback<> disappear{this, [this] { animControl->TriggerDisappearAnimation(); }};
         if (autoHideDelay > 0)
             pendingDisappear = Tweens::After(autoHideDelay, disappear);

@@ -10,29 +10,29 @@ namespace Pellory {
 void LocationPointerAnimationController::Play(const Motion& motion, const Look& look, Callback<> onComplete) {
     KillAnimation();
     sequence = Tweens::NewSequence();
-    const auto join = [&](const Tween& tween, const AnimationCurve& curve) {
+    const auto addToSequence = [&](const Tween& tween, const AnimationCurve& curve) {
         sequence.Insert(0, tween.WithEase(curve));
     };
     for (const auto& part : {realmIndicator, icon, overlayIcon}) {
         if (part)
-            join(Tweens::Resize(*part, Vector2::One() * look.iconSize, motion.seconds), motion.iconSize);
+            addToSequence(Tweens::Resize(*part, Vector2::One() * look.iconSize, motion.seconds), motion.iconSize);
     }
     if (shadow)
-        join(Tweens::Resize(*shadow, Vector2::One() * look.shadowSize, motion.seconds), motion.shadowSize);
+        addToSequence(Tweens::Resize(*shadow, Vector2::One() * look.shadowSize, motion.seconds), motion.shadowSize);
     for (const auto& part : {distance, clusterCount}) {
         if (part)
-            join(Tweens::Scale(part->Node(), look.scale, motion.seconds), motion.textScale);
+            addToSequence(Tweens::Scale(part->Node(), look.scale, motion.seconds), motion.textScale);
     }
     if (arrow) {
-        join(Tweens::Scale(arrow->Node(), look.scale, motion.seconds), motion.arrowScale);
-        join(Tweens::MoveAnchoredY(*arrow, look.arrowY, motion.seconds), motion.arrowPosition);
+        addToSequence(Tweens::Scale(arrow->Node(), look.scale, motion.seconds), motion.arrowScale);
+        addToSequence(Tweens::MoveAnchoredY(*arrow, look.arrowY, motion.seconds), motion.arrowPosition);
     }
     if (onComplete)
         sequence.InsertCallback(motion.seconds, std::move(onComplete));
     sequence.WithTarget(*this);
 }
 
-void LocationPointerAnimationController::Set(const Look& look) {
+void LocationPointerAnimationController::ApplyLook(const Look& look) {
     KillAnimation();
     for (const auto& part : {realmIndicator, icon, overlayIcon}) {
         if (part)

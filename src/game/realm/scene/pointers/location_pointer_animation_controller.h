@@ -17,8 +17,8 @@ public:
     /// animation never runs.
     void TriggerAppearAnimation(Callback<> onComplete = {}) { Play(appear, shown, std::move(onComplete)); }
     void TriggerDisappearAnimation(Callback<> onComplete = {}) { Play(disappear, hidden, std::move(onComplete)); }
-    void AppearWithoutAnimation() { Set(shown); }
-    void DisappearWithoutAnimation() { Set(hidden); }
+    void AppearWithoutAnimation() { ApplyLook(shown); }
+    void DisappearWithoutAnimation() { ApplyLook(hidden); }
     void KillAnimation() { sequence.Kill(); }
 
     static void Describe(Fields<LocationPointerAnimationController>& fields);
@@ -48,7 +48,7 @@ private:
     static constexpr Look hidden{0, 0, 0, 0};
 
     void Play(const Motion& motion, const Look& look, Callback<> onComplete);
-    void Set(const Look& look);
+    void ApplyLook(const Look& look);
 
     // Each of the next handles may be null.
 

@@ -54,17 +54,17 @@ void MultiSiteInteriorSceneDiscoveryManager::RefreshPointers() {
 }
 
 void MultiSiteInteriorSceneDiscoveryManager::UpdateMarchPointers() {
-    auto wanted = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(multiSite->xyCoordinate);
-    wanted.RemoveWhere([&](RealmKey key, const Ref<March>& march) {
+    auto ownMarches = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(multiSite->xyCoordinate);
+    ownMarches.RemoveWhere([&](RealmKey key, const Ref<March>& march) {
         return !march->OwnedByMe() || !interiorAgentManager->GetWorldPositionOfMarch(key);
     });
     marchPointers.RemoveWhere([&](RealmKey key, const Handle<InteriorPointer>& pointer) {
-        if (wanted.Contains(key))
+        if (ownMarches.Contains(key))
             return false;
         pointer->Despawn();
         return true;
     });
-    for (const auto& [key, march] : wanted) {
+    for (const auto& [key, march] : ownMarches) {
         if (marchPointers.Contains(key))
             continue;
         if (const Handle<InteriorPointer> pointer = interiorPointerObjectPool->Spawn<InteriorPointer>()) {

@@ -61,11 +61,12 @@ void RealmPointer::UpdateDistance(Vector3 targetPosition) {
     const Handle<RealmCameraController> camera = cameraController.As<RealmCameraController>();
     if (!distanceContainer || !distanceContainer->IsActiveSelf() || !distanceLabel || !camera)
         return;
-    const float speed = ConfigStore::Config().marchSpeedBase * RealmUtility::TILE_SIZE;
-    if (speed <= 0)
+    // Shows the distance as the time that a march needs from the middle of the screen to the target.
+    const float marchSpeed = ConfigStore::Config().marchSpeedBase * RealmUtility::TILE_SIZE;
+    if (marchSpeed <= 0)
         return distanceLabel->SetText(LocalizedString(RealmUtility::DEFAULT_TIME_STRING));
     const Vector2 center = camera->NormalizedScreenToRealmPosition(BaseCameraController::normalizedScreenCenter);
-    const double seconds = (Vector2{targetPosition.x, targetPosition.z} - center).Magnitude() / speed;
+    const double seconds = (Vector2{targetPosition.x, targetPosition.z} - center).Magnitude() / marchSpeed;
     distanceLabel->SetText(seconds < 1 ? std::string(LocalizedString("< 1s"))
                                        : LocalizationUtility::FormatAbbreviatedTimeSpan(seconds));
 }

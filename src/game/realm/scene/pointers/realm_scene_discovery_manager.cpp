@@ -75,8 +75,9 @@ std::optional<std::string> AvatarOf(const Ref<March>& march) {
     return tier ? std::optional(tier->avatarAsset) : std::nullopt;
 }
 
+/// Despawns the pointers whose key `isWanted` rejects.
 template <class Pointers, class Predicate>
-void Keep(Pointers& pointers, Predicate isWanted) {
+void KeepOnly(Pointers& pointers, Predicate isWanted) {
     pointers.RemoveWhere([&](RealmKey key, const Handle<RealmPointer>& pointer) {
         if (isWanted(key))
             return false;
@@ -127,9 +128,9 @@ void RealmSceneDiscoveryManager::UpdateAll() {
 void RealmSceneDiscoveryManager::ClearAllPointers() {
     if (const Handle<RealmPointer> pointer = std::exchange(userPointer, nullptr))
         pointer->Despawn();
-    const auto nothing = [](RealmKey) { return false; };
-    Keep(marchPointers, nothing);
-    Keep(activityPointers, nothing);
+    const auto none = [](RealmKey) { return false; };
+    KeepOnly(marchPointers, none);
+    KeepOnly(activityPointers, none);
 }
 
 void RealmSceneDiscoveryManager::OnUserSitesUpdate() {
@@ -150,7 +151,7 @@ void RealmSceneDiscoveryManager::OnUserMarchesUpdate() {
     if (displayMode == RealmDisplayMode::MINIMAP)
         return;
     const auto& marches = RealmStore::Instance().userMarches;
-    Keep(marchPointers, [&](RealmKey key) {
+    KeepOnly(marchPointers, [&](RealmKey key) {
         const Ref<March> march = marches.Get(key);
         return march && !SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(*march);
     });
@@ -168,14 +169,14 @@ void RealmSceneDiscoveryManager::OnUserActivitiesUpdate() {
     if (displayMode == RealmDisplayMode::MINIMAP)
         return;
     const auto& activities = RealmStore::Instance().userActivities;
-    Keep(activityPointers, [&](RealmKey key) {
+    KeepOnly(activityPointers, [&](RealmKey key) {
         const Ref<Activity> activity = activities.Get(key);
         return activity && activity->IsOngoing();
     });
     for (const auto& [key, activity] : activities) {
         const ActivityType type = activity->GetActivityType();
-        if (activityPointers.Contains(key) || !activity->IsOngoing() ||
-            (type != ActivityType::COMBAT && type != ActivityType::RESOURCE_GATHERING))
+        const bool hasPointer = type == ActivityType::COMBAT || type == ActivityType::RESOURCE_GATHERING;
+        if (!hasPointer || !activity->IsOngoing() || activityPointers.Contains(key))
             continue;
         if (const Handle<RealmPointer> pointer = SpawnPointer()) {
             activityPointers.Set(key, pointer);
@@ -209,11 +210,12 @@ Handle<RealmPointer> RealmSceneDiscoveryManager::SpawnPointer() const {
 }
 
 void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march) {
-    const Ref<March> shown = MarchExtension::GetMarchToDisplay(march);
+    const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
     // Uses the position of the march's actor if there is one, because the actor moves more smoothly than the positions
     // that are calculated from the record.
-    const Handle<MarchActor> actor = Scene().GetMarchActor(shown->Key());
-    const Vector3 position = actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*shown);
+    const Handle<MarchActor> actor = Scene().GetMarchActor(displayedMarch->Key());
+    const Vector3 position =
+        actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*displayedMarch);
     const Vector2 tile = RealmUtility::RealmPositionToRealmCoordinateFloatVector(position);
     pointer.UpdatePointer(tile.x, tile.y, *this, march,
                           {.pointerIconAddress = AvatarOf(march),
@@ -221,8 +223,8 @@ void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const
 }
 
 void RealmSceneDiscoveryManager::UpdateActivityPointer(RealmPointer& pointer, const Ref<Activity>& activity) {
-    const std::optional<RealmKey> initiator = activity->InitiatorMarchKey();
-    const Ref<March> march = initiator ? RealmStore::Instance().userMarches.Get(*initiator) : nullptr;
+    const std::optional<RealmKey> marchKey = activity->InitiatorMarchKey();
+    const Ref<March> march = marchKey ? RealmStore::Instance().userMarches.Get(*marchKey) : nullptr;
     pointer.UpdatePointer(
         static_cast<float>(activity->x), static_cast<float>(activity->y), *this, activity,
         {.pointerIconAddress = AvatarOf(march),

@@ -13,20 +13,21 @@ namespace Pellory {
 void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding,
                                                              const Canvas& discoveryCanvas,
                                                              const BaseObjectPool& pointers) {
-    const Vector2 area = pointers.GetComponent<RectTransform>()->Size();
+    const Vector2 areaSize = pointers.GetComponent<RectTransform>()->Size();
     uiPoly.ClearPaths();
-    uiPoly.AddRect(padding.Shrink({0, 0, area.x, area.y}));
+    uiPoly.AddRect(padding.Shrink({0, 0, areaSize.x, areaSize.y}));
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
     if (!references)
         return;
-    const Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    const Vector2 scale{area.x / screen.x, area.y / screen.y};
+    const Vector2 screenSize{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    const Vector2 unitsPerPixel{areaSize.x / screenSize.x, areaSize.y / screenSize.y};
     for (const Handle<UIHitbox>& element : references->uiElements) {
         if (!element || !element->hitbox)
             continue;
         const Rect pixels = RectTransformExtension::GetScreenRect(*element->hitbox, discoveryCanvas);
-        const Rect rect{pixels.x * scale.x, (screen.y - pixels.YMax()) * scale.y, pixels.width * scale.x,
-                        pixels.height * scale.y};
+        // The rectangle in pixels counts from the top of the screen, and the polygon from its bottom.
+        const Rect rect{pixels.x * unitsPerPixel.x, (screenSize.y - pixels.YMax()) * unitsPerPixel.y,
+                        pixels.width * unitsPerPixel.x, pixels.height * unitsPerPixel.y};
         if (element->soft)
             uiPoly.AddRectSoft(rect, element->softnessOffset);
         else
@@ -45,8 +46,10 @@ bool SceneDiscoveryManagerUtils::TakeFreeAreaChange() {
 }
 
 bool SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(const March& march) {
+    // Marches of these types can go on to another site.
     const MarchType type = march.GetMarchType();
-    return type != MarchType::USER_OFFENSIVE_DYNAMIC && type != MarchType::USER_REUSABLE && march.IsStationing();
+    const bool canGoOn = type == MarchType::USER_OFFENSIVE_DYNAMIC || type == MarchType::USER_REUSABLE;
+    return march.IsStationing() && !canGoOn;
 }
 
 } // namespace Pellory
