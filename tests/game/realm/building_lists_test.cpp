@@ -24,36 +24,36 @@ protected:
               OnFloor(job, 2, {{"size", 250}})});
     }
 
-    static ValueDictionary OnFloor(RealmKey site, int z, const ValueDictionary& more = {}) {
+    static ValueDictionary OnFloor(RealmKey site, int z, const ValueDictionary& members = {}) {
         const ValueDictionary record = Record(site, {{"x", x}, {"y", y}, {"z", z}, {"level", 1}, {"name", "Café"}});
-        for (const auto& [key, value] : more)
+        for (const auto& [key, value] : members)
             record[key] = value;
         return record;
     }
     static ValueDictionary Hero(int type, int health) {
         return {{"model_type", 2}, {"component_type", 2}, {"component_id", type}, {"size", health}};
     }
-    static ValueDictionary BoundFor(RealmKey site, int z, int owner, int id, const char* description, int arrival,
-                                    bool isThere, int version = 1) {
-        const ValueDictionary march = MarchTo(site, owner, {220, id}, description,
+    static ValueDictionary MarchToFloor(RealmKey site, int z, int ownerId, int id, const char* description,
+                                        int secondsToArrival, bool hasArrived, int version = 1) {
+        const ValueDictionary march = MarchTo(site, ownerId, {220, id}, description,
                                               {{"destination_x", x},
                                                {"destination_y", y},
                                                {"destination_z", z},
-                                               {"source_time", Now() + arrival - 20},
-                                               {"destination_time", Now() + arrival},
-                                               {"arrival_time", Now() + arrival},
+                                               {"source_time", Now() + secondsToArrival - 20},
+                                               {"destination_time", Now() + secondsToArrival},
+                                               {"arrival_time", Now() + secondsToArrival},
                                                {"owner_username", Format("<b>Player {0}", id)},
                                                {"components", ValueList{Hero(2, 80)}},
                                                {"row_version", version}});
-        if (isThere) {
+        if (hasArrived) {
             march["stationing_model_type"] = 1;
             march["stationing_object_type"] = site.objectType;
             march["stationing_object_id"] = site.objectId;
         }
         return march;
     }
-    static ValueDictionary Waiting(int owner, int id, int arrival) {
-        return BoundFor(lobby, 0, owner, id, "Café,1,,,,,104,,5,", arrival, true);
+    static ValueDictionary VisitorInLobby(int ownerId, int id, int secondsToArrival) {
+        return MarchToFloor(lobby, 0, ownerId, id, "Café,1,,,,,104,,5,", secondsToArrival, /*hasArrived=*/true);
     }
 
     static Ref<MultiSite> Building() { return Store().sitesByCoordinateMap.At({x, y}); }
@@ -65,7 +65,7 @@ protected:
         RunFrames();
         return model->Item(list).AsOr<ValueList>();
     }
-    std::vector<std::string> Kinds() {
+    std::vector<std::string> RowKinds() {
         std::vector<std::string> kinds;
         for (const Value& row : Rows())
             kinds.push_back(row.Get("cell_identifier").ToString());
@@ -77,14 +77,14 @@ protected:
 
 TEST_F(BuildingLists, AFewVisitorsComeBeforeTheFloors) {
     Open();
-    EXPECT_THAT(Kinds(), ElementsAre("head", "lobby_site", "pve_site", "gather_site"));
+    EXPECT_THAT(RowKinds(), ElementsAre("head", "lobby_site", "pve_site", "gather_site"));
     EXPECT_EQ(Rows().Get(2).Get("site_hp_value"), 0.5F);
     EXPECT_EQ(Rows().Get(3).Get("site_hp_value"), 250 / 300.0F);
 
-    Send({Waiting(playerId, 1, -1), Waiting(strangerId, 2, -9), Waiting(strangerId, 3, -30),
-          Waiting(strangerId, 4, -20), Waiting(strangerId, 5, -5), Waiting(strangerId, 6, -7)});
-    EXPECT_THAT(Kinds(), ElementsAre("head", "visitor", "visitor", "visitor", "see_visitors", "head", "lobby_site",
-                                     "pve_site", "gather_site"));
+    Send({VisitorInLobby(playerId, 1, -1), VisitorInLobby(strangerId, 2, -9), VisitorInLobby(strangerId, 3, -30),
+          VisitorInLobby(strangerId, 4, -20), VisitorInLobby(strangerId, 5, -5), VisitorInLobby(strangerId, 6, -7)});
+    EXPECT_THAT(RowKinds(), ElementsAre("head", "visitor", "visitor", "visitor", "see_visitors", "head", "lobby_site",
+                                        "pve_site", "gather_site"));
     EXPECT_EQ(Rows().Get(1).Get("is_my_march"), true);
     EXPECT_EQ(Rows().Get(2).Get("player_name"), "<b>Player 3");
     EXPECT_EQ(Rows().Get(3).Get("player_name"), "<b>Player 4");
@@ -101,27 +101,28 @@ TEST_F(BuildingLists, AFewVisitorsComeBeforeTheFloors) {
 TEST_F(BuildingLists, ABuildingThatHasGoneMayComeBackAfterAnotherScreen) {
     Open();
     Send({Deletion(lobby, 2), Deletion(rival, 2), Deletion(job, 2)});
-    EXPECT_THAT(Kinds(), ElementsAre("head"));
-    Present({"Realm/VisitorListDialog", "dialog"}, VisitorListPopulator::BuildArgs(RealmCoordinate{x, y}, false));
+    EXPECT_THAT(RowKinds(), ElementsAre("head"));
+    Present({"Realm/VisitorListDialog", "dialog"},
+            VisitorListPopulator::BuildArgs(RealmCoordinate{x, y}, /*onlyShowLobbyMarches=*/false));
     player.PressBack();
     player.Settle();
     Send({OnFloor(rival, 1, {{"components", ValueList{Hero(101, 30)}}, {"row_version", 3}})});
-    EXPECT_THAT(Kinds(), ElementsAre("head", "pve_site"));
+    EXPECT_THAT(RowKinds(), ElementsAre("head", "pve_site"));
 }
 
 TEST_F(BuildingLists, ARowTellsWhatThePlayersOwnDoThere) {
-    Send({Waiting(strangerId, 5, -9)});
+    Send({VisitorInLobby(strangerId, 5, -9)});
     Open();
-    Send({BoundFor(job, 2, playerId, 1, "Cart,1,,,,,102,,6,", 30, false),
-          BoundFor(lobby, 0, playerId, 2, "Café,1,,,,,104,,14,5", 40, false)});
+    Send({MarchToFloor(job, 2, playerId, 1, "Cart,1,,,,,102,,6,", 30, false),
+          MarchToFloor(lobby, 0, playerId, 2, "Café,1,,,,,104,,14,5", 40, false)});
     EXPECT_EQ(Rows().Get(1).Get("razeze_action_text"), "Otto is on the way!") << "after the visitor";
     EXPECT_EQ(Rows().Get(3).Get("is_razeze_coming_or_here"), false) << "not to the lobby itself";
     EXPECT_EQ(Rows().Get(5).Get("is_razeze_coming"), true);
     EXPECT_EQ(Rows().Get(5).Get("razeze_action_text"), "Otto is on the way!");
-    Send({BoundFor(job, 2, playerId, 1, "Cart,1,,,,,102,,6,", -1, true, 2)});
+    Send({MarchToFloor(job, 2, playerId, 1, "Cart,1,,,,,102,,6,", -1, true, 2)});
     EXPECT_EQ(Rows().Get(5).Get("is_razeze_here"), true);
     EXPECT_EQ(Rows().Get(5).Get("razeze_action_text"), "Otto is collecting!");
-    Send({BoundFor(rival, 1, playerId, 3, "Loud,1,,,,,101,,5,", -1, true)});
+    Send({MarchToFloor(rival, 1, playerId, 3, "Loud,1,,,,,101,,5,", -1, true)});
     EXPECT_EQ(Rows().Get(4).Get("razeze_action_text"), "Otto is arguing!");
 
     FrameLoop::SetPaused(true);
@@ -135,9 +136,9 @@ TEST_F(BuildingLists, AHiddenFloorShowsInTimeAndAnOddOneCostsItsRowAlone) {
     Send({OnFloor(rival, 1, {{"state", invisible}, {"state_expiry_time", Now() + 90}, {"row_version", 2}}),
           OnFloor(lobby, 0, {{"level", 99}, {"row_version", 2}}), OnFloor({SiteType::REWARD_DUMP, 4}, 3)});
     Open();
-    EXPECT_THAT(Kinds(), ElementsAre("head", "lobby_site", "gather_site", "placeholder"));
+    EXPECT_THAT(RowKinds(), ElementsAre("head", "lobby_site", "gather_site", "placeholder"));
     RunSeconds(91);
-    EXPECT_THAT(Kinds(), ElementsAre("head", "lobby_site", "pve_site", "gather_site", "placeholder"));
+    EXPECT_THAT(RowKinds(), ElementsAre("head", "lobby_site", "pve_site", "gather_site", "placeholder"));
     for (const std::string& error : log.TakeErrors())
         EXPECT_THAT(error, testing::AnyOf(testing::HasSubstr("does not have a lobby of id 99"),
                                           testing::HasSubstr("No view set up for site type")));

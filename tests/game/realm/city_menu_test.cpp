@@ -15,8 +15,8 @@ constexpr const char* packetCall = "game/user/get_other_user_packet/";
 constexpr const char* heroesCall = "game/user/get_other_user_info/";
 constexpr const char* marchDialog = "Realm/MarchSelectionDialog";
 
-const RealmKey home(SiteType::USER_CITY, 1), crewmates(SiteType::USER_CITY, 2), strangers(SiteType::USER_CITY, 9),
-    rival(SiteType::WORLD_PVE, 7);
+const RealmKey home(SiteType::USER_CITY, 1), crewmatesHome(SiteType::USER_CITY, 2),
+    strangersHome(SiteType::USER_CITY, 9), rival(SiteType::WORLD_PVE, 7);
 
 /// A crewmate and a stranger live next to the player. Mabel lives with the player, and is at home.
 class CityMenuTest : public WithInterface<RealmTest> {
@@ -28,13 +28,13 @@ protected:
         Receive(
             R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "unlocked": true, "hero_tier": 1, "hero_rank": 1,
                                           "level": 1, "health": 200, "post_id": 11}}})");
-        Send({City(playerId, home, 5), City(mateId, crewmates, 6), City(strangerId, strangers, 7)});
+        Send({City(playerId, home, 5), City(mateId, crewmatesHome, 6), City(strangerId, strangersHome, 7)});
     }
 
-    static ValueDictionary City(int ownerId, RealmKey key, int x, const ValueDictionary& more = {}) {
+    static ValueDictionary City(int ownerId, RealmKey key, int x, const ValueDictionary& members = {}) {
         const ValueDictionary city =
             Owned(ownerId, key, {{"x", x}, {"y", 5}, {"level", 3}, {"owner_username", "Ha<b>z{0}el"}});
-        for (const auto& [name, value] : more)
+        for (const auto& [name, value] : members)
             city[name] = value;
         return city;
     }
@@ -53,8 +53,8 @@ protected:
 };
 
 TEST_F(CityMenuTest, WhoeverIsTooLowOrOutOfReachIsLeftAlone) {
-    Send({City(strangerId, strangers, 7, {{"level", 2}, {"row_version", 2}})});
-    Open(strangers);
+    Send({City(strangerId, strangersHome, 7, {{"level", 2}, {"row_version", 2}})});
+    Open(strangersHome);
     EXPECT_TRUE(player.Sees("Ha<b>z{0}el"));
     EXPECT_EQ(Shown("can_solo_pvp"), false);
     player.Tap("Cause Drama");
@@ -69,7 +69,7 @@ TEST_F(CityMenuTest, WhoeverIsTooLowOrOutOfReachIsLeftAlone) {
     player.WaitFor("Your target needs to have at least Living Room Lv 4");
     EXPECT_FALSE(player.SeesView(marchDialog));
 
-    Send({City(strangerId, strangers, 7, {{"row_version", 3}})});
+    Send({City(strangerId, strangersHome, 7, {{"row_version", 3}})});
     EXPECT_EQ(Shown("can_solo_pvp"), true);
     player.Tap("Cause Drama");
     player.WaitForView(marchDialog);
@@ -77,7 +77,7 @@ TEST_F(CityMenuTest, WhoeverIsTooLowOrOutOfReachIsLeftAlone) {
 
 TEST_F(CityMenuTest, DramaAndDefenceAskBeforeTheyBreakTheShield) {
     Receive({{"user_city", ValueDictionary{{"site_object_id", playerId}, {"shield_expiry_time", Now() + 300}}}});
-    for (const auto& [site, action] : {std::pair(strangers, "Cause Drama"), {crewmates, "Help Defend"}}) {
+    for (const auto& [site, action] : {std::pair(strangersHome, "Cause Drama"), {crewmatesHome, "Help Defend"}}) {
         Open(site);
         player.Tap(action);
         player.WaitFor("Break Shield?");
@@ -91,7 +91,7 @@ TEST_F(CityMenuTest, DramaAndDefenceAskBeforeTheyBreakTheShield) {
 }
 
 TEST_F(CityMenuTest, TheOwnerCanBeMetBeforeTheirRecordHasCome) {
-    Open(strangers);
+    Open(strangersHome);
     EXPECT_TRUE(player.Sees("Loading..."));
     EXPECT_FALSE(player.CanTap("Visit"));
     for (const bool closesByItself : {true, false}) {
@@ -121,8 +121,8 @@ TEST_F(CityMenuTest, TheOwnerCanBeMetBeforeTheirRecordHasCome) {
 }
 
 TEST_F(CityMenuTest, TheOwnerIsBefriendedAndBlockedFromTheMenu) {
-    Send({City(strangerId, strangers, 7, {{"owner_group_id", 3}, {"row_version", 2}})});
-    Open(strangers);
+    Send({City(strangerId, strangersHome, 7, {{"owner_group_id", 3}, {"row_version", 2}})});
+    Open(strangersHome);
     player.Tap("Add Friend");
     TakeCall("game/relationship/add_relationship/")
         .Answer(R"({"followed": {"9": {"user_id": 9, "is_followed": true}}})");
@@ -148,7 +148,7 @@ TEST_F(CityMenuTest, TheOwnerIsBefriendedAndBlockedFromTheMenu) {
 }
 
 TEST_F(CityMenuTest, APlaceIsSharedOnceUnderItsOwnName) {
-    Open(strangers);
+    Open(strangersHome);
     player.Tap("Share with Crew");
     player.TapAt("Share with Crew");
     const SentCall call = TakeCall("game/message/v2/send_group_chat/");
@@ -158,21 +158,21 @@ TEST_F(CityMenuTest, APlaceIsSharedOnceUnderItsOwnName) {
     player.WaitFor("You've shared Ha<b>z{0}el at X:7 Y:5 with your Crew.");
     Receive(R"({"group_info": null})");
     CloseAllViews();
-    Open(strangers);
+    Open(strangersHome);
     EXPECT_FALSE(player.Sees("Share with Crew"));
 }
 
 TEST_F(CityMenuTest, AnOpenMenuFollowsTheHomeToItsNewPlace) {
-    Open(strangers);
-    Send({City(strangerId, strangers, 9, {{"row_version", 2}})});
+    Open(strangersHome);
+    Send({City(strangerId, strangersHome, 9, {{"row_version", 2}})});
     player.Settle();
     player.Tap("Share with Crew");
     EXPECT_EQ(TakeCall("game/message/v2/send_group_chat/").Field("message"), "Have a look at Ha<b>z{0}el: X:9 Y:5 Z:0");
 }
 
 TEST_F(CityMenuTest, AShieldThatRunsOutKeepsNobodyAwayAnyLonger) {
-    Send({City(strangerId, strangers, 7, {{"row_version", 2}, {"state", 1}, {"state_expiry_time", Now() + 10}})});
-    Open(strangers);
+    Send({City(strangerId, strangersHome, 7, {{"row_version", 2}, {"state", 1}, {"state_expiry_time", Now() + 10}})});
+    Open(strangersHome);
     EXPECT_FALSE(player.CanTap("Cause Drama"));
     RunSeconds(12);
     EXPECT_TRUE(player.CanTap("Cause Drama"));
@@ -195,9 +195,9 @@ TEST_F(CityMenuTest, AHelpfulRivalIsNotTakenForAnAdversary) {
 }
 
 TEST_F(CityMenuTest, ThePreviewGoesRoundTheOwnersHeroes) {
-    model =
-        Present({"Realm/UserCityPreview", "dialog"}, UserCityPreviewPopulator::BuildArgs(Store().sites.At(strangers)))
-            ->GetComponent<WidgetModel>();
+    model = Present({"Realm/UserCityPreview", "dialog"},
+                    UserCityPreviewPopulator::BuildArgs(Store().sites.At(strangersHome)))
+                ->GetComponent<WidgetModel>();
     EXPECT_TRUE(player.Sees("Previewing Ha<b>z{0}el"));
     ExpectCall(heroesCall, {{"other_user_id", strangerId}}).Answer(R"({"hero_shallow_stats": [
         {"hero_type": 1, "health": 300, "stamina": 45, "level": 4, "hero_tier": 2, "stats_map": {"max_health": 1200, "wits": 9}},

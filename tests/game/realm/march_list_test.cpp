@@ -31,12 +31,12 @@ protected:
             {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
     }
 
-    static ValueDictionary Walking(int id, int heroType, RealmKey site = rival, int version = 1) {
+    static ValueDictionary WalkingMarch(int id, int heroType, RealmKey site = rival, int version = 1) {
         const ValueDictionary hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 60}};
         return MarchTo(site, playerId, {220, id}, "Corner <b>{0},1,,,,,101,,1,",
                        {{"components", ValueList{hero}}, {"row_version", version}});
     }
-    static ValueDictionary Waiting(int id) {
+    static ValueDictionary WaitingMarch(int id) {
         return MarchTo(lobby, playerId, {220, id}, "Café,1,,,,,104,,5,",
                        {{"stationing_model_type", 1},
                         {"stationing_object_type", lobby.objectType},
@@ -60,7 +60,7 @@ TEST_F(MarchList, TheSlotsUnderTheMarchesSayWhatIsFreeAndWhatCanBeHad) {
     struct Case {
         float slots, extraSlots;
         int marches;
-        const char* last;
+        const char* lastCell;
         bool hasExpired;
     };
     int version = 0;
@@ -71,11 +71,11 @@ TEST_F(MarchList, TheSlotsUnderTheMarchesSayWhatIsFreeAndWhatCanBeHad) {
         SCOPED_TRACE(Format("{0} slots, {1} marches", sample.slots, sample.marches));
         SetSlots(sample.slots, sample.extraSlots);
         for (int id = 1; id <= 4; ++id)
-            Send({id <= sample.marches ? Walking(id, 2, id == 2 ? home : rival, ++version)
+            Send({id <= sample.marches ? WalkingMarch(id, 2, id == 2 ? home : rival, ++version)
                                        : Deletion({220, id}, ++version)});
         Open();
         const ValueList rows = MyRows();
-        EXPECT_EQ(rows.Get(rows.Count() - 1).Get("cell_identifier").AsOr<std::string>(""), sample.last);
+        EXPECT_EQ(rows.Get(rows.Count() - 1).Get("cell_identifier").AsOr<std::string>(""), sample.lastCell);
         if (sample.hasExpired) {
             EXPECT_EQ(rows.Get(1).Get("is_slot_timer_expired"), true) << "who comes home frees the slot";
             EXPECT_EQ(rows.Get(0).Get("has_slot_timer"), false);
@@ -86,27 +86,27 @@ TEST_F(MarchList, TheSlotsUnderTheMarchesSayWhatIsFreeAndWhatCanBeHad) {
 
 TEST_F(MarchList, WhoWaitsInTheCityIsBadgedUntilTheListHasBeenClosed) {
     SetSlots(2);
-    Send({Waiting(1)});
+    Send({WaitingMarch(1)});
     Open();
     EXPECT_EQ(MyRows().Get(0).Get("should_badge"), true);
     EXPECT_EQ(SubTab(0, 0).Get("should_focus"), true);
     player.PressBack();
     Open();
     EXPECT_EQ(MyRows().Get(0).Get("should_badge"), false);
-    const ValueDictionary elsewhere = Waiting(1);
-    elsewhere["arrival_time"] = Now() + 1;
-    elsewhere["row_version"] = 2;
-    Send({elsewhere});
+    const ValueDictionary marchAfterMoving = WaitingMarch(1);
+    marchAfterMoving["arrival_time"] = Now() + 1;
+    marchAfterMoving["row_version"] = 2;
+    Send({marchAfterMoving});
     EXPECT_EQ(MyRows().Get(0).Get("should_badge"), true) << "who has moved on waits anew";
 }
 
 TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
-    Send({Waiting(1)});
+    Send({WaitingMarch(1)});
     const auto attacker = [](int id, RealmKey site, const char* description, const Value& station = {}) {
         return MarchTo(site, strangerId, {220, id}, description,
                        {{"owner_username", "<b>Ha{0}zel"}, {"stationing_model_type", station}});
     };
-    Send({Walking(2, 2, lobby)});
+    Send({WalkingMarch(2, 2, lobby)});
     Send({attacker(3, home, "Me,,,,,,100,1,2,"), attacker(4, lobby, "Café,,,,,,104,1,14,2")});
     Open();
     EXPECT_EQ(SubTab(0, 1).Get("tab_display_number"), 1) << "Otto has not got there yet";
@@ -123,7 +123,7 @@ TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
 
 TEST_F(MarchList, ARecallIsSentOnceAndARefusalLeavesTheListUsable) {
     SetSlots(2);
-    Send({Waiting(1)});
+    Send({WaitingMarch(1)});
     Open();
     player.TapAt("Recall");
     player.TapAt("Recall");
@@ -136,7 +136,7 @@ TEST_F(MarchList, ARecallIsSentOnceAndARefusalLeavesTheListUsable) {
 
 TEST_F(MarchList, WhatItOpensComesUpInFrontWhereverTheListIsShown) {
     SetSlots(2);
-    Send({Walking(1, 2)});
+    Send({WalkingMarch(1, 2)});
     Receive(ValueDictionary{
         {"user_march_rewards",
          ValueDictionary{{"1", ValueList{ValueDictionary{
@@ -153,7 +153,7 @@ TEST_F(MarchList, WhatItOpensComesUpInFrontWhereverTheListIsShown) {
 }
 
 TEST_F(MarchList, LootIsShownUntilItsMarchHasGoneButThroughAPause) {
-    Send({Walking(1, 2)});
+    Send({WalkingMarch(1, 2)});
     const auto open = [&] {
         Present({"Realm/MarchLootPopup", "modal"}, MarchLootPopulator::BuildArgs(Store().marches.At({220, 1})));
     };
@@ -163,12 +163,12 @@ TEST_F(MarchList, LootIsShownUntilItsMarchHasGoneButThroughAPause) {
     FrameLoop::SetPaused(false);
     player.Settle();
     EXPECT_TRUE(player.SeesView("Realm/MarchLootPopup"));
-    Send({Walking(1, 2, rival, 2)});
+    Send({WalkingMarch(1, 2, rival, 2)});
     Send({Deletion({220, 1}, 3)});
     player.Settle();
     EXPECT_FALSE(player.SeesView("Realm/MarchLootPopup"));
 
-    Send({Walking(1, 2, rival, 4)});
+    Send({WalkingMarch(1, 2, rival, 4)});
     open();
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);

@@ -63,8 +63,8 @@ protected:
         Receive(ValueDictionary{{"user_heroes", ValueDictionary{{ToText(type), hero}}}});
     }
 
-    static ValueDictionary SiteAt(RealmKey key, int x, const ValueDictionary& more = {}) {
-        const ValueDictionary record = Record(key, more);
+    static ValueDictionary SiteAt(RealmKey key, int x, const ValueDictionary& members = {}) {
+        const ValueDictionary record = Record(key, members);
         record["x"] = x;
         record["y"] = 5;
         record["level"] = 1;
@@ -112,22 +112,24 @@ protected:
 
 TEST_F(MarchScreens, ATargetIsAsHardAsItsInfluenceSaysInAsManyStepsAsTheScreenShows) {
     struct Case {
-        int own, theirs;
+        int ownInfluence, targetInfluence;
         const char* rating;
         int number;
     };
     for (const Case& sample :
          {Case{100, 30, "Easy", 2}, {100, 50, "Easy", 2}, {100, 51, "Fair", 4}, {50, 90, "Hard", 5}}) {
-        const auto difficulty = PveDifficulty::GetAdversarialPveDifficultyRating(sample.own, sample.theirs, 5);
-        EXPECT_EQ(difficulty.rating, sample.rating) << sample.own << " against " << sample.theirs;
-        EXPECT_EQ(difficulty.number, sample.number) << sample.own << " against " << sample.theirs;
+        const auto difficulty =
+            PveDifficulty::GetAdversarialPveDifficultyRating(sample.ownInfluence, sample.targetInfluence, 5);
+        EXPECT_EQ(difficulty.rating, sample.rating) << sample.ownInfluence << " against " << sample.targetInfluence;
+        EXPECT_EQ(difficulty.number, sample.number) << sample.ownInfluence << " against " << sample.targetInfluence;
     }
     const auto pve = FromJson<Ref<WorldPve>>(R"({"pve_reward_tiers": {"2": {"reward_tier": 2, "required_score": 100},
                                                                       "1": {"reward_tier": 1, "required_score": 50}}})");
     for (const Case& sample : {Case{10, 20, "Weak", 5}, {30, 20, "Fair", 3}, {80, 20, "Strong", 1}}) {
-        const auto difficulty = PveDifficulty::GetCollabPveDifficultyRating(*pve, sample.own, sample.theirs, 5);
-        EXPECT_EQ(difficulty.rating, sample.rating) << sample.own;
-        EXPECT_EQ(difficulty.number, sample.number) << sample.own;
+        const auto difficulty =
+            PveDifficulty::GetCollabPveDifficultyRating(*pve, sample.ownInfluence, sample.targetInfluence, 5);
+        EXPECT_EQ(difficulty.rating, sample.rating) << sample.ownInfluence;
+        EXPECT_EQ(difficulty.number, sample.number) << sample.ownInfluence;
     }
     EXPECT_EQ(PveDifficulty::GetAdversarialPveDifficultyRating(1, 9, 1).number, 1);
 }
@@ -158,22 +160,22 @@ TEST_F(MarchScreens, ASecondTapSendsNothingAndARefusalLeavesTheScreenUsable) {
 TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     Open(job, Intent::GATHERING);
     EXPECT_EQ(ButtonText(), "Serve");
-    const auto taken = [](int version, std::optional<int> owner) {
+    const auto jobOwnedBy = [](int version, std::optional<int> owner) {
         const ValueDictionary site = SiteAt(job, 11, {{"size", 900}, {"row_version", version}});
         site["owner_user_id"] = owner;
         site["owner_username"] = owner ? "Ha<b>z{0}el" : "";
         return site;
     };
-    Send({taken(2, strangerId)});
+    Send({jobOwnedBy(2, strangerId)});
     EXPECT_EQ(ButtonText(), "Cause Drama");
     EXPECT_TRUE(player.Sees("Ha<b>z{0}el"));
-    Send({taken(3, {})});
+    Send({jobOwnedBy(3, {})});
     EXPECT_EQ(ButtonText(), "Serve");
 
     // Now a crewmate has taken the job. Players can't drive away their own crewmates, so the dialog closes.
-    const ValueDictionary byMate = taken(4, mateId);
-    byMate["owner_group_id"] = groupId;
-    Send({byMate});
+    const ValueDictionary matesJob = jobOwnedBy(4, mateId);
+    matesJob["owner_group_id"] = groupId;
+    Send({matesJob});
     player.Settle();
     EXPECT_FALSE(player.SeesView(dialog));
 }
@@ -191,7 +193,7 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
         Send({Owned(userId, {304, userId}, work), MarchTo(job, userId, {220, userId}, "Job", stay)});
         player.Settle();
     };
-    const auto tell = [&](int userId, int health) {
+    const auto answerWithHealth = [&](int userId, int health) {
         const ValueDictionary hero{{"hero_type", 2}, {"health", health}, {"stats_map", ValueDictionary{{"wits", 61}}}};
         const ValueDictionary heroes{{ToText(userId), ValueList{hero}}};
         TakeCall(heroesCall).Answer(Json::Write(ValueDictionary{{"other_users_heroes_shallow_stats", heroes}}));
@@ -200,28 +202,28 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     takeJob(strangerId);
     Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
     EXPECT_FALSE(player.Sees("0")) << "before the answer";
-    tell(strangerId, 45);
+    answerWithHealth(strangerId, 45);
     EXPECT_TRUE(player.Sees("45"));
     EXPECT_TRUE(player.Sees("61")) << "without the talents of the player's own hero";
     // This is what the server sends when the stranger's hero has won a fight and goes on working.
-    const ValueDictionary tired = stay.Clone();
-    tired["row_version"] = 2;
-    Send({MarchTo(job, strangerId, {220, strangerId}, "Job", tired)});
+    const ValueDictionary afterFight = stay.Clone();
+    afterFight["row_version"] = 2;
+    Send({MarchTo(job, strangerId, {220, strangerId}, "Job", afterFight)});
     player.Settle();
     EXPECT_TRUE(player.Sees("45"));
-    tell(strangerId, 37);
+    answerWithHealth(strangerId, 37);
     player.Tap("Go");
     player.WaitForView(dialog);
     player.PressBack();
     player.Settle();
     EXPECT_TRUE(player.Sees("37")) << "while it is asked for again";
-    tell(strangerId, 37);
+    answerWithHealth(strangerId, 37);
     Send({Deletion({304, strangerId}, 2), Deletion({220, strangerId}, 3)});
     takeJob(mateId);
     EXPECT_FALSE(player.Sees("37"));
     TakeCall(heroesCall).Refuse("Not now");
     player.Advance(11);
-    tell(mateId, 88);
+    answerWithHealth(mateId, 88);
     EXPECT_TRUE(player.Sees("88"));
 }
 
@@ -231,7 +233,7 @@ TEST_F(MarchScreens, AJobsPreviewIsAboutWhoeverWorksThereAlsoWhileTheyAreFought)
                                {"site_object_id", job.objectId},
                                {"start_time", Now() - 1},
                                {"end_time", Now() + 500}};
-    const auto comeWith = [](int userId, int heroType) {
+    const auto marchToJob = [](int userId, int heroType) {
         const ValueDictionary hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 9}};
         return MarchTo(job, userId, {marchType, userId}, "Job",
                        {{"destination_x", 11},
@@ -239,7 +241,7 @@ TEST_F(MarchScreens, AJobsPreviewIsAboutWhoeverWorksThereAlsoWhileTheyAreFought)
                         {"stationing_model_type", 3},
                         {"components", ValueList{hero}}});
     };
-    Send({Owned(playerId, {304, 1}, work), comeWith(playerId, 2), comeWith(strangerId, 1)});
+    Send({Owned(playerId, {304, 1}, work), marchToJob(playerId, 2), marchToJob(strangerId, 1)});
     Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
     EXPECT_TRUE(player.Sees("Otto"));
     EXPECT_FALSE(player.Sees("Mabel"));
@@ -319,19 +321,19 @@ TEST_F(MarchScreens, WhatGoesWhileAnotherScreenCoversItsPreviewClosesThatToo) {
 
     // The player opens the dialog for an attack on a march that waits in a lobby. The dialog must close when this march
     // leaves the lobby or gets home.
-    const auto waiter = [](int version, const ValueDictionary& whereabouts) {
+    const auto marchInLobby = [](int version, const ValueDictionary& whereabouts) {
         whereabouts["row_version"] = version;
         return MarchTo(lobby, strangerId, {220, 7}, "Café,1,,,,,104,,5,", whereabouts);
     };
     int version = 1;
-    for (const ValueDictionary& news : {waiter(2, {}), Deletion({220, 7}, 4)}) {
-        Send({waiter(version, {{"stationing_model_type", 1},
-                               {"stationing_object_type", lobby.objectType},
-                               {"stationing_object_id", lobby.objectId}})});
+    for (const ValueDictionary& change : {marchInLobby(2, {}), Deletion({220, 7}, 4)}) {
+        Send({marchInLobby(version, {{"stationing_model_type", 1},
+                                     {"stationing_object_type", lobby.objectType},
+                                     {"stationing_object_id", lobby.objectId}})});
         Present({dialog, "dialog"}, MarchSelectionDialogPopulator::BuildArgs(At(lobby), {}, Intent::IDLE_ATTACK,
                                                                              Store().marches.At({220, 7})));
         EXPECT_TRUE(player.SeesView(dialog));
-        Send({news});
+        Send({change});
         Send({SiteAt(lobby, 12, {{"name", "Café"}, {"row_version", version + 1}})});
         player.Settle();
         EXPECT_FALSE(player.SeesView(dialog));
@@ -356,7 +358,7 @@ TEST_F(MarchScreens, AHeroWhoWaitsInTheCityComesFirstAndMovesOn) {
 TEST_F(MarchScreens, WithoutAFreeSlotMoreOfThemAreOffered) {
     SendOttoToTheLobby();
     Send({Owned(playerId, {220, 4})});
-    EXPECT_FALSE(RealmService::AreMarchSlotsAvailable(false));
+    EXPECT_FALSE(RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/false));
     Open(rival, Intent::SOLO_PVE);
     player.Tap("Next");
     player.Tap("Send");
@@ -409,27 +411,28 @@ TEST_F(MarchScreens, AMarchesCardClosesWhenItLeavesForAnotherPlace) {
 }
 
 TEST_F(MarchScreens, VisitorsAreListedWithThePlayersFirstAndSayWhatTheyDo) {
-    const auto march = [&](int id, int owner, int arrival, const char* description, const ValueDictionary& more = {}) {
-        Send({MarchTo(rival, owner, {220, id}, description, more)});
+    const auto sendMarch = [&](int id, int ownerId, int arrival, const char* description,
+                               const ValueDictionary& members = {}) {
+        Send({MarchTo(rival, ownerId, {220, id}, description, members)});
         const Ref<March> sent = Store().marches.At({220, id});
         sent->arrivalTime = arrival;
         return sent;
     };
     const ValueDictionary stationed{{"stationing_model_type", 3}};
-    const Ref<March> mine = march(11, playerId, Now() + 50, ""),
-                     early = march(12, strangerId, Now() - 9, ",,,,,,101,,1,", stationed),
-                     waiting = march(13, strangerId, Now() - 5, ",,,,,,104,,5,", stationed);
-    EXPECT_LT(VisitorListUtility::MarchCompare(*mine, *early), 0);
-    EXPECT_GT(VisitorListUtility::MarchCompare(*waiting, *early), 0);
-    EXPECT_EQ(VisitorListUtility::MarchCompare(*early, *early), 0);
-    const auto state = [](const March& march) {
+    const Ref<March> myMarch = sendMarch(11, playerId, Now() + 50, ""),
+                     earlyVisitor = sendMarch(12, strangerId, Now() - 9, ",,,,,,101,,1,", stationed),
+                     waiting = sendMarch(13, strangerId, Now() - 5, ",,,,,,104,,5,", stationed);
+    EXPECT_LT(VisitorListUtility::MarchCompare(*myMarch, *earlyVisitor), 0);
+    EXPECT_GT(VisitorListUtility::MarchCompare(*waiting, *earlyVisitor), 0);
+    EXPECT_EQ(VisitorListUtility::MarchCompare(*earlyVisitor, *earlyVisitor), 0);
+    const auto stateText = [](const March& march) {
         const ValueDictionary row;
         VisitorListUtility::PopulateMarchStateData(march, row);
         return row["razeze_state_text"].ToString();
     };
-    EXPECT_EQ(state(*mine), "Moving");
-    EXPECT_EQ(state(*early), "In drama");
-    EXPECT_EQ(state(*waiting), "At lobby");
+    EXPECT_EQ(stateText(*myMarch), "Moving");
+    EXPECT_EQ(stateText(*earlyVisitor), "In drama");
+    EXPECT_EQ(stateText(*waiting), "At lobby");
 }
 
 } // namespace

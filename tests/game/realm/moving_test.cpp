@@ -11,7 +11,7 @@ constexpr const char* shardsCall = "game/shard/get_transferable_shards/";
 constexpr const char* transferCall = "game/shard/transfer_user/";
 constexpr const char* spellCall = "game/world/apply_instant_spell";
 
-/// The city has the player's home. `Hold` gives the player items, such as those that move the home.
+/// The city has the player's home. `GiveItems` gives the player items, such as those that move the home.
 class MovingTest : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
@@ -19,7 +19,7 @@ protected:
         Send({Owned(playerId, {100, playerId}, {{"x", 5}, {"y", 5}})});
     }
 
-    void Hold(int item, int count) {
+    void GiveItems(int item, int count) {
         Receive(Format(R"({{"user_items": {{"{0}": {{"counter_unit_id": {0}, "count": {1}, "last_modified": {2}}}}}}})",
                        item, count, ++changes));
     }
@@ -41,18 +41,18 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     EXPECT_TRUE(player.Sees("You live here"));
     EXPECT_EQ(screen->GetData().At("is_loading"), false);
 
-    const auto expect = [&](const char* title, const char* answer) {
+    const auto expectObstacle = [&](const char* title, const char* answer) {
         player.Tap("Move");
         player.WaitFor(title);
         player.Tap(answer);
     };
-    expect("Razezes Are Out", "Okay");
+    expectObstacle("Razezes Are Out", "Okay");
     player.WaitForView("Realm/MarchOverlay");
     player.PressBack();
     Send({Deletion({220, 1}, 2)});
-    expect("You Lead a Crew", "Cancel");
+    expectObstacle("You Lead a Crew", "Cancel");
     Receive(R"({"group_info": {"group_id": 5, "role": 3}})");
-    expect("Over the Limit", "Okay");
+    expectObstacle("Over the Limit", "Okay");
     Receive(R"({"user_lands": {"1": {"land_id": 1, "building_level": 3}}})");
     player.Tap("Move");
     player.WaitFor("You Can't Move Yet");
@@ -60,8 +60,8 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     player.Tap("Okay");
     RunSeconds(101);
     EXPECT_TRUE(player.Sees("Ready to move"));
-    expect("No Ticket Yet", "Cancel");
-    Hold(504, 1);
+    expectObstacle("No Ticket Yet", "Cancel");
+    GiveItems(504, 1);
 
     player.Tap("Move");
     player.WaitFor("Your home and your Razezes come with you to <b>Fern{0}side. If you're in a Crew, you'll leave it.");
@@ -72,7 +72,7 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     transfer.Refuse("This city is full. Choose another city.");
     player.WaitFor("This city is full. Choose another city.");
     player.PressBack();
-    expect("Move to a New City?", "Move");
+    expectObstacle("Move to a New City?", "Move");
     TakeCall(transferCall).Answer();
     player.WaitFor("Welcome to Your New City!");
 }
@@ -96,7 +96,7 @@ TEST_F(MovingTest, AFreePlotTakesTheHomeOfWhoeverHasAVan) {
     player.Tap("About the Van");
     player.WaitForView("Inventory/RewardDetailPopup");
     player.PressBack();
-    Hold(502, 1);
+    GiveItems(502, 1);
     player.Tap("Move Here");
     player.Tap("OK");
     ExpectCall(spellCall, {{"spell_id", 502}, {"target_x", 8}, {"target_y", 9}})

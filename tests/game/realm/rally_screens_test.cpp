@@ -50,7 +50,7 @@ protected:
     }
 
     /// Returns the march that leads a rally. It still waits for other marches, and `joined` of them have already come.
-    ValueDictionary Rally(int ownerId, RealmKey target, int joined, const ValueDictionary& more = {}) {
+    ValueDictionary Rally(int ownerId, RealmKey target, int joined, const ValueDictionary& members = {}) {
         const bool isPve = target == rival;
         const ValueDictionary march =
             MarchTo(target, ownerId, leader,
@@ -65,11 +65,11 @@ protected:
                      {"destination_time", Now() + 70},
                      {"arrival_time", Now() + 70},
                      {"components", ValueList{Component(2, 2, 60), Component(15, 0, 4), Component(16, 0, joined)}}});
-        for (const auto& [key, value] : more)
+        for (const auto& [key, value] : members)
             march[key] = value;
         return march;
     }
-    std::vector<ValueDictionary> Activities(int ownerId, RealmKey target) {
+    std::vector<ValueDictionary> RallyActivities(int ownerId, RealmKey target) {
         const ValueDictionary fight = Owned(ownerId, combat,
                                             {{"level", 2},
                                              {"scheduled_time", Now() + 70},
@@ -80,7 +80,7 @@ protected:
         return {fight, meeting};
     }
     void StartRally(int ownerId, RealmKey target, int joined = 0) {
-        std::vector<ValueDictionary> records = Activities(ownerId, target);
+        std::vector<ValueDictionary> records = RallyActivities(ownerId, target);
         records.push_back(Rally(ownerId, target, joined));
         Send(records);
     }
@@ -195,11 +195,11 @@ TEST_F(RallyScreens, ACrewmateIsDefendedAgainstAStrangersRallyButNobodyWhoseHome
 }
 
 TEST_F(RallyScreens, TheDurationsOnOfferAreThoseThatThePlayerHasUnlocked) {
-    std::vector<uint64_t> chosen;
+    std::vector<uint64_t> chosenDurations;
     const auto open = [&] {
         Present({duration, "sub_dialog"},
-                RallyDurationSetupViewPopulator::BuildArgs(Store().sites.At(rival),
-                                                           [&](uint64_t seconds) { chosen.push_back(seconds); }));
+                RallyDurationSetupViewPopulator::BuildArgs(
+                    Store().sites.At(rival), [&](uint64_t seconds) { chosenDurations.push_back(seconds); }));
     };
     ReceiveConfig(R"({"rally_duration_levels": {"600": 1, "300": 0, "60": 0}})");
     open();
@@ -207,7 +207,7 @@ TEST_F(RallyScreens, TheDurationsOnOfferAreThoseThatThePlayerHasUnlocked) {
     player.Tap("5 minutes");
     player.Tap("Continue");
     EXPECT_FALSE(player.SeesView(duration));
-    EXPECT_THAT(chosen, ElementsAre(300));
+    EXPECT_THAT(chosenDurations, ElementsAre(300));
 
     Present({duration, "sub_dialog"}, {});
     player.Tap("Continue");
@@ -217,7 +217,7 @@ TEST_F(RallyScreens, TheDurationsOnOfferAreThoseThatThePlayerHasUnlocked) {
     open();
     player.Tap("Continue");
     EXPECT_FALSE(player.SeesView(duration));
-    EXPECT_THAT(chosen, ElementsAre(300)) << "none was on offer";
+    EXPECT_THAT(chosenDurations, ElementsAre(300)) << "none was on offer";
 }
 
 TEST_F(RallyScreens, WhoDefendsThePlayersHomeCanBeSentBack) {

@@ -76,20 +76,22 @@ TEST_F(RealmAlertsTest, ARallyWaitsThenWalksAndGetsAFreshTrackerForTheWayHome) {
     const ValueDictionary march =
         Walk(playerId, {220, 5}, node, Intent::RALLY_PVE, {{"level", 2}, {"source_time", Now() + 20}});
     Send({march});
-    const auto shown = [] { return MarchExtension::GetActivityOrMarchTimerTracker(*Store().marches.At({220, 5})); };
-    const auto wait = Tracker(REALM_MARCH_DELAY, 5), walk = Tracker(REALM_USER_MARCH_REUSABLE, 5);
-    EXPECT_EQ(wait->GetDuration(), 20);
-    EXPECT_EQ(walk->GetDuration(), 40);
-    EXPECT_EQ(shown(), wait);
+    const auto shownTimer = [] {
+        return MarchExtension::GetActivityOrMarchTimerTracker(*Store().marches.At({220, 5}));
+    };
+    const auto delayTimer = Tracker(REALM_MARCH_DELAY, 5), walkTimer = Tracker(REALM_USER_MARCH_REUSABLE, 5);
+    EXPECT_EQ(delayTimer->GetDuration(), 20);
+    EXPECT_EQ(walkTimer->GetDuration(), 40);
+    EXPECT_EQ(shownTimer(), delayTimer);
 
     RunSeconds(21);
     Send({march});
-    EXPECT_EQ(wait->State(), STATE_CLEANED);
-    EXPECT_EQ(shown(), walk);
+    EXPECT_EQ(delayTimer->State(), STATE_CLEANED);
+    EXPECT_EQ(shownTimer(), walkTimer);
 
     Send({Walk(playerId, {220, 5}, myCity, Intent::RALLY_PVE)});
-    EXPECT_EQ(walk->State(), STATE_CLEANED);
-    EXPECT_EQ(shown()->State(), STATE_RUNNING);
+    EXPECT_EQ(walkTimer->State(), STATE_CLEANED);
+    EXPECT_EQ(shownTimer()->State(), STATE_RUNNING);
 
     Send({Deletion({220, 5}), Walk(playerId, {299, 6}, node, Intent::IDLE)});
     EXPECT_FALSE(Tracker(REALM_USER_MARCH_REUSABLE, 5));
@@ -98,19 +100,20 @@ TEST_F(RealmAlertsTest, ARallyWaitsThenWalksAndGetsAFreshTrackerForTheWayHome) {
 TEST_F(RealmAlertsTest, AStationedMarchCountsUpAndAnActivityRunsToItsStartAndThenItsEnd) {
     Send({Walk(playerId, {220, 5}, node, Intent::IDLE, {{"stationing_model_type", 1}, {"arrival_time", Now() - 10}}),
           Record({304, 7}, {{"scheduled_time", Now() + 3}})});
-    const auto stay = Tracker(REALM_USER_MARCH_REUSABLE, 5), gathering = Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 7);
-    EXPECT_EQ(gathering->State(), STATE_RUNNING);
+    const auto stayTimer = Tracker(REALM_USER_MARCH_REUSABLE, 5),
+               gatheringTimer = Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 7);
+    EXPECT_EQ(gatheringTimer->State(), STATE_RUNNING);
     Spy ticks;
-    stay->ObserveTicks(ticks.Observer());
+    stayTimer->ObserveTicks(ticks.Observer());
     RunSeconds(5);
     EXPECT_GE(ticks.TakeCount(), 4);
-    EXPECT_NEAR(stay->GetTimeRemaining(), 15, 1);
+    EXPECT_NEAR(stayTimer->GetTimeRemaining(), 15, 1);
 
     Send({Record({304, 7}, {{"start_time", Now() - 1}, {"end_time", Now() + 29}})});
-    EXPECT_EQ(gathering->State(), STATE_RUNNING);
-    EXPECT_EQ(gathering->GetDuration(), 30);
+    EXPECT_EQ(gatheringTimer->State(), STATE_RUNNING);
+    EXPECT_EQ(gatheringTimer->GetDuration(), 30);
     Send({Deletion({304, 7})});
-    EXPECT_EQ(gathering->State(), STATE_CLEANED);
+    EXPECT_EQ(gatheringTimer->State(), STATE_CLEANED);
 
     // By the client's clock, this activity begins in one second. Its tracker must already count down to the end.
     Send({Record({304, 8}, {{"start_time", Now() + 1}, {"end_time", Now() + 31}})});
@@ -119,23 +122,23 @@ TEST_F(RealmAlertsTest, AStationedMarchCountsUpAndAnActivityRunsToItsStartAndThe
 
 TEST_F(RealmAlertsTest, OnlyThePlayersTimersAndNotificationsOutlastAPause) {
     const ValueDictionary times{{"start_time", Now() - 1}, {"end_time", Now() + 50}};
-    const ValueDictionary mine = Walk(playerId, {220, 1}, node, Intent::GATHERING);
-    Send({mine, Walk(playerId, {220, 2}, node, Intent::IDLE), Walk(strangerId, {220, 3}, node, Intent::IDLE),
+    const ValueDictionary myMarch = Walk(playerId, {220, 1}, node, Intent::GATHERING);
+    Send({myMarch, Walk(playerId, {220, 2}, node, Intent::IDLE), Walk(strangerId, {220, 3}, node, Intent::IDLE),
           Owned(playerId, {304, 4}, times), Owned(strangerId, {304, 5}, times)});
-    const auto kept = Tracker(REALM_USER_MARCH_REUSABLE, 1), ended = Tracker(REALM_USER_MARCH_REUSABLE, 2);
-    const auto foreign = Tracker(REALM_USER_MARCH_REUSABLE, 3);
+    const auto keptTimer = Tracker(REALM_USER_MARCH_REUSABLE, 1), endedTimer = Tracker(REALM_USER_MARCH_REUSABLE, 2);
+    const auto strangersTimer = Tracker(REALM_USER_MARCH_REUSABLE, 3);
 
     FrameLoop::SetPaused(true);
     EXPECT_FALSE(Tracker(REALM_USER_MARCH_REUSABLE, 3) || Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 5));
     EXPECT_TRUE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4));
-    EXPECT_EQ(foreign->State(), STATE_RUNNING);
+    EXPECT_EQ(strangersTimer->State(), STATE_RUNNING);
     EXPECT_TRUE(notifications.Pending().Contains(
         NotificationProducerHelper::GetId(NotificationType::MarchArrived, RealmKey(220, 1))));
 
     FrameLoop::SetPaused(false);
-    SendGameState({mine});
-    EXPECT_EQ(Tracker(REALM_USER_MARCH_REUSABLE, 1), kept);
-    EXPECT_EQ(ended->State(), STATE_CLEANED);
+    SendGameState({myMarch});
+    EXPECT_EQ(Tracker(REALM_USER_MARCH_REUSABLE, 1), keptTimer);
+    EXPECT_EQ(endedTimer->State(), STATE_CLEANED);
     EXPECT_FALSE(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 4));
     const auto isPending = [this](NotificationType type, RealmKey key) {
         return notifications.Pending().Contains(NotificationProducerHelper::GetId(type, key));

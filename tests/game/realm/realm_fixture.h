@@ -45,10 +45,16 @@ protected:
 
     static RealmStore& Store() { return RealmStore::Instance(); }
 
+    // The type in a `RealmKey` is a number: 100 to 113 are sites (`SiteType`), 201 to 258 are marches (`MarchType`),
+    // and 300 to 307 are activities (`ActivityType`).
+
     /// Returns a site, march or activity in the form in which the server sends it. Its version is 1 unless `members`
     /// has another one.
     static ValueDictionary Record(RealmKey key, const ValueDictionary& members = {});
     static ValueDictionary Owned(int ownerId, RealmKey key, const ValueDictionary& members = {});
+    /// `description` contains these values, separated by commas: the target's name, the id of its crew and the crew's
+    /// tag, the target activity's id, initiator and type, the type of the target site, the targeted user, the intent
+    /// and the targeted march. For a rival, the rival's id in the tables takes the place of the crew's id.
     static ValueDictionary MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
                                    const ValueDictionary& members = {});
     /// Returns a record that tells the client that an object was deleted. Pass it to `Send` like any other record.

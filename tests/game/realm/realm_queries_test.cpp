@@ -16,7 +16,7 @@ protected:
     static Ref<March> MarchOf(int64_t id) { return Store().marches.Get({220, id}); }
 
     /// Receives a march, and returns the record that the store has of it.
-    Ref<March> Hold(const ValueDictionary& march) {
+    Ref<March> SendMarch(const ValueDictionary& march) {
         Send({march});
         return Store().marches.At({march.At("object_type").As<int>(), march.At("object_id").As<int64_t>()});
     }
@@ -28,7 +28,7 @@ protected:
                 {"arrival_time", Now() - 10}};
     }
 
-    static ValueDictionary Running(int ownerId, RealmKey key, RealmKey site, int start, int end) {
+    static ValueDictionary ActivityAt(int ownerId, RealmKey key, RealmKey site, int start, int end) {
         return Owned(ownerId, key,
                      {{"site_object_type", site.objectType},
                       {"site_object_id", site.objectId},
@@ -79,14 +79,18 @@ TEST_F(RealmQueryTest, ListsEachThreatOnce) {
           MarchTo(node, strangerId, {220, 8}, ",,,,,,,,6", StationedIn({304, 9})),
           MarchTo(matesCity, strangerId, {250, 7}, ",,,,,,,,2", {{"arrival_time", 40}}), Record({300, 70})});
 
-    EXPECT_EQ(Ids(RealmService::GetEnemyMarches(false, false, false)), (IdList{1, 2}));
-    EXPECT_EQ(Ids(RealmService::GetEnemyMarches(true, true, true)), (IdList{3, 2, 1, 7}));
+    EXPECT_EQ(
+        Ids(RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false)),
+        (IdList{1, 2}));
+    EXPECT_EQ(
+        Ids(RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/true, /*sorted=*/true)),
+        (IdList{3, 2, 1, 7}));
     EXPECT_EQ(Ids(RealmService::GetEnemyRallyMarches()), IdList{3});
     EXPECT_EQ(RealmService::GetHostileMarchAndRallyCount(), 4);
 }
 
 TEST_F(RealmQueryTest, AJoinerFindsItsRallyOnceTheLeaderIsKnown) {
-    const Ref<March> joiner = Hold(MarchTo(matesCity, playerId, {220, 11}, ",,,50,,301,,,12"));
+    const Ref<March> joiner = SendMarch(MarchTo(matesCity, playerId, {220, 11}, ",,,50,,301,,,12"));
     EXPECT_FALSE(joiner->FinalDestinationSiteKey());
 
     Send({Owned(mateId, matesCity), Record({300, 50}), MarchTo(matesCity, 3, {220, 12}, ",,,99,,301,,,12"),
@@ -94,9 +98,11 @@ TEST_F(RealmQueryTest, AJoinerFindsItsRallyOnceTheLeaderIsKnown) {
                   {{"level", 2}, {"source_site_object_type", 100}, {"source_site_object_id", mateId}})});
     EXPECT_EQ(RealmService::GetClanRallyLeaderMarch(joiner), MarchOf(10));
     EXPECT_EQ(Ids(RealmService::GetClanRallyMarches()), IdList{10});
-    EXPECT_EQ(Ids(RealmService::GetOurJoinedMarchesByUserId(MarchOf(10), true).Values()), IdList{10});
+    EXPECT_EQ(Ids(RealmService::GetOurJoinedMarchesByUserId(MarchOf(10), /*includeInitiator=*/true).Values()),
+              IdList{10});
     Send({Record({301, 50})});
-    EXPECT_EQ(Ids(RealmService::GetOurJoinedMarchesByUserId(MarchOf(10), true).Values()), (IdList{10, 11}));
+    EXPECT_EQ(Ids(RealmService::GetOurJoinedMarchesByUserId(MarchOf(10), /*includeInitiator=*/true).Values()),
+              (IdList{10, 11}));
 
     Send({Deletion({220, 10})});
     EXPECT_EQ(joiner->FinalDestinationSiteKey(), boss);
@@ -104,7 +110,7 @@ TEST_F(RealmQueryTest, AJoinerFindsItsRallyOnceTheLeaderIsKnown) {
 }
 
 TEST_F(RealmQueryTest, KnowsWhatCanBeRecalledOrCancelled) {
-    Send({Running(playerId, {300, 50}, boss, -5, 5), Running(playerId, {300, 51}, boss, -9, -5)});
+    Send({ActivityAt(playerId, {300, 50}, boss, -5, 5), ActivityAt(playerId, {300, 51}, boss, -9, -5)});
     struct Case {
         ValueDictionary march;
         bool recallable, cancellable;
@@ -122,7 +128,7 @@ TEST_F(RealmQueryTest, KnowsWhatCanBeRecalledOrCancelled) {
              {MarchTo(boss, playerId, {220, 1}, ",,,51,,300,,,1"), true, true},
              {MarchTo(node, mateId, {220, 2}, ",,,,,,,,6"), false, false},
          }) {
-        const Ref<March> march = Hold(record);
+        const Ref<March> march = SendMarch(record);
         EXPECT_EQ(MarchExtension::Recallable(*march), recallable) << "row " << ++row;
         EXPECT_EQ(MarchExtension::Cancellable(*march), cancellable) << "row " << row;
     }
@@ -132,30 +138,30 @@ TEST_F(RealmQueryTest, DescribesMarchesByTheServersTime) {
     Receive(ValueDictionary{{"server_time", Now() - 3600}});
     RunFrames();
     const RealmKey wonder(110, 5), contested(102, 6), taken(102, 7);
-    Send({Record(boss, {{"level", 2}}), Running(playerId, {304, 1}, node, -10, 60),
-          Running(playerId, {304, 2}, node, -10, 0), Running(playerId, {305, 3}, wonder, -10, 60),
-          Running(strangerId, {300, 4}, contested, -5, 60), Running(playerId, {300, 5}, taken, -10, 60)});
-    const auto mine = [](RealmKey site, int type, const std::string& intent, const ValueDictionary& members = {}) {
+    Send({Record(boss, {{"level", 2}}), ActivityAt(playerId, {304, 1}, node, -10, 60),
+          ActivityAt(playerId, {304, 2}, node, -10, 0), ActivityAt(playerId, {305, 3}, wonder, -10, 60),
+          ActivityAt(strangerId, {300, 4}, contested, -5, 60), ActivityAt(playerId, {300, 5}, taken, -10, 60)});
+    const auto myMarch = [](RealmKey site, int type, const std::string& intent, const ValueDictionary& members = {}) {
         return MarchTo(site, playerId, {type, 1}, "{1},,,,,,,," + intent, members);
     };
     for (const auto& [record, text] : std::vector<std::pair<ValueDictionary, std::string>>{
-             {mine(node, 220, "6"), "Heading to {1}"},
-             {mine(myCity, 220, "6"), "Returning from {1}"},
-             {mine(matesCity, 205, ""), "Sending to {1}"},
-             {mine(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 5}}), "Leaves in"},
-             {mine(boss, 220, "1", StationedIn(boss)), "Collaborating at {1}"},
-             {mine(node, 220, "6", StationedIn({304, 1})), "Collecting  at {1}"},
-             {mine(node, 220, "6", StationedIn({304, 2})), "Loading..."},
-             {mine(contested, 220, "6", StationedIn({304, 1})), "Defending {1}"},
-             {mine(taken, 220, "7", StationedIn({304, 1})), "Causing drama at {1}"},
-             {mine(wonder, 208, "", StationedIn({305, 3})), "Capturing {1}"},
-             {mine(wonder, 208, "", StationedIn(wonder)), "Occupying {1}"},
-             {mine(node, 220, "junk", StationedIn(node)), "Doing something at {1}"},
+             {myMarch(node, 220, "6"), "Heading to {1}"},
+             {myMarch(myCity, 220, "6"), "Returning from {1}"},
+             {myMarch(matesCity, 205, ""), "Sending to {1}"},
+             {myMarch(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 5}}), "Leaves in"},
+             {myMarch(boss, 220, "1", StationedIn(boss)), "Collaborating at {1}"},
+             {myMarch(node, 220, "6", StationedIn({304, 1})), "Collecting  at {1}"},
+             {myMarch(node, 220, "6", StationedIn({304, 2})), "Loading..."},
+             {myMarch(contested, 220, "6", StationedIn({304, 1})), "Defending {1}"},
+             {myMarch(taken, 220, "7", StationedIn({304, 1})), "Causing drama at {1}"},
+             {myMarch(wonder, 208, "", StationedIn({305, 3})), "Capturing {1}"},
+             {myMarch(wonder, 208, "", StationedIn(wonder)), "Occupying {1}"},
+             {myMarch(node, 220, "junk", StationedIn(node)), "Doing something at {1}"},
          })
-        EXPECT_EQ(MarchExtension::GetMarchLongDescription(*Hold(record)), text);
+        EXPECT_EQ(MarchExtension::GetMarchLongDescription(*SendMarch(record)), text);
 
     RunSeconds(0.5f);
-    const Ref<March> leaving = Hold(mine(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 1}}));
+    const Ref<March> leaving = SendMarch(myMarch(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 1}}));
     EXPECT_EQ(MarchExtension::GetMarchLongDescription(*leaving), "Heading to {1}")
         << "the server may be ahead by less than a second, and tells of it only once";
 }
@@ -232,33 +238,33 @@ TEST_F(RealmQueryTest, InteriorsGoByTheWorldsMaturity) {
 TEST_F(RealmQueryTest, PollsAroundTheCityOrUnderTheCamera) {
     Send({Owned(playerId, myCity, {{"x", 16}, {"y", 15}}), Owned(playerId, {220, 1}, {{"destination_x", 500}})});
     EXPECT_TRUE(RealmService::ShouldPollRealm());
-    EXPECT_EQ(RealmService::GetRelevantSegmentIds(false), (HashSet<int>{11, 12, 9}));
+    EXPECT_EQ(RealmService::GetRelevantSegmentIds(/*alwaysIncludeUserCity=*/false), (HashSet<int>{11, 12, 9}));
 
     RecordingRealmScene scene;
     scene.pollRange = {50, 59, 50, 60};
     scene.glide = 21;
     EXPECT_FALSE(RealmService::ShouldPollRealm());
-    EXPECT_EQ(RealmService::GetRelevantSegmentIds(false), (HashSet<int>{55, 65, 9}));
+    EXPECT_EQ(RealmService::GetRelevantSegmentIds(/*alwaysIncludeUserCity=*/false), (HashSet<int>{55, 65, 9}));
 
     scene.isRunning = false;
     scene.interior = New<MultiSite>(RealmCoordinate{0, 90});
-    EXPECT_EQ(RealmService::GetRelevantSegmentIds(false), (HashSet<int>{90, 11, 12, 9}));
+    EXPECT_EQ(RealmService::GetRelevantSegmentIds(/*alwaysIncludeUserCity=*/false), (HashSet<int>{90, 11, 12, 9}));
 }
 
 TEST_F(RealmQueryTest, AMarchThatMovesFreesItsOwnSlot) {
     Receive(R"({"user_requirements": {"900": {"requirement_id": 900, "level": 1}}})");
-    EXPECT_TRUE(RealmService::AreMarchSlotsAvailable(false));
+    EXPECT_TRUE(RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/false));
     Send({MarchTo(node, playerId, {220, 1}, ""), MarchTo(myCity, playerId, {220, 2}, "")});
-    EXPECT_FALSE(RealmService::AreMarchSlotsAvailable(false));
-    EXPECT_TRUE(RealmService::AreMarchSlotsAvailable(true));
+    EXPECT_FALSE(RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/false));
+    EXPECT_TRUE(RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/true));
 }
 
 TEST_F(RealmQueryTest, SaysWhyAMarchCannotBeMoved) {
     if (!PelloryToastManager::TryInstance())
         SceneNode::Create("Toasts")->AddComponent<PelloryToastManager>();
-    std::vector<std::string> said;
+    std::vector<std::string> shownMessages;
     PelloryToastManager::Instance().DisableToastType(ToastType::MarchError, [&](const ToastDatum<ToastType>& toast) {
-        said.push_back(toast.args.At("message").As<std::string>());
+        shownMessages.push_back(toast.args.At("message").As<std::string>());
         return true;
     });
     Send({MarchTo(boss, playerId, {220, 1}, ",,,,,,,,3", {{"destination_z", 2}}),
@@ -268,16 +274,16 @@ TEST_F(RealmQueryTest, SaysWhyAMarchCannotBeMoved) {
     EXPECT_TRUE(RealmService::ValidateIfIntentIsMovable(Intent::IDLE, MarchType::USER_REUSABLE, 2));
     EXPECT_FALSE(RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType::USER_REUSABLE, 1));
     EXPECT_FALSE(RealmService::ValidateIfIntentIsMovable(Intent::RALLY_PVE, MarchType::USER_REUSABLE, 1));
-    EXPECT_EQ(Join(said, "|"), "Razeze is already walking!|That Razeze can't leave their current activity. "
-                               "You may have to wait or send someone else.");
+    EXPECT_EQ(Join(shownMessages, "|"), "Razeze is already walking!|That Razeze can't leave their current activity. "
+                                        "You may have to wait or send someone else.");
 }
 
 TEST_F(RealmQueryTest, LootOutlastsAMarchOfAnotherTypeWithTheSameId) {
-    const Ref<March> mine = Hold(MarchTo(node, playerId, {220, 7}, ",,,,,,,,6"));
+    const Ref<March> myMarch = SendMarch(MarchTo(node, playerId, {220, 7}, ",,,,,,,,6"));
     Receive(R"({"user_march_rewards": {"7": [{"reward_type": 1, "reward_id": 1, "amount": 3}]}})");
     Send({MarchTo(node, strangerId, {250, 7}, "")});
     Send({Deletion({250, 7})});
-    EXPECT_TRUE(MarchExtension::HasLoot(*mine));
+    EXPECT_TRUE(MarchExtension::HasLoot(*myMarch));
     Send({Deletion({220, 7})});
     EXPECT_TRUE(Store().userMarchRewards.IsEmpty());
 }

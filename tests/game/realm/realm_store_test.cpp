@@ -66,10 +66,11 @@ TEST_F(RealmStoreTest, ASiteWithANullComponentCanStillMove) {
 }
 
 TEST_F(RealmStoreTest, IgnoresSitesMeantForOthersAndFollowsThePlayersGroup) {
-    const auto limited = [](int id, int type, int to) {
+    const auto siteVisibleTo = [](int id, int type, int to) {
         return Owned(mateId, {101, id}, {{"visibility_type", type}, {"visibility_id", to}});
     };
-    Send({limited(1, 1, playerId), limited(2, 1, mateId), limited(3, 2, groupId), limited(4, 2, groupId + 1)});
+    Send({siteVisibleTo(1, 1, playerId), siteVisibleTo(2, 1, mateId), siteVisibleTo(3, 2, groupId),
+          siteVisibleTo(4, 2, groupId + 1)});
     EXPECT_EQ(Ids(Store().clanSites.Values()), (IdList{1, 3}));
 
     Receive(R"({"group_info": null})");
@@ -97,25 +98,25 @@ TEST_F(RealmStoreTest, APauseChangesNothingUntilTheStateAfterItWhichIsOneChange)
     const ValueDictionary returning = Owned(playerId, {220, 4});
     Send({Owned(playerId, {100, playerId}), Record({110, 2}), Record({113, 3}), returning, Owned(playerId, {220, 5}),
           Owned(playerId, {300, 6})});
-    Spy paused, resumed, marches(Store().marches);
-    Store().OnPaused.Add(paused.Observer());
-    Store().OnResumed.Add(resumed.Observer());
+    Spy pauses, resumptions, marchChanges(Store().marches);
+    Store().OnPaused.Add(pauses.Observer());
+    Store().OnResumed.Add(resumptions.Observer());
 
     FrameLoop::SetPaused(true);
     RunFrames();
     FrameLoop::SetPaused(false);
-    EXPECT_EQ(paused.TakeCount(), 1);
+    EXPECT_EQ(pauses.TakeCount(), 1);
     EXPECT_TRUE(Store().Paused());
     EXPECT_EQ(Store().userMarches.Count(), 2);
-    EXPECT_EQ(marches.TakeCount(), 0);
+    EXPECT_EQ(marchChanges.TakeCount(), 0);
 
     SendGameState({returning});
-    EXPECT_EQ(marches.TakeCount(), 1);
+    EXPECT_EQ(marchChanges.TakeCount(), 1);
     EXPECT_EQ(Ids(Store().marches.Values()), IdList{4});
     EXPECT_EQ(Ids(Store().sites.Values()), (IdList{1, 2})) << "the player's city and the fixed wonders always stay";
     EXPECT_TRUE(Store().activities.IsEmpty());
     Send({});
-    EXPECT_EQ(resumed.TakeCount(), 1);
+    EXPECT_EQ(resumptions.TakeCount(), 1);
 }
 
 TEST_F(RealmStoreTest, UnderTheCameraAGameStateClearsOurAffairsAndTheNextPollTheRest) {
@@ -164,34 +165,34 @@ TEST_F(RealmStoreTest, UnderTheCameraAGameStateClearsOurAffairsAndTheNextPollThe
 /// lines.
 using Facts = std::multiset<std::string>;
 
-void Note(Facts& facts, std::string_view where, const RealmObject& object) {
+void AddFact(Facts& facts, std::string_view where, const RealmObject& object) {
     facts.insert(Format("{0}: {1} v{2}", where, object.Key(), object.rowVersion));
 }
 
 template <class Objects>
-void NoteAll(Facts& facts, std::string_view where, const Objects& objects) {
+void AddFacts(Facts& facts, std::string_view where, const Objects& objects) {
     for (const auto& [key, object] : objects)
-        Note(facts, where, *object);
+        AddFact(facts, where, *object);
 }
 
 template <class Index>
-void NoteIndex(Facts& facts, std::string_view name, const Index& index) {
+void AddIndexFacts(Facts& facts, std::string_view name, const Index& index) {
     for (const auto& [place, objects] : index)
-        NoteAll(facts, Format("{0} {1}", name, place), *objects);
+        AddFacts(facts, Format("{0} {1}", name, place), *objects);
 }
 
 Facts ReadIndexes(const RealmStore& store) {
     Facts facts;
-    NoteAll(facts, "mine", store.userMarches);
-    NoteAll(facts, "mine", store.userSites);
-    NoteAll(facts, "mine", store.userActivities);
-    NoteAll(facts, "ours", store.clanSites);
-    NoteIndex(facts, "from", store.marchesBySource);
-    NoteIndex(facts, "to", store.marchesByDestination);
-    NoteIndex(facts, "on", store.marchesInvolvingRealmCoordinate);
-    NoteIndex(facts, "at", store.activitiesBySite);
+    AddFacts(facts, "mine", store.userMarches);
+    AddFacts(facts, "mine", store.userSites);
+    AddFacts(facts, "mine", store.userActivities);
+    AddFacts(facts, "ours", store.clanSites);
+    AddIndexFacts(facts, "from", store.marchesBySource);
+    AddIndexFacts(facts, "to", store.marchesByDestination);
+    AddIndexFacts(facts, "on", store.marchesInvolvingRealmCoordinate);
+    AddIndexFacts(facts, "at", store.activitiesBySite);
     for (const auto& [scope, sites] : store.instancedSites)
-        NoteAll(facts, "instanced", sites);
+        AddFacts(facts, "instanced", sites);
     for (const RealmCoordinate tile : RealmService::GetCoordsInRange({-500, 500, -500, 500}))
         facts.insert(Format("tree {0}", tile));
     for (const auto& [tile, multiSite] : store.sitesByCoordinateMap) {
@@ -205,26 +206,26 @@ Facts ReadIndexes(const RealmStore& store) {
     return facts;
 }
 
-Facts Scan(const RealmStore& store, int playerId, int mateId) {
+Facts ExpectedIndexes(const RealmStore& store, int playerId, int mateId) {
     Facts facts;
     for (const auto& [key, march] : store.marches) {
         if (march->ownerUserId == playerId && march->IsReusable())
-            Note(facts, "mine", *march);
-        Note(facts, Format("from {0}", *march->SourceSiteKey()), *march);
-        Note(facts, Format("to {0}", *march->DestinationSiteKey()), *march);
+            AddFact(facts, "mine", *march);
+        AddFact(facts, Format("from {0}", *march->SourceSiteKey()), *march);
+        AddFact(facts, Format("to {0}", *march->DestinationSiteKey()), *march);
         for (const int x : std::set{march->sourceX, march->destinationX})
-            Note(facts, Format("on {0}", RealmCoordinate{x, 0}), *march);
+            AddFact(facts, Format("on {0}", RealmCoordinate{x, 0}), *march);
     }
     for (const auto& [key, activity] : store.activities) {
         if (activity->ownerUserId == playerId)
-            Note(facts, "mine", *activity);
-        Note(facts, Format("at {0}", activity->SiteKey()), *activity);
+            AddFact(facts, "mine", *activity);
+        AddFact(facts, Format("at {0}", activity->SiteKey()), *activity);
     }
     for (const auto& [key, site] : store.sites) {
         if (site->ownerUserId == playerId || site->ownerUserId == mateId)
-            Note(facts, site->ownerUserId == playerId ? "mine" : "ours", *site);
+            AddFact(facts, site->ownerUserId == playerId ? "mine" : "ours", *site);
         if (site->z > 0)
-            Note(facts, "instanced", *site);
+            AddFact(facts, "instanced", *site);
     }
     // Reads the occupied tiles from this index, and not from the sites. A site still has its coordinates after another
     // site has replaced it on its tile.
@@ -302,7 +303,7 @@ TEST_F(RealmStoreTest, ShuffledAndRepeatedPacketsLeaveTheSameObjectsAndTrueIndex
             }
             Send(packet);
             if (change == stream.end() || random() % 8 == 0)
-                ASSERT_EQ(ReadIndexes(Store()), Scan(Store(), playerId, mateId)) << "round " << round;
+                ASSERT_EQ(ReadIndexes(Store()), ExpectedIndexes(Store(), playerId, mateId)) << "round " << round;
         }
 
         for (const auto& [key, version] : expected) {

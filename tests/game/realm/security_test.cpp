@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 constexpr const char* useCall = "game/world/apply_instant_spell";
 constexpr const char* heroesCall = "game/user/get_user_heroes_at_location/";
-constexpr int sign = 501;
+constexpr int shieldItem = 501;
 
 const RealmKey home(SiteType::USER_CITY, 1);
 
@@ -24,12 +24,12 @@ protected:
     void SetUp() override {
         WithInterface::SetUp();
         Send({Owned(playerId, home, {{"x", 5}, {"y", 5}})});
-        HoldShields(1);
+        SetShieldCount(1);
     }
 
-    void HoldShields(int amount) {
+    void SetShieldCount(int amount) {
         Receive(Format(R"({{"user_items": {{"{0}": {{"counter_unit_id": {0}, "count": {1}, "last_modified": {2}}}}}}})",
-                       sign, amount, ++changes));
+                       shieldItem, amount, ++changes));
     }
 
     void PreventShields(int seconds) {
@@ -40,11 +40,12 @@ protected:
     void Open(const ValueList& args = {}) { Present({"Realm/SecurityDialog", "dialog"}, args); }
 
     /// Returns a march to the player's home, which arrives in this many seconds.
-    static ValueDictionary Visit(int id, int ownerId, Intent intent, int seconds, const ValueDictionary& more = {}) {
+    static ValueDictionary MarchToHome(int id, int ownerId, Intent intent, int seconds,
+                                       const ValueDictionary& members = {}) {
         const ValueDictionary march = MarchTo(home, ownerId, {MarchType::USER_REUSABLE, id},
                                               Format("Home,,,,,,100,1,{0}", static_cast<int>(intent)),
                                               {{"owner_username", "Wil<b>low"}, {"arrival_time", Now() + seconds}});
-        for (const auto& [name, value] : more)
+        for (const auto& [name, value] : members)
             march[name] = value;
         return march;
     }
@@ -63,12 +64,12 @@ TEST_F(SecurityTest, AShieldIsRaisedOnlyByWhoHasOneAndCausedNoDrama) {
     player.Tap("About Cooldowns");
     player.WaitForView("Realm/ShieldPreventionDetail");
     player.PressBack();
-    HoldShields(0);
+    SetShieldCount(0);
     EXPECT_FALSE(player.Sees("Use"));
     EXPECT_TRUE(player.Sees("Get"));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 
-    HoldShields(1);
+    SetShieldCount(1);
     PreventShields(0);
     player.Tap("Use");
     player.TapAt("Use");
@@ -107,12 +108,12 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
     player.Settle();
     EXPECT_FALSE(player.Sees("Mabel"));
 
-    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 30), Visit(8, strangerId, Intent::SOLO_PVP, 30)});
+    Send({MarchToHome(7, mateId, Intent::DEFENSIVE_REINFORCE, 30), MarchToHome(8, strangerId, Intent::SOLO_PVP, 30)});
     player.Settle();
     EXPECT_TRUE(player.Sees("Wil<b>low"));
     TakeCall(heroesCall).Answer(R"({"other_users_heroes_shallow_stats": {"2": [
         {"hero_type": 2, "health": 45, "stats_map": {"max_health": 90}}]}})");
-    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"row_version", 2}, {"stationing_model_type", 1}})});
+    Send({MarchToHome(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"row_version", 2}, {"stationing_model_type", 1}})});
     TakeCall(heroesCall).Refuse("Who?");
     player.Settle();
     EXPECT_FALSE(player.Sees("Who?"));
@@ -121,7 +122,8 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
 
 TEST_F(SecurityTest, OfTwoHeroesWhomAMateHasHereTheDefenderIsShown) {
     const ValueList otto{ValueDictionary{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
-    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"stationing_model_type", 1}, {"components", otto}})});
+    Send(
+        {MarchToHome(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"stationing_model_type", 1}, {"components", otto}})});
     Open();
     TakeCall(heroesCall).Answer(R"({"other_users_heroes_shallow_stats": {"2": [
         {"hero_type": 1, "health": 45, "stats_map": {"max_health": 90}},
@@ -152,11 +154,11 @@ TEST_F(SecurityTest, TheHudTellsWhenShieldsAreForbiddenAndAllowedAgain) {
 TEST_F(SecurityTest, TheWarningGlowsAsTheNextEnemyDrawsNear) {
     ReceiveConfig(R"({"enemy_march_warning_glow_duration": 1})");
     Present({"Hud/BottomHud", "bottom_hud"});
-    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 30)});
+    Send({MarchToHome(7, mateId, Intent::DEFENSIVE_REINFORCE, 30)});
     player.Settle();
     EXPECT_FALSE(player.Sees("Warning"));
 
-    Send({Visit(8, strangerId, Intent::SOLO_PVP, 66)});
+    Send({MarchToHome(8, strangerId, Intent::SOLO_PVP, 66)});
     player.Settle();
     EXPECT_TRUE(player.Sees("Warning"));
     EXPECT_FALSE(player.Sees("Glow"));

@@ -12,8 +12,8 @@ namespace {
 
 using testing::IsEmpty;
 
-constexpr const char* findSite = "game/world/find_site";
-constexpr const char* aSite =
+constexpr const char* findSiteCall = "game/world/find_site";
+constexpr const char* answerWithSite =
     R"json({"world_state": {"sites": {"(102, 1)": {"object_type": 102, "object_id": 1}}}})json";
 
 struct Searcher : Object {
@@ -75,13 +75,13 @@ TEST_F(WorldServiceTest, ARefreshRaisesItsFlagHoweverItEnds) {
 TEST_F(WorldServiceTest, ASearchAsksEverMoreSlowlyUntilItFindsASite) {
     Searcher searcher;
     searcher.Search();
-    ExpectCall(findSite, {{"level", 3}}).Answer();
+    ExpectCall(findSiteCall, {{"level", 3}}).Answer();
     RunSeconds(1.1);
-    TakeCall(findSite).Refuse("Busy");
+    TakeCall(findSiteCall).Refuse("Busy");
     RunSeconds(1.5);
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     RunSeconds(0.6);
-    TakeCall(findSite).Answer(aSite);
+    TakeCall(findSiteCall).Answer(answerWithSite);
     RunSeconds(10);
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     EXPECT_EQ(searcher.found, 1);
@@ -91,19 +91,19 @@ TEST_F(WorldServiceTest, ASearchAsksEverMoreSlowlyUntilItFindsASite) {
 TEST_F(WorldServiceTest, ASearchEndsWithTheNextOneItsOwnerOrARestart) {
     Searcher first;
     first.Search();
-    const SentCall overtaken = TakeCall(findSite);
+    const SentCall firstCall = TakeCall(findSiteCall);
     Ref<Searcher> second = New<Searcher>();
     second->Search();
-    overtaken.Answer(aSite);
+    firstCall.Answer(answerWithSite);
     EXPECT_EQ(first.found, 0);
 
-    TakeCall(findSite).Answer();
+    TakeCall(findSiteCall).Answer();
     second = nullptr;
     RunSeconds(3);
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 
     first.Search();
-    TakeCall(findSite).Answer();
+    TakeCall(findSiteCall).Answer();
     StopApplication();
     StartApplication();
     LogIn();

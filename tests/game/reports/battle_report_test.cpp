@@ -16,7 +16,7 @@ using enum EncounterParticipantSide;
 
 /// The player has joined user 2 in a fight against a rival. The report refers to hero 99 and participant 77, but
 /// doesn't contain them.
-constexpr const char* sample = R"({
+constexpr const char* jointFight = R"({
     "instance_id": 7, "attacker_id": 2, "defender_type": 1, "defender_id": 1, "defender_group_id": 50,
     "site_type": 101, "conflict_type": 1, "attacker_victory": true, "result": 2,
     "encounter_participants": {
@@ -45,7 +45,7 @@ class BattleReportTest : public GameTest {
 protected:
     Ref<EncounterHero> HeroOf(int id) const { return Facts::GetEncounterHeroes(*report).At(id); }
 
-    const Ref<EncounterReport> report = FromJson<Ref<EncounterReport>>(sample);
+    const Ref<EncounterReport> report = FromJson<Ref<EncounterReport>>(jointFight);
 };
 
 TEST_F(BattleReportTest, TheStoreKeepsTheFirstCopyOfABattleAndTheLatestOfTheRest) {
@@ -61,8 +61,8 @@ TEST_F(BattleReportTest, TheStoreKeepsTheFirstCopyOfABattleAndTheLatestOfTheRest
                                     "6": {"instance_id": 6, "last_update_time": 2, "x": 2}}})");
 
     std::vector<int64_t> ids;
-    for (const Ref<EncounterReport>& held : store.encounterReports)
-        ids.push_back(held->instanceId);
+    for (const Ref<EncounterReport>& stored : store.encounterReports)
+        ids.push_back(stored->instanceId);
     EXPECT_THAT(ids, testing::ElementsAre(2, 3, 1));
     EXPECT_TRUE(store.encounterReportsByInstanceId.At(1)->viewed);
     EXPECT_EQ(store.totalCollabCount, 1);

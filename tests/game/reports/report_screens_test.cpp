@@ -54,16 +54,16 @@ protected:
 
     /// Makes the client receive these notices. The first one is the oldest.
     void SendNotices(const Notices& notices) {
-        const ValueList sent;
+        const ValueList noticeRecords;
         for (const auto& [type, data] : notices) {
-            const int id = sent.Count() + 1;
-            sent.Add(ValueDictionary{{"id", id},
-                                     {"type", type},
-                                     {"category", NoticeCategory::COMBAT},
-                                     {"timestamp", 100 + id},
-                                     {"data", data}});
+            const int id = noticeRecords.Count() + 1;
+            noticeRecords.Add(ValueDictionary{{"id", id},
+                                              {"type", type},
+                                              {"category", NoticeCategory::COMBAT},
+                                              {"timestamp", 100 + id},
+                                              {"data", data}});
         }
-        Receive(ValueDictionary{{"notices_map", ValueDictionary{{"1", sent}}}});
+        Receive(ValueDictionary{{"notices_map", ValueDictionary{{"1", noticeRecords}}}});
     }
 
     static Ref<EncounterReport> Report(const std::function<void(EncounterReport&)>& change = {}) {
@@ -81,7 +81,7 @@ protected:
         return model->Item(key);
     }
     /// Opens the screen of a report, and returns its caption.
-    std::string Caption(const Ref<EncounterReport>& report) {
+    std::string OpenAndReadCaption(const Ref<EncounterReport>& report) {
         Open(detail, {report});
         return Shown("result_cap_txt").ToString();
     }
@@ -144,7 +144,7 @@ TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
         const char *title, *subtitle;
         std::function<void(EncounterReport&)> change;
     };
-    const auto swap = [](EncounterReport& report) {
+    const auto swapSides = [](EncounterReport& report) {
         std::swap(report.attackerId, report.defenderId);
         std::swap(report.attackerName, report.defenderName);
         for (const auto& [id, participant] : report.encounterParticipants)
@@ -152,11 +152,11 @@ TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
     };
     const std::vector<Case> cases{
         {"You caused drama and won!", "with <b>Ha{0}zel", [](EncounterReport&) {}},
-        {"You were in drama and lost!", "with <b>Ha{0}zel", swap},
+        {"You were in drama and lost!", "with <b>Ha{0}zel", swapSides},
         {"You caused crew drama and lost!", "with <b>Ha{0}zel",
          [](EncounterReport& report) { report.isRally = true, report.attackerVictory = false; }},
         {"<b>Ha{0}zel chickened out on drama!", "with <b>Ha{0}zel",
-         [&](EncounterReport& report) { swap(report), report.result = Result::VpWithdraw; }},
+         [&](EncounterReport& report) { swapSides(report), report.result = Result::VpWithdraw; }},
         {"Drama did not go through!", "with <b>Ha{0}zel",
          [](EncounterReport& report) { report.result = Result::VpShield; }},
         {"You chickened out on collaboration!", "with <b>Ha{0}zel",
@@ -203,26 +203,28 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
     const auto withoutDefenders = [](EncounterReport& report) {
         report.encounterParticipants.At(20)->encounterHeroes.Clear();
     };
-    Caption(Report([&](EncounterReport& report) {
+    OpenAndReadCaption(Report([&](EncounterReport& report) {
         withoutDefenders(report);
         report.result = EncounterReport::Result::VpShield;
     }));
     EXPECT_FALSE(player.Sees("No Razeze was at home")) << "nobody went in to look";
-    EXPECT_EQ(Caption(Report(withoutDefenders)), "You caused drama with <b>Ha{0}zel and they had no one defending!");
+    EXPECT_EQ(OpenAndReadCaption(Report(withoutDefenders)),
+              "You caused drama with <b>Ha{0}zel and they had no one defending!");
     EXPECT_TRUE(player.Sees("No Razeze was at home"));
-    EXPECT_EQ(Caption(Report([](EncounterReport& report) { report.isRally = true; })),
+    EXPECT_EQ(OpenAndReadCaption(Report([](EncounterReport& report) { report.isRally = true; })),
               "You caused crew drama with <b>Ha{0}zel and won!");
-    EXPECT_EQ(Caption(Report([](EncounterReport& report) {
+    EXPECT_EQ(OpenAndReadCaption(Report([](EncounterReport& report) {
                   report.isRally = true, report.attackerId = mateId, report.attackerName = "Mate";
               })),
               "You joined Mate's crew drama against <b>Ha{0}zel and won!");
-    EXPECT_EQ(Caption(Report([](EncounterReport& report) { report.result = EncounterReport::Result::VpShield; })),
-              "There was no drama, because nobody could disturb <b>Ha{0}zel at that time.");
+    EXPECT_EQ(
+        OpenAndReadCaption(Report([](EncounterReport& report) { report.result = EncounterReport::Result::VpShield; })),
+        "There was no drama, because nobody could disturb <b>Ha{0}zel at that time.");
     EXPECT_EQ(Shown("enable_adversarial_meter"), false);
     // The crewmate's Otto has not fought, so his health is the same as before.
     EXPECT_EQ(Shown("your_participants_list").AsList()[1].Get("hp_amount"), 50);
     for (const bool hasRounds : {true, false}) {
-        Caption(Report([&](EncounterReport& report) {
+        OpenAndReadCaption(Report([&](EncounterReport& report) {
             if (!hasRounds)
                 report.encounterTurns.clear();
         }));

@@ -32,8 +32,8 @@ bool DeletionCache::IsDeletedObject(const RealmObject& object) const {
 
 void DeletionCache::Update() {
     const auto now = static_cast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
-    const int64_t threshold = now - ConfigStore::Config().worldObjectCacheExpiryPeriod;
-    while (!sortedRecords.empty() && sortedRecords.begin()->timestamp < threshold)
+    const int64_t oldestToKeep = now - ConfigStore::Config().worldObjectCacheExpiryPeriod;
+    while (!sortedRecords.empty() && sortedRecords.begin()->timestamp < oldestToKeep)
         Remove(sortedRecords.begin()->key);
 }
 

@@ -71,10 +71,13 @@ std::optional<DateTime> MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateT
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
     std::optional<DateTime> next;
     for (const Ref<March>& march : MarchesInvolving(tile)) {
-        const bool leaves = MarchExtension::GetSourceCoordinate(*march) == tile;
-        const bool comes = MarchExtension::GetDestinationCoordinate(*march) == tile;
-        const DateTime moment = leaves ? march->SourceDateTime() : march->DestinationDateTime();
-        if (leaves != comes && now < moment && (!next || moment < *next))
+        const bool leavesTile = MarchExtension::GetSourceCoordinate(*march) == tile;
+        const bool entersTile = MarchExtension::GetDestinationCoordinate(*march) == tile;
+        // A march that only changes the floor neither leaves nor enters the building.
+        if (leavesTile && entersTile)
+            continue;
+        const DateTime moment = leavesTile ? march->SourceDateTime() : march->DestinationDateTime();
+        if (now < moment && (!next || moment < *next))
             next = moment;
     }
     return next;

@@ -6,17 +6,17 @@
 namespace Pellory {
 namespace {
 
-constexpr const char* slots = PelloryAttributeGroups::CONCURRENT_MARCH_SLOTS;
-constexpr const char* extraSlots = PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS;
+constexpr const char* marchSlotGroup = PelloryAttributeGroups::CONCURRENT_MARCH_SLOTS;
+constexpr const char* extraMarchSlotGroup = PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS;
 
 } // namespace
 
 float RealmAttributeUtils::GetMaxMarchSlotsCount() {
-    return AttributeService::Query(slots);
+    return AttributeService::Query(marchSlotGroup);
 }
 
 std::optional<RequirementAttributeProcessed> RealmAttributeUtils::GetResearchForMarchSlot() {
-    return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(slots);
+    return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(marchSlotGroup);
 }
 
 bool RealmAttributeUtils::AreMarchSlotsResearchable() {
@@ -24,19 +24,20 @@ bool RealmAttributeUtils::AreMarchSlotsResearchable() {
 }
 
 bool RealmAttributeUtils::IsExtraMarchSlotUnlocked() {
-    return AttributeService::Query(extraSlots) >= 1;
+    return AttributeService::Query(extraMarchSlotGroup) >= 1;
 }
 
 bool RealmAttributeUtils::AreExtraMarchSlotProductsAvailable() {
-    return !IsExtraMarchSlotUnlocked() && !StoreService::GetProductsGrantingAttributeGroup(extraSlots).empty();
+    return !IsExtraMarchSlotUnlocked() && !StoreService::GetProductsGrantingAttributeGroup(extraMarchSlotGroup).empty();
 }
 
 bool RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot() {
-    return StoreService::HasSubscriptionGrantingAttributeGroup(extraSlots);
+    return StoreService::HasSubscriptionGrantingAttributeGroup(extraMarchSlotGroup);
 }
 
 bool RealmAttributeUtils::ShouldShowExtraMarchSlotProduct(const AbstractProductDetails& productDetails) {
-    return !IsExtraMarchSlotUnlocked() || !StoreService::DoesProductGrantAttributeGroup(productDetails, extraSlots);
+    return !IsExtraMarchSlotUnlocked() ||
+           !StoreService::DoesProductGrantAttributeGroup(productDetails, extraMarchSlotGroup);
 }
 
 } // namespace Pellory

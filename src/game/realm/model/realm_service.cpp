@@ -15,7 +15,7 @@ RealmStore& Store() {
     return RealmStore::Instance();
 }
 
-void LogKeys(const std::vector<RealmKey>& keys) {
+void LogKeysForDebugging(const std::vector<RealmKey>& keys) {
     std::string line = Format("size = {0}   ", keys.size());
     for (const RealmKey key : keys)
         line += key.ToString() + "   ";
@@ -27,35 +27,38 @@ void LogKeys(const std::vector<RealmKey>& keys) {
 RealmService::Activities RealmService::GetOngoingActivities(bool checkActivityObject, bool mine,
                                                             const HashSet<ActivityType>& filter,
                                                             std::optional<RealmKey> siteKey) {
-    Activities found = siteKey ? ObjectsUnder(Store().activitiesBySite, *siteKey)
-                               : (mine ? Store().userActivities : Store().activities).Values();
-    std::erase_if(found, [&](const Ref<Activity>& activity) {
-        return (!filter.IsEmpty() && !filter.Contains(activity->GetActivityType())) || !activity->IsOngoing() ||
-               (mine && !activity->OwnedByMe()) || (checkActivityObject && activity->IsActivityObjectEnded());
+    Activities activities = siteKey ? ObjectsUnder(Store().activitiesBySite, *siteKey)
+                            : mine  ? Store().userActivities.Values()
+                                    : Store().activities.Values();
+    std::erase_if(activities, [&](const Ref<Activity>& activity) {
+        const bool hasWantedType = filter.IsEmpty() || filter.Contains(activity->GetActivityType());
+        const bool hasWantedOwner = !mine || activity->OwnedByMe();
+        const bool wasEndedByServer = checkActivityObject && activity->IsActivityObjectEnded();
+        return !hasWantedType || !hasWantedOwner || !activity->IsOngoing() || wasEndedByServer;
     });
-    return found;
+    return activities;
 }
 
 RealmService::Activities RealmService::GetOngoingCombatActivities(bool checkActivityObject,
                                                                   std::optional<RealmKey> siteKey) {
-    return GetOngoingActivities(checkActivityObject, false, {ActivityType::COMBAT}, siteKey);
+    return GetOngoingActivities(checkActivityObject, /*mine=*/false, {ActivityType::COMBAT}, siteKey);
 }
 
 RealmService::Activities RealmService::GetOngoingUserCombatActivities(bool checkActivityObject) {
-    return GetOngoingActivities(checkActivityObject, true, {ActivityType::COMBAT});
+    return GetOngoingActivities(checkActivityObject, /*mine=*/true, {ActivityType::COMBAT});
 }
 
 RealmService::Activities RealmService::GetOngoingUserGatheringActivities(bool checkActivityObject) {
-    return GetOngoingActivities(checkActivityObject, true, {ActivityType::RESOURCE_GATHERING});
+    return GetOngoingActivities(checkActivityObject, /*mine=*/true, {ActivityType::RESOURCE_GATHERING});
 }
 
 RealmService::Activities RealmService::GetOngoingUserCapturingActivities(bool checkActivityObject) {
-    return GetOngoingActivities(checkActivityObject, true, {ActivityType::WONDER_CAPTURING});
+    return GetOngoingActivities(checkActivityObject, /*mine=*/true, {ActivityType::WONDER_CAPTURING});
 }
 
 Ref<Activity> RealmService::GetOngoingActivity(RealmKey siteKey, bool checkActivityObject,
                                                const HashSet<ActivityType>& filter) {
-    const Activities ongoing = GetOngoingActivities(checkActivityObject, false, filter, siteKey);
+    const Activities ongoing = GetOngoingActivities(checkActivityObject, /*mine=*/false, filter, siteKey);
     return ongoing.empty() ? nullptr : ongoing.front();
 }
 
@@ -74,12 +77,13 @@ Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bo
 Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& march) {
     if (!march.DestinationSite())
         return nullptr;
-    Ref<Activity> last;
-    for (const Ref<Activity>& combat : GetOngoingCombatActivities(false, march.DestinationSiteKey())) {
+    Ref<Activity> lastCombat;
+    for (const Ref<Activity>& combat :
+         GetOngoingCombatActivities(/*checkActivityObject=*/false, march.DestinationSiteKey())) {
         if (ActivityExtension::InvolvesMarch(*combat, march))
-            last = combat;
+            lastCombat = combat;
     }
-    return last;
+    return lastCombat;
 }
 
 bool RealmService::IsShieldPrevented() {
@@ -103,6 +107,7 @@ std::vector<RealmCoordinate> RealmService::GetCoordsInRange(const RealmRange& ra
 
 std::vector<int> RealmService::GetSortedZsForMultiSite(const MultiSite& multiSite) {
     std::vector<int> floors = multiSite.sitesByZCoordinate.Keys();
+    // Sorts the permanent floors by height. The instanced ones follow, in the order in which they expire.
     SortBy(floors, [&](int z) {
         const bool isInstanced = IsZInstancedSite(z);
         return std::pair(isInstanced, isInstanced ? multiSite.sitesByZCoordinate.At(z)->stateExpiryTime : z);
@@ -115,12 +120,12 @@ bool RealmService::IsZInvisibleInstancedSite(RealmCoordinate xy, int z) {
 }
 
 Ref<Bookmark> RealmService::GetBookmarkAt(int x, int y) {
-    Ref<Bookmark> last;
+    Ref<Bookmark> lastOnTile;
     for (const auto& [id, bookmark] : Store().bookmarks) {
         if (bookmark->x == x && bookmark->y == y)
-            last = bookmark;
+            lastOnTile = bookmark;
     }
-    return last;
+    return lastOnTile;
 }
 
 int RealmService::GetBookmarkSlotsRemaining() {
@@ -138,6 +143,7 @@ HashSet<RealmKey> RealmService::GetOurSiteKeys() {
 }
 
 bool RealmService::ShouldPollRealm() {
+    // While the camera still moves far, the segments that it passes need not be polled.
     return !IRealmScene::IsShowingRealm() ||
            IRealmScene::current->IsCameraFollowingOrStoppingWithin(2 * RealmUtility::TILE_SIZE);
 }
@@ -147,22 +153,23 @@ HashSet<int> RealmService::GetRelevantSegmentIds(bool alwaysIncludeUserCity) {
     if (!world)
         return {};
     HashSet<int> ids;
-    const auto addRange = [&](const RealmRange& range) {
+    const auto addSegmentsIn = [&](const RealmRange& range) {
         if (range.IsValid())
             ids.AddAll(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
     };
 
     const bool isShown = IRealmScene::IsShowingRealm();
     if (isShown)
-        addRange(IRealmScene::current->GetPollRange());
+        addSegmentsIn(IRealmScene::current->GetPollRange());
     if (const Ref<MultiSite> interior = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr)
-        ids.Add(world->GetSegmentId(interior->xyCoordinate.x, interior->xyCoordinate.y, true));
+        ids.Add(world->GetSegmentId(interior->xyCoordinate.x, interior->xyCoordinate.y, /*forceInRange=*/true));
     if (const Ref<Site> city = Store().UserCitySite(); city && (!isShown || alwaysIncludeUserCity)) {
-        const int reach = world->segmentSize / 2 - 1;
-        addRange(RealmRange::Extend({city->x, city->x, city->y, city->y}, reach, reach, reach, reach));
+        // Adds the surroundings of the player's home, in an area that is about as large as a segment.
+        const int margin = world->segmentSize / 2 - 1;
+        addSegmentsIn(RealmRange::Extend({city->x, city->x, city->y, city->y}, margin, margin, margin, margin));
     }
     for (const auto& [key, march] : Store().userMarches)
-        ids.Add(world->GetSegmentId(march->destinationX, march->destinationY, true));
+        ids.Add(world->GetSegmentId(march->destinationX, march->destinationY, /*forceInRange=*/true));
     return ids;
 }
 
@@ -170,21 +177,21 @@ HashSet<int> RealmService::GetWonderSiteSegments() {
     HashSet<int> ids;
     if (const Ref<World> world = Store().CurrentWorld()) {
         for (const auto& [key, site] : Store().wonderSites)
-            ids.Add(world->GetSegmentId(site->x, site->y, true));
+            ids.Add(world->GetSegmentId(site->x, site->y, /*forceInRange=*/true));
     }
     return ids;
 }
 
 void RealmService::LogActivities() {
-    LogKeys(Store().activities.Keys());
+    LogKeysForDebugging(Store().activities.Keys());
 }
 
 void RealmService::LogSites() {
-    LogKeys(Store().sites.Keys());
+    LogKeysForDebugging(Store().sites.Keys());
 }
 
 void RealmService::LogMarches() {
-    LogKeys(Store().marches.Keys());
+    LogKeysForDebugging(Store().marches.Keys());
 }
 
 } // namespace Pellory

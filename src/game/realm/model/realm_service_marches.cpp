@@ -21,8 +21,8 @@ const HashSet<Intent> hostileIntents{Intent::GATHERING_ATTACK, Intent::GATHERING
 const ResetOnRestart resetAcknowledged([] { RealmService::acknowledgedMarchesForBadging.BackingDictionary().Clear(); });
 
 template <class Predicate>
-Marches Where(Marches marches, Predicate holds) {
-    std::erase_if(marches, [&](const Ref<March>& march) { return !std::invoke(holds, *march); });
+Marches Where(Marches marches, Predicate predicate) {
+    std::erase_if(marches, [&](const Ref<March>& march) { return !std::invoke(predicate, *march); });
     return marches;
 }
 
@@ -48,20 +48,26 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 bool IsThreat(const March& march, bool includeRallyMarches) {
     // Ignores an enemy's march that still seems to be busy at a job where one of our marches works now. Only one march
     // can work at a job, so the enemy has been driven away, and only the update of its march hasn't arrived yet.
-    const bool hasLeft = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
-    if (hasLeft || march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
+    const bool wasDrivenAway = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
+    if (wasDrivenAway || march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
         return false;
-    return !march.IsRallyInitiator() || (includeRallyMarches && (!march.TargetActivityId() || march.RallyActivity()));
+    if (!march.IsRallyInitiator())
+        return true;
+    // The store has removed the activity of a rally that has ended.
+    const bool hasRallyEnded = march.TargetActivityId() && !march.RallyActivity();
+    return includeRallyMarches && !hasRallyEnded;
 }
 
 bool ThreatensMyStationedMarch(const March& enemy) {
-    return enemy.DestinationSiteKey() && std::ranges::any_of(RealmStore::Instance().userMarches, [&](const auto& mine) {
-               return mine.value->IsStationing() && mine.value->DestinationSiteKey() == enemy.DestinationSiteKey() &&
-                      MarchExtension::IsTargetingMarch(enemy, *mine.value);
+    const std::optional<RealmKey> enemyDestination = enemy.DestinationSiteKey();
+    return enemyDestination && std::ranges::any_of(RealmService::GetMyMarches(), [&](const Ref<March>& myMarch) {
+               return myMarch->IsStationing() && myMarch->DestinationSiteKey() == enemyDestination &&
+                      MarchExtension::IsTargetingMarch(enemy, *myMarch);
            });
 }
 
-bool Refuse(const LocalizedString& reason) {
+/// Shows the player why a march can't be moved, and returns false.
+bool RefuseToMove(const LocalizedString& reason) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
     return false;
 }
@@ -135,17 +141,23 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
     HashSet<int> heroTypes;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
         const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*march);
-        if (hero && MarchExtension::GetDestinationCoordinate(*march) == tile &&
-            (MarchExtension::GetSourceCoordinate(*march) == tile || march->AtDestinationXY()))
+        const bool endsHere = MarchExtension::GetDestinationCoordinate(*march) == tile;
+        // A hero who walks from one floor to another is at the tile all the time.
+        const bool startsHere = MarchExtension::GetSourceCoordinate(*march) == tile;
+        if (hero && endsHere && (startsHere || march->AtDestinationXY()))
             heroTypes.Add(hero->componentId);
     }
     return heroTypes;
 }
 
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
-    const auto taken = movingExistingMarch ? std::ssize(Where(GetMyMarches(), std::not_fn(&March::Returning))) - 1
-                                           : RealmStore::Instance().userMarches.Count();
-    return RealmAttributeUtils::GetMaxMarchSlotsCount() > static_cast<float>(taken);
+    auto takenSlots = std::ssize(GetMyMarches());
+    if (movingExistingMarch) {
+        // The march that moves already has a slot, so it isn't counted. Marches on their way home aren't either.
+        const Marches notReturning = Where(GetMyMarches(), std::not_fn(&March::Returning));
+        takenSlots = std::ssize(notReturning) - 1;
+    }
+    return RealmAttributeUtils::GetMaxMarchSlotsCount() > static_cast<float>(takenSlots);
 }
 
 bool RealmService::IsMarchMovableFromRealmLocation(MarchType marchType, int64_t marchId) {
@@ -160,15 +172,16 @@ bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType
     const bool changesFloor =
         MarchExtension::GetSourceCoordinate(*march) == MarchExtension::GetDestinationCoordinate(*march) &&
         march->sourceZ != march->destinationZ;
-    return Refuse(changesFloor ? "Razeze is already walking!" : "Razeze is en route somewhere else!");
+    return RefuseToMove(changesFloor ? "Razeze is already walking!" : "Razeze is en route somewhere else!");
 }
 
 bool RealmService::ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId) {
     const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
     if (march && march->GetIntent() && !RealmUtility::movableFromIntents.Contains(*march->GetIntent()))
-        return Refuse("That Razeze can't leave their current activity. You may have to wait or send someone else.");
+        return RefuseToMove(
+            "That Razeze can't leave their current activity. You may have to wait or send someone else.");
     if (!RealmUtility::movableToIntents.Contains(toIntent))
-        return Refuse("That Razeze is busy! Try sending one from home instead.");
+        return RefuseToMove("That Razeze is busy! Try sending one from home instead.");
     return true;
 }
 
@@ -246,14 +259,19 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     const Ref<Site> site = gathersAtSource ? leader.SourceSite() : leader.DestinationSite();
     if (!site)
         return joined;
-    const int64_t wantedId = gathersAtSource ? leader.TargetActivityId().value_or(0) : site->objectId;
-    const bool isOpen = gathersAtSource && leader.RallyActivity() && leader.RallyActivity()->ReinforceActivity();
+    // The target activity of a march that joins a rally is the rally's. A march that reinforces a site has the site's
+    // id there.
+    const int64_t joinedId = gathersAtSource ? leader.TargetActivityId().value_or(0) : site->objectId;
+    // While the rally still gathers, marches that are on their way to it count, too.
+    const bool isStillGathering =
+        gathersAtSource && leader.RallyActivity() && leader.RallyActivity()->ReinforceActivity();
 
     for (const Ref<March>& march : GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents)) {
-        const bool counts = isOpen || march->IsDefensiveReinforce() || march->IsStationing() ||
-                            march->GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
-        if (counts && march->HasOwner() && march->TargetActivityId() == wantedId && !march->IsRallyInitiator() &&
-            !march->Returning())
+        const bool canTakePart = isStillGathering || march->IsDefensiveReinforce() || march->IsStationing() ||
+                                 march->GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+        const bool hasJoined =
+            march->TargetActivityId() == joinedId && !march->IsRallyInitiator() && !march->Returning();
+        if (canTakePart && hasJoined && march->HasOwner())
             joined.Set(*march->ownerUserId, march);
     }
     return joined;

@@ -19,17 +19,17 @@ namespace Pellory {
 namespace {
 
 /// Applies the entries of a packet in their order. Calls `add` with each record. If a record is null because the object
-/// was deleted, calls `remove` with the object's key and with its record from `lastStates`, if there is one.
+/// was deleted, calls `remove` with the object's key and with its last state from `lastStates`, if there is one.
 template <class Entries, class Add, class Remove>
 void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Remove remove) {
-    for (const auto& [text, object] : entries) {
+    for (const auto& [keyText, object] : entries) {
         if (object) {
             // Removes null components, because they would cause an exception in the middle of a later update of the
             // indexes.
             std::erase_if(object->components, [](const Ref<RealmComponent>& component) { return !component; });
             add(object);
-        } else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(text)) {
-            remove(*key, lastStates.Get(text));
+        } else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(keyText)) {
+            remove(*key, lastStates.Get(keyText));
         }
     }
 }
@@ -43,9 +43,10 @@ void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type
 /// Returns the tile that the player is looking at, in the city or inside a building. Null while the minimap is shown,
 /// because the client doesn't poll the tiles beneath it.
 std::optional<RealmCoordinate> TileInView() {
-    if (IRealmScene::IsShowingRealm())
-        return IRealmScene::current->GetPollRange().IsValid() ? std::optional(IRealmScene::current->CameraCenter())
-                                                              : std::nullopt;
+    if (IRealmScene::IsShowingRealm()) {
+        const bool isMinimapShown = !IRealmScene::current->GetPollRange().IsValid();
+        return isMinimapShown ? std::nullopt : std::optional(IRealmScene::current->CameraCenter());
+    }
     const Ref<MultiSite> interior = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
     return interior ? std::optional(interior->xyCoordinate) : std::nullopt;
 }
@@ -94,13 +95,13 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
 
     // Keeps the objects that the player is looking at until their segment has been polled again, because a game state
     // doesn't contain all of them.
-    const std::optional<RealmCoordinate> shown = TileInView();
+    const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState) {
         ApplyWorldState(*gameState.worldState,
-                        shown ? ClearObjectParam::UserAndClanAndShardRealmState : ClearObjectParam::All);
+                        tileInView ? ClearObjectParam::UserAndClanAndShardRealmState : ClearObjectParam::All);
     }
-    if (shown && CurrentWorld())
-        clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(shown->x, shown->y);
+    if (tileInView && CurrentWorld())
+        clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(tileInView->x, tileInView->y);
 
     if (gameState.bookmarks)
         OnBookmarksUpdate(*gameState.bookmarks);
@@ -145,14 +146,17 @@ void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& u
 void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     if (!packet)
         return;
-    const bool isAwaited = packet->segments.Contains(clearLocalStateSegmentId);
-    if (isAwaited)
+    // The segment that the player was looking at when the last game state arrived has now been polled. So this packet
+    // also replaces the old objects that the store has kept for the player's view.
+    const bool hasAwaitedSegment = packet->segments.Contains(clearLocalStateSegmentId);
+    if (hasAwaitedSegment)
         clearLocalStateSegmentId = -1;
-    ApplyWorldState(*packet, isAwaited ? ClearObjectParam::Local : ClearObjectParam::None);
+    ApplyWorldState(*packet, hasAwaitedSegment ? ClearObjectParam::Local : ClearObjectParam::None);
 }
 
 void RealmStore::OnApplicationPaused() {
-    if (!std::exchange(paused, true))
+    const bool wasPaused = std::exchange(paused, true);
+    if (!wasPaused)
         OnPaused.InvokeLogged();
 }
 
@@ -172,7 +176,9 @@ void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectPara
         ApplyEntries(packet.sites, packet.lastSites, std::bind_front(&RealmStore::AddSite, this),
                      std::bind_front(&RealmStore::RemoveSite, this));
     }
-    if (std::exchange(paused, false))
+    // The first world state after a pause ends the pause.
+    const bool wasPaused = std::exchange(paused, false);
+    if (wasPaused)
         OnResumed.InvokeLogged();
 }
 

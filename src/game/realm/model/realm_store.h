@@ -104,26 +104,26 @@ private:
 
     void AddMarch(const Ref<March>& march);
     void RemoveMarch(RealmKey key);
-    void HookMarch(const Ref<March>& march);
-    void UnhookMarch(const Ref<March>& march);
+    void AddToIndexes(const Ref<March>& march);
+    void RemoveFromIndexes(const Ref<March>& march);
 
     void AddSite(const Ref<Site>& site);
-    /// `last` is the object's state at its deletion, or null if the server hasn't sent it.
-    void RemoveSite(RealmKey key, const Ref<RealmObject>& last = nullptr);
+    /// `lastState` is the object's state at its deletion, or null if the server hasn't sent it.
+    void RemoveSite(RealmKey key, const Ref<RealmObject>& lastState = nullptr);
     void PutOnTile(const Ref<Site>& site);
     void TakeOffTile(const Ref<Site>& site);
     void ForgetInstancedSite(const Site& site);
 
     void AddActivity(const Ref<Activity>& activity);
-    void RemoveActivity(RealmKey key, const Ref<RealmObject>& last = nullptr);
-    void RecordDeletion(RealmKey key, const Ref<RealmObject>& last);
+    void RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState = nullptr);
+    void RecordDeletion(RealmKey key, const Ref<RealmObject>& lastState);
 
-    void ClearMarches(const Entries<March>& listed, ClearObjectParam mode);
-    void ClearSites(const Entries<Site>& listed, ClearObjectParam mode);
-    void ClearActivities(const Entries<Activity>& listed, ClearObjectParam mode);
+    void ClearMarches(const Entries<March>& packetEntries, ClearObjectParam mode);
+    void ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode);
+    void ClearActivities(const Entries<Activity>& packetEntries, ClearObjectParam mode);
     template <class T>
-    HashSet<RealmKey> KeysToClear(const Objects<T>& stored, const Entries<T>& listed, ClearObjectParam mode,
-                                  HashSet<RealmKey> (*protectedKeys)(const RealmStore&)) const;
+    HashSet<RealmKey> KeysToClear(const Objects<T>& stored, const Entries<T>& packetEntries, ClearObjectParam mode,
+                                  HashSet<RealmKey> (*getProtectedKeys)(const RealmStore&)) const;
 
     AggregatedTransactional marchTrx{marches,         userMarches,          rallyLeaders,
                                      marchesBySource, marchesByDestination, marchesInvolvingRealmCoordinate};

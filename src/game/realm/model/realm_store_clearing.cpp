@@ -7,6 +7,7 @@
 namespace Pellory {
 namespace {
 
+/// Returns the sites of the player and the crew, and the targets of the crew's rallies.
 HashSet<RealmKey> ProtectedSites(const RealmStore&) {
     HashSet<RealmKey> keys = RealmService::GetOurSiteKeys();
     for (const Ref<March>& rally : RealmService::GetClanRallyMarches()) {
@@ -18,15 +19,15 @@ HashSet<RealmKey> ProtectedSites(const RealmStore&) {
 
 /// Adds the keys of a rally's marches to `keys`. For a rally of the player's crew, these are the marches that have
 /// joined it. For an enemy's rally, they are the marches that defend against it.
-void ProtectReinforcements(const March& rally, HashSet<RealmKey>& keys) {
+void AddProtectedReinforcements(const March& rally, HashSet<RealmKey>& keys) {
     const bool isOurs = rally.OwnedByMeOrMyClanMember();
     const bool holdsWonder = rally.RallyActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();
     const std::optional<RealmKey> site = isOurs && !holdsWonder ? rally.SourceSiteKey() : rally.DestinationSiteKey();
     if (!site)
         return;
     for (const Ref<March>& march : RealmService::GetMarchesToSite(*site)) {
-        if (isOurs ? march->IsOffensiveReinforce() && march->TargetActivityId() == rally.TargetActivityId()
-                   : march->IsDefensiveReinforce())
+        const bool hasJoined = march->IsOffensiveReinforce() && march->TargetActivityId() == rally.TargetActivityId();
+        if (isOurs ? hasJoined : march->IsDefensiveReinforce())
             keys.Add(march->Key());
     }
 }
@@ -34,12 +35,13 @@ void ProtectReinforcements(const March& rally, HashSet<RealmKey>& keys) {
 HashSet<RealmKey> ProtectedMarches(const RealmStore& store) {
     HashSet<RealmKey> keys(store.userMarches.Keys());
     for (const auto& [key, march] : store.marches) {
-        const bool targetsMe = MarchExtension::TargetingMyCity(*march);
-        const bool targetsMate = MarchExtension::TargetingMyClanMemberCity(*march);
-        if (march->IsRallyInitiator() && (march->OwnedByMeOrMyClanMember() || targetsMate || targetsMe)) {
+        const bool targetsMyCity = MarchExtension::TargetingMyCity(*march);
+        const bool targetsMatesCity = MarchExtension::TargetingMyClanMemberCity(*march);
+        const bool concernsCrew = march->OwnedByMeOrMyClanMember() || targetsMatesCity || targetsMyCity;
+        if (march->IsRallyInitiator() && concernsCrew) {
             keys.Add(key);
-            ProtectReinforcements(*march, keys);
-        } else if ((targetsMate && !march->IsUserMarch()) || targetsMe) {
+            AddProtectedReinforcements(*march, keys);
+        } else if (targetsMyCity || (targetsMatesCity && !march->IsUserMarch())) {
             keys.Add(key);
         }
     }
@@ -47,9 +49,9 @@ HashSet<RealmKey> ProtectedMarches(const RealmStore& store) {
 }
 
 bool IsPveAttackOnUs(const Activity& activity) {
-    const std::optional<int> attacker = activity.InitiatorMarchObjectType();
-    return activity.GetActivityType() == ActivityType::COMBAT && attacker &&
-           RealmUtility::pveMarchTypes.Contains(static_cast<MarchType>(*attacker)) &&
+    const std::optional<int> attackerType = activity.InitiatorMarchObjectType();
+    return activity.GetActivityType() == ActivityType::COMBAT && attackerType &&
+           RealmUtility::pveMarchTypes.Contains(static_cast<MarchType>(*attackerType)) &&
            ActivityExtension::TargetingMeOrMyClanMember(activity);
 }
 
@@ -58,10 +60,11 @@ HashSet<RealmKey> ProtectedActivities(const RealmStore& store) {
     for (const auto& [key, activity] : store.activities) {
         const bool capturesWonder = activity->GetActivityType() == ActivityType::WONDER_CAPTURING &&
                                     SiteTypeExtensions::IsWonderSite(activity->SiteSiteType());
-        if ((activity->IsRallyActivity() && activity->OwnedByMeOrMyClanMember()) || capturesWonder) {
+        const bool isOurRally = activity->IsRallyActivity() && activity->OwnedByMeOrMyClanMember();
+        if (isOurRally || capturesWonder) {
             keys.Add(key);
-            if (const Ref<Activity> reinforcing = activity->ReinforceActivity())
-                keys.Add(reinforcing->Key());
+            if (const Ref<Activity> reinforceActivity = activity->ReinforceActivity())
+                keys.Add(reinforceActivity->Key());
         } else if (IsPveAttackOnUs(*activity)) {
             keys.Add(key);
         }
@@ -72,38 +75,45 @@ HashSet<RealmKey> ProtectedActivities(const RealmStore& store) {
 } // namespace
 
 template <class T>
-HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entries<T>& listed, ClearObjectParam mode,
-                                          HashSet<RealmKey> (*protectedKeys)(const RealmStore&)) const {
-    if (mode == ClearObjectParam::None)
-        return {};
-    HashSet<RealmKey> keys = mode == ClearObjectParam::UserAndClanAndShardRealmState ? protectedKeys(*this)
-                                                                                     : HashSet<RealmKey>(stored.Keys());
-    if (mode == ClearObjectParam::Local) {
-        for (const RealmKey key : protectedKeys(*this))
+HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entries<T>& packetEntries,
+                                          ClearObjectParam mode,
+                                          HashSet<RealmKey> (*getProtectedKeys)(const RealmStore&)) const {
+    HashSet<RealmKey> keys;
+    switch (mode) {
+    case ClearObjectParam::None: return {};
+    // The packet contains all objects that are protected otherwise. So those that it lacks don't exist any more.
+    case ClearObjectParam::UserAndClanAndShardRealmState: keys = getProtectedKeys(*this); break;
+    case ClearObjectParam::Local:
+        keys = HashSet<RealmKey>(stored.Keys());
+        for (const RealmKey key : getProtectedKeys(*this))
             keys.Remove(key);
+        break;
+    case ClearObjectParam::All: keys = HashSet<RealmKey>(stored.Keys()); break;
     }
-    for (const auto& [text, object] : listed) {
-        if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(text))
+    // The objects that the packet contains stay, because it updates or deletes them itself.
+    for (const auto& [keyText, object] : packetEntries) {
+        if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(keyText))
             keys.Remove(*key);
     }
     return keys;
 }
 
-void RealmStore::ClearMarches(const Entries<March>& listed, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(marches, listed, mode, ProtectedMarches))
+void RealmStore::ClearMarches(const Entries<March>& packetEntries, ClearObjectParam mode) {
+    for (const RealmKey key : KeysToClear(marches, packetEntries, mode, ProtectedMarches))
         RemoveMarch(key);
 }
 
-void RealmStore::ClearActivities(const Entries<Activity>& listed, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(activities, listed, mode, ProtectedActivities))
+void RealmStore::ClearActivities(const Entries<Activity>& packetEntries, ClearObjectParam mode) {
+    for (const RealmKey key : KeysToClear(activities, packetEntries, mode, ProtectedActivities))
         RemoveActivity(key);
 }
 
-void RealmStore::ClearSites(const Entries<Site>& listed, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(sites, listed, mode, ProtectedSites)) {
+void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode) {
+    for (const RealmKey key : KeysToClear(sites, packetEntries, mode, ProtectedSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
-        const bool isFixed = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());
-        if (!isFixed && key != RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId()))
+        const bool isFixedWonder = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());
+        const bool isMyCity = key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId());
+        if (!isFixedWonder && !isMyCity)
             RemoveSite(key);
     }
 }

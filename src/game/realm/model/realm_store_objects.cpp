@@ -6,41 +6,44 @@
 namespace Pellory {
 namespace {
 
+/// Whether `incoming` replaces `stored`, which is the same object as the store has it now, or null.
 template <class T>
-bool Supersedes(const T& incoming, const Ref<T>& stored) {
-    const auto age = [](const T& object) { return std::pair(object.rowVersion, object.timestamp); };
-    return age(incoming) >= (stored ? age(*stored) : std::pair<uint64_t, int64_t>());
+bool IsAtLeastAsNew(const T& incoming, const Ref<T>& stored) {
+    const auto versionOf = [](const T& object) { return std::pair(object.rowVersion, object.timestamp); };
+    const auto storedVersion = stored ? versionOf(*stored) : std::pair<uint64_t, int64_t>();
+    return versionOf(incoming) >= storedVersion;
 }
 
+/// Puts the object into a subset of the store's objects, or removes it from there if it doesn't belong to it any more.
 template <class T>
-void KeepIf(bool belongs, RealmStore::Objects<T>& subset, const Ref<T>& object) {
-    if (belongs)
+void UpdateSubset(RealmStore::Objects<T>& subset, const Ref<T>& object, bool belongsToSubset) {
+    if (belongsToSubset)
         subset.Put(object->Key(), object);
     else
         subset.Remove(object->Key());
 }
 
 template <class Place, class T>
-void Enter(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
+void AddToIndex(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
     Ref<RealmObjectMap<T>> objects = index.Get(place);
     if (!objects)
         objects = New<RealmObjectMap<T>>();
     objects->Set(object->Key(), object);
-    index.Put(place, objects, true);
+    index.Put(place, objects, /*forceDiff=*/true);
 }
 
 template <class Place, class T>
-void Withdraw(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
+void RemoveFromIndex(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
     if (const Ref<RealmObjectMap<T>> objects = index.Get(place)) {
         objects->Remove(object->Key());
-        index.Put(place, objects, true);
+        index.Put(place, objects, /*forceDiff=*/true);
     }
 }
 
-/// The store has indexes that find marches by site or by tile. Calls `visit(index, place)` for each entry of this march
+/// The store has indexes that find marches by site or by tile. Calls `visit(index, place)` for each entry of the march
 /// in these indexes. `place` is the key of the site, or the tile.
 template <class Visit>
-void ForEachPlace(RealmStore& store, const March& march, Visit visit) {
+void ForEachIndexEntry(RealmStore& store, const March& march, Visit visit) {
     if (const std::optional<RealmKey> source = march.SourceSiteKey())
         visit(store.marchesBySource, *source);
     if (const std::optional<RealmKey> destination = march.DestinationSiteKey())
@@ -64,52 +67,53 @@ void InsertIfInside(QuadTree<RealmCoordinate>& tree, RealmCoordinate tile) {
 void RealmStore::AddMarch(const Ref<March>& march) {
     const RealmKey key = march->Key();
     const Ref<March> old = marches.Get(key);
-    if (!Supersedes(*march, old))
+    if (!IsAtLeastAsNew(*march, old))
         return;
     if (old)
-        UnhookMarch(old);
-    HookMarch(march);
+        RemoveFromIndexes(old);
+    AddToIndexes(march);
     marches.Put(key, march);
     if (march->OwnedByMe())
         userMarches.Put(key, march);
-    KeepIf(march->IsRallyInitiator(), rallyLeaders, march);
-    KeepIf(IsAimedAtMyMarch(*march), enemyMarchesTargetingMarch, march);
+    UpdateSubset(rallyLeaders, march, march->IsRallyInitiator());
+    UpdateSubset(enemyMarchesTargetingMarch, march, IsAimedAtMyMarch(*march));
 }
 
 void RealmStore::RemoveMarch(RealmKey key) {
     const Ref<March> march = marches.Get(key);
     if (!march)
         return;
-    UnhookMarch(march);
+    RemoveFromIndexes(march);
     marches.Remove(key);
     userMarches.Remove(key);
     rallyLeaders.Remove(key);
     enemyMarchesTargetingMarch.Remove(key);
     // Removes the march's loot, unless another march of the player has the same id. The loot is stored by this id,
     // without the type of the march.
-    if (std::ranges::none_of(userMarches, [key](const auto& mine) { return mine.key.objectId == key.objectId; }))
+    if (std::ranges::none_of(userMarches, [key](const auto& entry) { return entry.key.objectId == key.objectId; }))
         userMarchRewards.Remove(key.objectId);
 }
 
-void RealmStore::HookMarch(const Ref<March>& march) {
-    ForEachPlace(*this, *march, [&](auto& index, auto place) { Enter(index, place, march); });
-    if (const std::optional<RealmKey> host = march->StationingObjectKey(); host && march->IsStationing())
-        marchesByWorldModelType[*march->stationingModelType].Set(*host, march);
+void RealmStore::AddToIndexes(const Ref<March>& march) {
+    ForEachIndexEntry(*this, *march, [&](auto& index, auto place) { AddToIndex(index, place, march); });
+    if (const std::optional<RealmKey> hostKey = march->StationingObjectKey(); hostKey && march->IsStationing())
+        marchesByWorldModelType[*march->stationingModelType].Set(*hostKey, march);
 }
 
-void RealmStore::UnhookMarch(const Ref<March>& march) {
-    ForEachPlace(*this, *march, [&](auto& index, auto place) { Withdraw(index, place, march); });
-    if (const std::optional<RealmKey> host = march->StationingObjectKey(); host && march->IsStationing()) {
+void RealmStore::RemoveFromIndexes(const Ref<March>& march) {
+    ForEachIndexEntry(*this, *march, [&](auto& index, auto indexKey) { RemoveFromIndex(index, indexKey, march); });
+    if (const std::optional<RealmKey> hostKey = march->StationingObjectKey(); hostKey && march->IsStationing()) {
         Dictionary<RealmKey, Ref<March>>& stationed = marchesByWorldModelType[*march->stationingModelType];
-        if (stationed.Get(*host) == march)
-            stationed.Remove(*host);
+        // Another march may have been stationed in the same object since then.
+        if (stationed.Get(*hostKey) == march)
+            stationed.Remove(*hostKey);
     }
 }
 
 void RealmStore::AddSite(const Ref<Site>& site) {
     const RealmKey key = site->Key();
     const Ref<Site> old = sites.Get(key);
-    if (!SiteExtension::ShouldSiteBeVisibleToPlayer(*site) || !Supersedes(*site, old) ||
+    if (!SiteExtension::ShouldSiteBeVisibleToPlayer(*site) || !IsAtLeastAsNew(*site, old) ||
         realmObjectDeletionCache.IsDeletedObject(*site))
         return;
 
@@ -122,8 +126,8 @@ void RealmStore::AddSite(const Ref<Site>& site) {
         if (!isInstanced || old->GetScope() != site->GetScope())
             ForgetInstancedSite(*old);
     }
-    KeepIf(site->OwnedByMe(), userSites, site);
-    KeepIf(site->OwnedByMyClanMember(), clanSites, site);
+    UpdateSubset(userSites, site, site->OwnedByMe());
+    UpdateSubset(clanSites, site, site->OwnedByMyClanMember());
     if (site->IsWonderSite())
         wonderSites.Put(key, site);
     if (isInstanced)
@@ -132,9 +136,10 @@ void RealmStore::AddSite(const Ref<Site>& site) {
     PutOnTile(site);
 }
 
-void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& last) {
+void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& lastState) {
     const Ref<Site> site = sites.Get(key);
-    if (site && last && last->rowVersion < site->rowVersion)
+    // The deletion is out of date, because the store already has a newer record of the site.
+    if (site && lastState && lastState->rowVersion < site->rowVersion)
         return;
     if (key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId()))
         Logging::LogError("Removing user city");
@@ -144,7 +149,7 @@ void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& last) {
             collection->Remove(key);
         TakeOffTile(site);
     }
-    RecordDeletion(key, last);
+    RecordDeletion(key, lastState);
 }
 
 void RealmStore::PutOnTile(const Ref<Site>& site) {
@@ -155,7 +160,7 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
         InsertIfInside(sitesByCoordinate, tile);
     }
     multiSite->sitesByZCoordinate.Put(site->z, site);
-    sitesByCoordinateMap.Put(tile, multiSite, true);
+    sitesByCoordinateMap.Put(tile, multiSite, /*forceDiff=*/true);
 }
 
 void RealmStore::TakeOffTile(const Ref<Site>& site) {
@@ -169,13 +174,16 @@ void RealmStore::TakeOffTile(const Ref<Site>& site) {
         sitesByCoordinate.Remove(tile);
         sitesByCoordinateMap.Remove(tile);
     } else {
-        sitesByCoordinateMap.Put(tile, multiSite, true);
+        sitesByCoordinateMap.Put(tile, multiSite, /*forceDiff=*/true);
     }
 }
 
 void RealmStore::ForgetInstancedSite(const Site& site) {
-    Dictionary<RealmKey, Ref<Site>>* scoped = instancedSites.Find(site.GetScope());
-    if (scoped && scoped->Remove(site.Key()) && scoped->IsEmpty())
+    Dictionary<RealmKey, Ref<Site>>* sitesOfScope = instancedSites.Find(site.GetScope());
+    if (!sitesOfScope)
+        return;
+    sitesOfScope->Remove(site.Key());
+    if (sitesOfScope->IsEmpty())
         instancedSites.Remove(site.GetScope());
 }
 
@@ -197,7 +205,7 @@ void RealmStore::RebuildClanSites() {
 
 void RealmStore::AddActivity(const Ref<Activity>& activity) {
     const Ref<Activity> old = activities.Get(activity->Key());
-    if (!Supersedes(*activity, old) || realmObjectDeletionCache.IsDeletedObject(*activity))
+    if (!IsAtLeastAsNew(*activity, old) || realmObjectDeletionCache.IsDeletedObject(*activity))
         return;
     if (activity->IsScheduled())
         activity->activityProgress = ActivityProgression::SCHEDULED;
@@ -205,24 +213,26 @@ void RealmStore::AddActivity(const Ref<Activity>& activity) {
         activity->activityProgress = ActivityProgression::IN_PROGRESS;
 
     if (old && old->SiteKey() != activity->SiteKey())
-        Withdraw(activitiesBySite, old->SiteKey(), old);
-    Enter(activitiesBySite, activity->SiteKey(), activity);
-    KeepIf(activity->OwnedByMe(), userActivities, activity);
+        RemoveFromIndex(activitiesBySite, old->SiteKey(), old);
+    AddToIndex(activitiesBySite, activity->SiteKey(), activity);
+    UpdateSubset(userActivities, activity, activity->OwnedByMe());
     activities.Put(activity->Key(), activity);
 }
 
-void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& last) {
+void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState) {
     if (const Ref<Activity> activity = activities.Get(key)) {
-        Withdraw(activitiesBySite, activity->SiteKey(), activity);
+        RemoveFromIndex(activitiesBySite, activity->SiteKey(), activity);
         userActivities.Remove(key);
         activities.Remove(key);
     }
-    RecordDeletion(key, last);
+    RecordDeletion(key, lastState);
 }
 
-void RealmStore::RecordDeletion(RealmKey key, const Ref<RealmObject>& last) {
-    if (last)
-        realmObjectDeletionCache.Add(key, last->timestamp, last->rowVersion);
+void RealmStore::RecordDeletion(RealmKey key, const Ref<RealmObject>& lastState) {
+    // Without the last state, the version at which the object was deleted is unknown. The cache then couldn't recognise
+    // late packets.
+    if (lastState)
+        realmObjectDeletionCache.Add(key, lastState->timestamp, lastState->rowVersion);
     else
         realmObjectDeletionCache.Remove(key);
 }

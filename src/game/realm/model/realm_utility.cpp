@@ -17,9 +17,11 @@ namespace {
 
 constexpr float samePositionSquaredDistance = 9.9999994e-11f;
 
+/// Returns how many seconds a march needs to leave or enter the building on this tile. 0 if there is no building with
+/// several floors.
 int BuildingDelayAt(RealmCoordinate tile) {
-    const Ref<MultiSite> site = RealmService::GetSiteAt(tile);
-    return site && site->sitesByZCoordinate.Count() >= 2 ? ConfigStore::Config().multisiteMarchDelay : 0;
+    const Ref<MultiSite> building = RealmService::GetSiteAt(tile);
+    return building && building->sitesByZCoordinate.Count() >= 2 ? ConfigStore::Config().multisiteMarchDelay : 0;
 }
 
 } // namespace
@@ -109,25 +111,29 @@ ValueDictionary RealmUtility::GetMarchSpeedBonusContext(Intent intent) {
 
 float RealmUtility::CalculateMarchSpeed(Intent intent, int heroType) {
     const GameConfig& config = ConfigStore::Config();
-    const float base = config.marchSpeedMultipliers.Get(static_cast<int>(intent), 1) * config.marchSpeedBase;
-    return AttributeService::Query(PelloryAttributeGroups::MARCH_SPEED_BONUS, base, GetMarchSpeedBonusContext(intent),
+    const float baseSpeed = config.marchSpeedMultipliers.Get(static_cast<int>(intent), 1) * config.marchSpeedBase;
+    return AttributeService::Query(PelloryAttributeGroups::MARCH_SPEED_BONUS, baseSpeed,
+                                   GetMarchSpeedBonusContext(intent),
                                    HeroAttributeUtils::GetAttributeSourceFilterFn(heroType));
 }
 
 double RealmUtility::GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, float marchSpeed) {
     if (marchSpeed <= 0)
         return 0;
+    // The positions are tiles, with the floor as z. Changing the floor takes no walking time, only the building's
+    // delay.
     const Vector3 way = targetPosition - currentPosition;
     const float squaredTiles = way.x * way.x + way.y * way.y;
-    double time = std::sqrt(squaredTiles) / marchSpeed;
+    double seconds = std::sqrt(squaredTiles) / marchSpeed;
 
     const RealmCoordinate from = RealmCoordinate::FromVector({currentPosition.x, currentPosition.y});
     const RealmCoordinate to = RealmCoordinate::FromVector({targetPosition.x, targetPosition.y});
     if (from != to)
-        time += BuildingDelayAt(from);
-    if (squaredTiles + way.z * way.z >= samePositionSquaredDistance)
-        time += BuildingDelayAt(to);
-    return time;
+        seconds += BuildingDelayAt(from);
+    const bool isSamePosition = squaredTiles + way.z * way.z < samePositionSquaredDistance;
+    if (!isSamePosition)
+        seconds += BuildingDelayAt(to);
+    return seconds;
 }
 
 double RealmUtility::GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, Intent intent, int heroType) {

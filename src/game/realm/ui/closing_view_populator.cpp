@@ -9,6 +9,7 @@ void ClosingViewPopulator::OnCreate() {
 }
 
 void ClosingViewPopulator::OnDidTransition(TransitionType transition) {
+    // Clears the callback before running it, so that it runs only once.
     if (transition == TransitionType::Dismiss)
         std::exchange(onDismissed, {}).InvokeIfSet();
 }

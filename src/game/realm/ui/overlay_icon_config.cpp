@@ -32,6 +32,7 @@ std::optional<Icon> IconOfMarchType(const OverlayIconConfig& icons, MarchType ty
 std::optional<Icon> OverlayIconConfig::GetActivityOverlayIconReference(const Activity& activity) const {
     using enum ActivityType;
     switch (activity.GetActivityType()) {
+    // If the target is a rival, `TargetGroupId` returns the rival's id in the tables.
     case COMBAT:
         return activity.IsRallyActivity() ? rallyOverlayIconReference
                                           : AttackIcon(*this, activity.SiteSiteType(), activity.TargetGroupId());
@@ -50,6 +51,7 @@ std::optional<Icon> OverlayIconConfig::GetMarchOverlayIconReference(const March&
     if (!march.GetIntent())
         return IconOfMarchType(*this, march.GetMarchType());
     switch (*march.GetIntent()) {
+    // If the target is a rival, `TargetGroupId` returns the rival's id in the tables.
     case SOLO_PVE:
     case SOLO_PVP:
     case IDLE_ATTACK: return AttackIcon(*this, march.TargetType(), march.TargetGroupId());

@@ -9,8 +9,8 @@ namespace Pellory {
 namespace {
 
 template <class Predicate>
-int Count(const RealmService::Marches& marches, Predicate counts) {
-    return static_cast<int>(std::ranges::count_if(marches, counts));
+int CountMarches(const RealmService::Marches& marches, Predicate predicate) {
+    return static_cast<int>(std::ranges::count_if(marches, predicate));
 }
 
 } // namespace
@@ -25,7 +25,7 @@ void RealmBadgeDataSource::Observe() {
 }
 
 void AvailableRallyBadgeDataSource::UpdateBadgeCount() {
-    SetCount(Count(RealmService::GetClanRallyMarches(), MarchExtension::IsAvailableToJoin));
+    SetCount(CountMarches(RealmService::GetClanRallyMarches(), MarchExtension::IsAvailableToJoin));
 }
 
 void IdleMarchBadgeDataSource::Observe() {
@@ -41,11 +41,11 @@ void IdleMarchBadgeDataSource::UpdateBadgeCount() {
 }
 
 void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
-    SetCount(Count(RealmService::GetSoloAttackers(), &March::IsArriving));
+    SetCount(CountMarches(RealmService::GetSoloAttackers(), &March::IsArriving));
 }
 
 void IncomingRallyBadgeDataSource::UpdateBadgeCount() {
-    SetCount(Count(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
+    SetCount(CountMarches(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
 }
 
 const Registration realmBadges([](TypeRegistry& types) {

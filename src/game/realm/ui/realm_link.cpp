@@ -14,8 +14,8 @@ namespace Pellory {
 namespace {
 
 /// The area that can be tapped reaches this far below and above the text.
-constexpr float reachBelow = 3;
-constexpr float reachAbove = 1;
+constexpr float marginBelow = 3;
+constexpr float marginAbove = 1;
 
 } // namespace
 
@@ -34,7 +34,8 @@ void RealmLink::OnGoToRealmLocation() {
     if (tile.x < 0 || tile.y < 0)
         return;
     ViewManager::Instance().DismissAllNavigableViews();
-    if (z < 0)
+    const bool isForWholeTile = z < 0;
+    if (isForWholeTile)
         RealmService::OpenMenuForRealmLocation(tile.x, tile.y);
     else
         RealmService::OpenMenuForRealmLocation(tile.x, tile.y, z, siteConfig);
@@ -65,30 +66,32 @@ Routine RealmLinkFormatter::FormatNextFrame() {
 }
 
 void RealmLinkFormatter::FormatRealmLinks() {
-    size_t used = 0;
+    // Lays a button over each link in the text. Buttons from an earlier text are reused, and those that are left over
+    // go back to the pool.
+    size_t usedCount = 0;
     for (const auto& [id, rect] : RichTextLinkUtility::GetLinkRects(textComponent->Layout())) {
         const std::optional<RealmLinkTarget> target = RealmLinkMessageParser::TryParseRealmLink(id);
         if (!target)
             continue;
-        if (used == realmLinks.size()) {
+        if (usedCount == realmLinks.size()) {
             const Handle<RealmLink> spawned = realmLinkPool->Spawn<RealmLink>();
             if (!spawned)
                 break;
             realmLinks.push_back(spawned);
         }
-        RealmLink& overlay = *realmLinks[used++];
-        Place(overlay, rect);
-        overlay.SetRealmCoordinate(*target);
+        RealmLink& button = *realmLinks[usedCount++];
+        PlaceOverText(button, rect);
+        button.SetRealmCoordinate(*target);
     }
-    for (; realmLinks.size() > used; realmLinks.pop_back())
+    for (; realmLinks.size() > usedCount; realmLinks.pop_back())
         realmLinks.back()->Despawn();
 }
 
-void RealmLinkFormatter::Place(RealmLink& overlay, Rect textRect) const {
-    RectTransform& rect = overlay.GetRectTransform();
+void RealmLinkFormatter::PlaceOverText(RealmLink& button, Rect textRect) const {
+    RectTransform& rect = button.GetRectTransform();
     rect.SetPivot({});
-    rect.SetSizeDelta({textRect.width, textRect.height + reachBelow + reachAbove});
-    overlay.Node().SetPosition(textComponent->Node().TransformPoint({textRect.x, textRect.y - reachBelow, 0}));
+    rect.SetSizeDelta({textRect.width, textRect.height + marginBelow + marginAbove});
+    button.Node().SetPosition(textComponent->Node().TransformPoint({textRect.x, textRect.y - marginBelow, 0}));
 }
 
 const Registration realmLink([](TypeRegistry& types) {

@@ -48,7 +48,7 @@ private:
     void FormatRealmLinksRPC();
     Routine FormatNextFrame();
     void FormatRealmLinks();
-    void Place(RealmLink& overlay, Rect textRect) const;
+    void PlaceOverText(RealmLink& button, Rect textRect) const;
 
     Handle<Text> textComponent;
     Handle<ObjectPool> realmLinkPool;

@@ -11,15 +11,16 @@
 namespace Pellory {
 namespace {
 
-void Show(const std::optional<RealmToast>& toast) {
+void ShowIfSet(const std::optional<RealmToast>& toast) {
     if (toast)
         PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, {});
 }
 
 bool IsOldNews(const March& march) {
-    const double oldest = TimeSyncStore::Instance().CurrentServerTimestamp() - RealmToastProducer::MAX_TOAST_DELAY;
-    return (march.IsArriving() && march.sourceTime < oldest) ||
-           (march.IsStationing() && march.destinationTime < oldest);
+    const double oldestNews = TimeSyncStore::Instance().CurrentServerTimestamp() - RealmToastProducer::MAX_TOAST_DELAY;
+    const bool hasSetOutLongAgo = march.IsArriving() && march.sourceTime < oldestNews;
+    const bool hasArrivedLongAgo = march.IsStationing() && march.destinationTime < oldestNews;
+    return hasSetOutLongAgo || hasArrivedLongAgo;
 }
 
 } // namespace
@@ -39,7 +40,7 @@ void RealmToastProducer::ProduceToastForMarch(const Dictionary<RealmKey, Ref<Mar
         // is only catching up with old changes, and the remaining marches get no toast either.
         if (IsOldNews(*march))
             return;
-        Show(RealmToastRules::ForMarch(*march, previous));
+        ShowIfSet(RealmToastRules::ForMarch(*march, previous));
     }
 }
 
@@ -53,16 +54,17 @@ void IncomingAttackToastProducer::StartProducing() {
 
 void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
     const RealmService::Marches enemies = RealmService::GetAttackers();
-    if (enemies.empty()) {
-        if (std::exchange(hasWarned, false))
-            PelloryToastManager::Instance().DisplayNextToastType();
+    if (enemies.empty() && hasWarned) {
+        hasWarned = false;
+        // The warning is out of date now, so the next toasts need not wait for it.
+        PelloryToastManager::Instance().DisplayNextToastType();
     }
     // Shows one toast, about the first enemy for whom `ForIncomingAttack` returns a toast. It returns none for an enemy
     // who attacks an idle hero.
     for (size_t i = 0; i < enemies.size() && !hasWarned; ++i) {
         const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies[i]);
         hasWarned = toast.has_value();
-        Show(toast);
+        ShowIfSet(toast);
     }
 }
 
@@ -77,7 +79,7 @@ void EncounterToastProducer::ProduceToastForEncounterReports(const Dictionary<in
     for (const auto& [id, previous] : diff) {
         const Ref<EncounterReport> report = RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(id);
         if (previous && !previous->completed && report && report->completed)
-            Show(RealmToastRules::ForCompletedEncounter(*report));
+            ShowIfSet(RealmToastRules::ForCompletedEncounter(*report));
     }
 }
 

@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 using enum ToastType;
-using Choice = std::optional<RealmToast>;
+using OptionalToast = std::optional<RealmToast>;
 
 const LocalizedString you("you");
 const LocalizedString anotherUser("Another user");
@@ -32,6 +32,8 @@ bool IsDynamicAttack(const March& march) {
     return march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
 }
 
+/// Whether a march has just set out. `previous` is the march before this change. A new march has none, and a hero who
+/// leaves a lobby keeps the same march.
 bool HasJustSetOut(const Ref<March>& previous) {
     return !previous || previous->IsLobbying();
 }
@@ -46,15 +48,15 @@ Ref<Site> DestinationAmong(const RealmStore::Objects<Site>& sites, const March& 
     return key ? sites.Get(*key) : nullptr;
 }
 
-bool HasJoinedRally(std::optional<int64_t> activityId, bool includeReturning) {
-    return activityId && std::ranges::any_of(RealmService::GetMyMarches(), [&](const Ref<March>& mine) {
-               return (includeReturning || !mine->Returning()) &&
-                      HasIntent(*mine, RealmUtility::offensiveReinforceIntents) &&
-                      mine->TargetActivityId() == activityId;
+bool HasPlayerJoinedRally(std::optional<int64_t> activityId, bool includeReturning) {
+    return activityId && std::ranges::any_of(RealmService::GetMyMarches(), [&](const Ref<March>& myMarch) {
+               return (includeReturning || !myMarch->Returning()) &&
+                      HasIntent(*myMarch, RealmUtility::offensiveReinforceIntents) &&
+                      myMarch->TargetActivityId() == activityId;
            });
 }
 
-Choice JoinsMyRally(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previous) {
     const std::optional<int64_t> rallyId = march.TargetActivityId();
     if (!rallyId || !HasIntent(march, RealmUtility::offensiveReinforceIntents) || !march.OwnedByMyClanMember() ||
         march.Returning() || !HasJustSetOut(previous))
@@ -67,11 +69,12 @@ Choice JoinsMyRally(const March& march, const Ref<March>& previous) {
     return {};
 }
 
-Choice InterceptsMyGathering(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) {
     if (!HasIntent(march, RealmUtility::gatheringIntents) || march.OwnedByMeOrMyClanMember() || march.Returning() ||
         !march.InActivity() || (previous && !previous->IsArriving()))
         return {};
     for (const auto& [key, activity] : RealmStore::Instance().userActivities) {
+        // The player's own hero hasn't begun to work there yet, so the other hero was faster.
         if (activity->IsGatheringActivity() && !activity->IsStarted() && activity->x == march.destinationX &&
             activity->y == march.destinationY)
             return Toast(RewardNodeIntercepted, march.ownerUsername, activity->x, activity->y);
@@ -79,7 +82,7 @@ Choice InterceptsMyGathering(const March& march, const Ref<March>& previous) {
     return {};
 }
 
-Choice HeadsForMySite(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previous) {
     const bool defendsCity = march.IsDefensiveReinforce();
     const bool holdsWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if ((!defendsCity && !holdsWonder) || march.OwnedByMe() || march.Returning() || !HasJustSetOut(previous))
@@ -99,19 +102,19 @@ Choice HeadsForMySite(const March& march, const Ref<March>& previous) {
     return {};
 }
 
-Choice StartsOurRally(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previous) {
     if (HasJustSetOut(previous) && march.OwnedByMyClanMember() && march.IsArriving() && march.IsRallyInitiator())
         return Toast(AllyOffensiveReinforcementInitiate, march.ownerUsername, march.TargetName());
     return {};
 }
 
-Choice CallsOffRally(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previous) {
     const bool hasTurnedBack = previous && previous->IsArriving() && march.Returning() && !march.IsLost();
     if (!hasTurnedBack || march.OwnedByMe() || !march.GetIntent() || !march.IsRallyInitiator() ||
         !IsDynamicAttack(march) || !march.TargetActivityId())
         return {};
     if (march.OwnedByMyClanMember()) {
-        if (HasJoinedRally(previous->TargetActivityId(), /*includeReturning=*/false))
+        if (HasPlayerJoinedRally(previous->TargetActivityId(), /*includeReturning=*/false))
             return Toast(AllyOffensiveReinforcementCancel, previous->ownerUsername, previous->TargetName());
     } else if (MarchExtension::TargetingMySite(*previous)) {
         return Toast(EnemyOffensiveReinforcementCancel, previous->ownerUsername, you);
@@ -119,9 +122,9 @@ Choice CallsOffRally(const March& march, const Ref<March>& previous) {
     return {};
 }
 
-Choice ThreatensOurCity(const March& march, const Site& city) {
-    const Ref<March> mine = RealmService::GetUserMarchToSite(city.Key(), {Intent::DEFENSIVE_REINFORCE});
-    const bool isDefended = mine && mine->InSite();
+OptionalToast ToastForThreatToCity(const March& march, const Site& city) {
+    const Ref<March> myMarch = RealmService::GetUserMarchToSite(city.Key(), {Intent::DEFENSIVE_REINFORCE});
+    const bool isDefended = myMarch && myMarch->InSite();
     if (march.GetIntent() == Intent::RALLY_PVP) {
         return Toast(isDefended ? EnemyOffensiveReinforcementInitiateOnDefendedCity
                                 : EnemyOffensiveReinforcementInitiateOnClanMember,
@@ -142,12 +145,12 @@ bool IsHeldByOwner(const Site& wonder) {
     return false;
 }
 
-Choice ThreatensOurWonder(const March& march, const Site& wonder) {
+OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     const bool isPve = march.GetMarchType() == MarchType::PVE_OFFENSIVE_DYNAMIC;
     if (!isPve && !IsDynamicAttack(march))
         return {};
-    const Ref<March> mine = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
-    if (mine && mine->InMarch()) {
+    const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
+    if (myMarch && myMarch->InMarch()) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
                      MarchExtension::GetLeaderName(march), wonder.name);
     }
@@ -160,30 +163,32 @@ Choice ThreatensOurWonder(const March& march, const Site& wonder) {
                  MarchExtension::GetLeaderName(march), wonder.name);
 }
 
-Choice ThreatensOurSite(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previous) {
     if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
         march.Returning() || !HasJustSetOut(previous))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().clanSites, march);
     if (site && site->GetSiteType() == SiteType::USER_CITY)
-        return ThreatensOurCity(march, *site);
-    return site && site->IsWonderSite() ? ThreatensOurWonder(march, *site) : Choice();
+        return ToastForThreatToCity(march, *site);
+    return site && site->IsWonderSite() ? ToastForThreatToWonder(march, *site) : OptionalToast();
 }
 
-Choice CapturesWonder(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previous) {
     if (!previous || !previous->InActivity() || !IsDynamicAttack(march) || !march.OwnedByMeOrMyClanMember())
         return {};
     // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
     // wonder is its previous destination.
-    const Ref<Site> left = previous->DestinationSite();
-    const bool tookMajor =
-        march.Returning() && left && left->GetSiteType() == SiteType::WONDER_MAJOR && left->OwnedByMyClanMember();
-    if (tookMajor || (IsBoundForLesserWonder(march) && march.InSite()))
+    const Ref<Site> previousSite = previous->DestinationSite();
+    const bool hasCapturedMajorWonder = march.Returning() && previousSite &&
+                                        previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&
+                                        previousSite->OwnedByMyClanMember();
+    const bool hasCapturedLesserWonder = IsBoundForLesserWonder(march) && march.InSite();
+    if (hasCapturedMajorWonder || hasCapturedLesserWonder)
         return Toast(ClanMemberCapturedWonder, march.ownerUsername, march.TargetName());
     return {};
 }
 
-Choice LosesWonder(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous) {
     const bool wasHolding = previous && previous->InSite() && !previous->IsLost() && IsBoundForLesserWonder(*previous);
     if (!wasHolding || !IsDynamicAttack(march) || !march.IsLost() || !march.OwnedByMeOrMyClanMember())
         return {};
@@ -193,16 +198,16 @@ Choice LosesWonder(const March& march, const Ref<March>& previous) {
 
 } // namespace
 
-Choice RealmToastRules::ForMarch(const March& march, const Ref<March>& previous) {
-    for (const auto rule : {JoinsMyRally, InterceptsMyGathering, HeadsForMySite, StartsOurRally, CallsOffRally,
-                            ThreatensOurSite, CapturesWonder, LosesWonder}) {
-        if (Choice toast = rule(march, previous))
+OptionalToast RealmToastRules::ForMarch(const March& march, const Ref<March>& previous) {
+    for (const auto rule : {ToastIfJoinsMyRally, ToastIfTakesMyJob, ToastIfHeadsForMySite, ToastIfStartsOurRally,
+                            ToastIfCallsOffRally, ToastIfThreatensOurSite, ToastIfCapturesWonder, ToastIfLosesWonder}) {
+        if (OptionalToast toast = rule(march, previous))
             return toast;
     }
     return {};
 }
 
-Choice RealmToastRules::ForIncomingAttack(const March& enemy) {
+OptionalToast RealmToastRules::ForIncomingAttack(const March& enemy) {
     const std::optional<SiteType> target = MarchExtension::GetDestinationType(enemy);
     const bool isRally = enemy.IsRallyInitiator();
     const std::string name = MarchExtension::GetLeaderName(enemy);
@@ -216,13 +221,13 @@ Choice RealmToastRules::ForIncomingAttack(const March& enemy) {
                    : Toast(IncomingAttackOnWonder, name);
 }
 
-Choice RealmToastRules::ForCompletedEncounter(const EncounterReport& report) {
+OptionalToast RealmToastRules::ForCompletedEncounter(const EncounterReport& report) {
     const int userId = UserStore::Instance().UserId();
     if (!report.isRally || report.attackerId == userId || report.attackerVictory ||
         report.result != EncounterReport::Result::VpWithdraw)
         return {};
     if (GroupService::IsMyGroup(report.attackerGroupId)) {
-        if (HasJoinedRally(report.instanceId, /*includeReturning=*/true))
+        if (HasPlayerJoinedRally(report.instanceId, /*includeReturning=*/true))
             return Toast(AllyOffensiveReinforcementCancel, report.attackerName, report.defenderName);
     } else if (report.defenderId == userId) {
         return Toast(EnemyOffensiveReinforcementCancel, report.attackerName, you);

@@ -36,8 +36,9 @@ std::optional<int> UIRealmService::GetOrAssignSlotIndexForZ(RealmCoordinate buil
     if (assigned && slotsByBuilding[building].zBySlot.Get(*assigned) == z)
         return assigned;
     for (const int candidate : candidates) {
-        const int* holder = slotsByBuilding[building].zBySlot.Find(candidate);
-        if (holder && RealmService::GetSiteAt(building.x, building.y, *holder))
+        const int* currentZ = slotsByBuilding[building].zBySlot.Find(candidate);
+        const bool isTaken = currentZ && RealmService::GetSiteAt(building.x, building.y, *currentZ);
+        if (isTaken)
             continue;
         RegisterZInSlotIndex(building, z, candidate);
         return candidate;

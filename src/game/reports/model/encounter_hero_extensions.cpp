@@ -70,8 +70,8 @@ int EncounterHeroExtensions::GetDisplayLevel(const EncounterHero& hero) {
 int EncounterHeroExtensions::GetRarity(const EncounterHero& hero) {
     if (const Ref<PveHero> pveHero = GetPveHero(hero))
         return StyleNumber(*pveHero, "hero_rarity");
-    const Ref<Hero> record = GetHero(hero);
-    return record ? record->rarity : 1;
+    const Ref<Hero> heroRow = GetHero(hero);
+    return heroRow ? heroRow->rarity : 1;
 }
 
 int EncounterHeroExtensions::GetStat(const EncounterHero& hero, const std::string& statName) {
@@ -79,7 +79,7 @@ int EncounterHeroExtensions::GetStat(const EncounterHero& hero, const std::strin
         return WorldPveHeroStats::GetStat(hero.heroType, statName);
     if (!GetHeroTier(hero))
         return 0;
-    return UserHeroStats::GetStat(hero.heroType, statName, hero.heroTier, hero.heroLevel, {},
+    return UserHeroStats::GetStat(hero.heroType, statName, hero.heroTier, hero.heroLevel, /*context=*/{},
                                   /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
 }
 

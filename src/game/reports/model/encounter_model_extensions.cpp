@@ -18,45 +18,46 @@ ParticipantKey PlayerKey() {
 }
 
 template <class T>
-T OfParticipant(const EncounterTurn& turn, int64_t participantId, const T& ifActing, const T& ifTarget) {
+T ValueOfParticipant(const EncounterTurn& turn, int64_t participantId, const T& actingValue, const T& targetValue) {
     if (participantId == turn.actingParticipantId)
-        return ifActing;
+        return actingValue;
     if (participantId == turn.targetParticipantId)
-        return ifTarget;
+        return targetValue;
     Logging::LogError("Invalid participantId {0} in encounter turn {1}.", participantId, turn.turnIndex);
     return {};
 }
 
 bool IsActingSide(const EncounterReport& report, const EncounterTurn& turn, EncounterParticipantSide side) {
-    const Ref<EncounterParticipant> acting = report.encounterParticipants.Get(turn.actingParticipantId);
-    return acting && acting->side == side;
+    const Ref<EncounterParticipant> actingParticipant = report.encounterParticipants.Get(turn.actingParticipantId);
+    return actingParticipant && actingParticipant->side == side;
 }
 
-void AddTurnHero(EncounterReportSummary& summary, int turn, const EncounterTurnHero& hero,
-                 EncounterParticipantSide side, bool isMain) {
+void AddTurnHero(EncounterReportSummary& summary, int turnIndex, const EncounterTurnHero& hero,
+                 EncounterParticipantSide side, bool isMainParticipant) {
     int* health = summary.currentHeroHealths.Find(hero.heroId);
+    // The report has no record of this hero.
     if (!health)
         return;
     *health = WrappingSubtract(*health, hero.heroHealthLoss);
-    summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turn, *health);
+    summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turnIndex, *health);
     int& contribution = summary.heroStatContribution[hero.heroId];
     contribution = WrappingAdd(contribution, hero.heroAttackRating);
     summary.currentStatContributionBySide[side] += hero.heroAttackRating;
-    if (isMain)
+    if (isMainParticipant)
         summary.currentDamageTakenByMainParticipantsBySide[side] += hero.heroHealthLoss;
 }
 
-void AddTurn(EncounterReportSummary& summary, const EncounterReport& report, int turn) {
+void AddTurn(EncounterReportSummary& summary, const EncounterReport& report, int turnIndex) {
     summary.currentStatContributionBySide = {{Defending, 0}, {Attacking, 0}};
     summary.currentDamageTakenByMainParticipantsBySide = {{Defending, 0}, {Attacking, 0}};
-    for (const auto& [participantId, heroes] : report.encounterTurnHeroes.Get(turn)) {
+    for (const auto& [participantId, heroes] : report.encounterTurnHeroes.Get(turnIndex)) {
         const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(participantId);
         if (!participant)
             continue;
         const ParticipantKey key = EncounterParticipantExtensions::GetParticipantKey(*participant);
-        const bool isMain = key == report.AttackerKey() || key == report.DefenderKey();
+        const bool isMainParticipant = key == report.AttackerKey() || key == report.DefenderKey();
         for (const Ref<EncounterTurnHero>& hero : heroes)
-            AddTurnHero(summary, turn, *hero, participant->side, isMain);
+            AddTurnHero(summary, turnIndex, *hero, participant->side, isMainParticipant);
     }
     for (const EncounterParticipantSide side : {Defending, Attacking}) {
         summary.totalStatContributionBySide[side] += summary.currentStatContributionBySide[side];
@@ -79,11 +80,11 @@ std::string EncounterParticipantExtensions::GetDisplayName(const EncounterPartic
 }
 
 int EncounterTurnExtensions::GetParticipantAttackRating(const EncounterTurn& turn, int64_t participantId) {
-    return OfParticipant(turn, participantId, turn.actingHeroAttackRating, turn.targetHeroAttackRating);
+    return ValueOfParticipant(turn, participantId, turn.actingHeroAttackRating, turn.targetHeroAttackRating);
 }
 
 std::string EncounterTurnExtensions::GetParticipantStat(const EncounterTurn& turn, int64_t participantId) {
-    return OfParticipant(turn, participantId, turn.actingHeroStat, turn.targetHeroStat);
+    return ValueOfParticipant(turn, participantId, turn.actingHeroStat, turn.targetHeroStat);
 }
 
 auto EncounterModelExtensions::GetYoursAndTheirsSides(const EncounterReport& report) -> Sides {
@@ -91,8 +92,8 @@ auto EncounterModelExtensions::GetYoursAndTheirsSides(const EncounterReport& rep
 }
 
 bool EncounterModelExtensions::AmIAttacking(const EncounterReport& report) {
-    const Ref<EncounterParticipant> mine = GetEncounterParticipantsByOwnerKey(report).Get(PlayerKey());
-    return mine ? mine->side == Attacking : AmIMainAttacker(report);
+    const Ref<EncounterParticipant> me = GetEncounterParticipantsByOwnerKey(report).Get(PlayerKey());
+    return me ? me->side == Attacking : AmIMainAttacker(report);
 }
 
 bool EncounterModelExtensions::AmIMainAttacker(const EncounterReport& report) {
@@ -135,11 +136,13 @@ Dictionary<int64_t, Ref<EncounterHero>> EncounterModelExtensions::GetEncounterHe
 Ref<EncounterHero> EncounterModelExtensions::GetMainHeroBySide(const EncounterReport& report, int turnIndex,
                                                                Side side) {
     const EncounterTurn& turn = *report.encounterTurns.at(turnIndex);
-    const std::optional<int64_t> id =
+    const std::optional<int64_t> participantId =
         IsActingSide(report, turn, side) ? turn.actingParticipantId : turn.targetParticipantId;
-    const Ref<EncounterParticipant> participant = id ? report.encounterParticipants.Get(*id) : nullptr;
+    const Ref<EncounterParticipant> participant =
+        participantId ? report.encounterParticipants.Get(*participantId) : nullptr;
     if (!participant || participant->encounterHeroes.IsEmpty())
         return nullptr;
+    // A participant's main hero comes first.
     return participant->encounterHeroes.begin()->value;
 }
 
@@ -178,13 +181,14 @@ int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& repor
         if (loot->rewardTier)
             return *loot->rewardTier;
     }
+    // No loot names the tier, so the score decides which tier was reached.
     const int score = GetEncounterReportSummary(report).TotalStatContribution();
-    int reached = 0;
+    int reachedTier = 0;
     for (const auto& [key, tier] : pve->pveRewardTiers) {
         if (tier->requiredScore <= score)
-            reached = tier->rewardTier;
+            reachedTier = tier->rewardTier;
     }
-    return reached;
+    return reachedTier;
 }
 
 EncounterReportSummary EncounterModelExtensions::GetEncounterReportSummary(const EncounterReport& report,
@@ -198,9 +202,10 @@ EncounterReportSummary EncounterModelExtensions::GetEncounterReportSummary(const
     summary.totalStatContributionBySide = {{Attacking, 0}, {Defending, 0}};
     summary.totalDamageTakenByMainParticipantsBySide = {{Attacking, 0}, {Defending, 0}};
 
-    const int lastTurn = roundNumber.value_or(static_cast<int>(report.encounterTurns.size()) - 1);
-    for (int turn = 0; turn <= lastTurn; ++turn)
-        AddTurn(summary, report, turn);
+    // Each round has one turn, so a round's number is also the index of its turn.
+    const int lastTurnIndex = roundNumber.value_or(static_cast<int>(report.encounterTurns.size()) - 1);
+    for (int turnIndex = 0; turnIndex <= lastTurnIndex; ++turnIndex)
+        AddTurn(summary, report, turnIndex);
     return summary;
 }
 

@@ -19,10 +19,10 @@ std::optional<EncounterParticipantType> OwnerTypeOf(const EncounterReport& repor
 EncounterUtility::Tags TagsOf(const EncounterReport& report, const Ref<EncounterHero>& hero) {
     if (!hero)
         return {};
-    const auto tagsOf = [](const auto& record) { return record ? record->tags : EncounterUtility::Tags(); };
+    const auto tagsOfRow = [](const auto& heroRow) { return heroRow ? heroRow->tags : EncounterUtility::Tags(); };
     return OwnerTypeOf(report, *hero) == EncounterParticipantType::PVE
-               ? tagsOf(EncounterHeroExtensions::GetPveHero(*hero))
-               : tagsOf(EncounterHeroExtensions::GetHero(*hero));
+               ? tagsOfRow(EncounterHeroExtensions::GetPveHero(*hero))
+               : tagsOfRow(EncounterHeroExtensions::GetHero(*hero));
 }
 
 /// Finds the skills that increased the hero's attack rating in this turn. Maps the id of each skill to the attribute
@@ -32,17 +32,18 @@ Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesBySkill(const E
     const auto contributions =
         EncounterModelExtensions::GetContributionsForParticipant(report, turnIndex, hero.participantId)
             .Get(ContributionType::SKILL);
-    Dictionary<std::string, HashSet<AttributeSourceType>> skills;
+    Dictionary<std::string, HashSet<AttributeSourceType>> sourceTypesBySkill;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->heroId == hero.id)
-            skills.TryAdd(contribution->contributionId, {});
+            sourceTypesBySkill.TryAdd(contribution->contributionId, {});
     }
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
-        const std::optional<int> source = contribution->heroSourceType;
-        if (HashSet<AttributeSourceType>* sources = skills.Find(contribution->contributionId))
-            sources->Add(source ? static_cast<AttributeSourceType>(*source) : AttributeSourceType::SOURCE_TYPE_HERO);
+        const std::optional<int> sourceType = contribution->heroSourceType;
+        if (HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(contribution->contributionId))
+            sourceTypes->Add(sourceType ? static_cast<AttributeSourceType>(*sourceType)
+                                        : AttributeSourceType::SOURCE_TYPE_HERO);
     }
-    return skills;
+    return sourceTypesBySkill;
 }
 
 } // namespace
@@ -60,8 +61,8 @@ Ref<EncounterTurnContribution> EncounterModelExtensions::GetContributionOfTypeFo
                                                                                       const EncounterHero& hero,
                                                                                       ContributionType type) {
     const auto contributions = GetContributionsForParticipant(report, turnIndex, participantId).Get(type);
-    const auto found = std::ranges::find(contributions, hero.id, &EncounterTurnContribution::heroId);
-    return found != contributions.end() ? *found : nullptr;
+    const auto contribution = std::ranges::find(contributions, hero.id, &EncounterTurnContribution::heroId);
+    return contribution != contributions.end() ? *contribution : nullptr;
 }
 
 int EncounterModelExtensions::GetContributionAmountOfTypeForHero(const EncounterReport& report, int turnIndex,
@@ -70,15 +71,15 @@ int EncounterModelExtensions::GetContributionAmountOfTypeForHero(const Encounter
     const auto contribution = GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     if (!contribution)
         return 0;
-    const bool isFactor = contribution->mathType == EncounterTurnContribution::MathType::MULTIPLICATION;
-    return FloorToInt(contribution->value * static_cast<float>(isFactor ? baseStatValue : 1));
+    const bool isShareOfStat = contribution->mathType == EncounterTurnContribution::MathType::MULTIPLICATION;
+    return FloorToInt(contribution->value * static_cast<float>(isShareOfStat ? baseStatValue : 1));
 }
 
 ValueDictionary EncounterModelExtensions::GetEncounterContext(const EncounterReport& report,
                                                               const ValueDictionary& context, Side actingSide,
                                                               Side targetSide, int interiorId) {
     const std::vector<Ref<EncounterParticipant>> participants = report.encounterParticipants.Values();
-    const auto hasSeveral = [&](Side side) {
+    const auto hasSeveralParticipants = [&](Side side) {
         return std::ranges::count(participants, side, &EncounterParticipant::side) >= 2;
     };
     const EncounterCircumstances fight{.conflictType = report.conflictType,
@@ -88,8 +89,8 @@ ValueDictionary EncounterModelExtensions::GetEncounterContext(const EncounterRep
                                        .defenderType = report.defenderType,
                                        .actingSide = actingSide,
                                        .interiorId = interiorId,
-                                       .selfHasMultipleParticipants = hasSeveral(actingSide),
-                                       .opponentHasMultipleParticipants = hasSeveral(targetSide)};
+                                       .selfHasMultipleParticipants = hasSeveralParticipants(actingSide),
+                                       .opponentHasMultipleParticipants = hasSeveralParticipants(targetSide)};
     return EncounterUtility::GetEncounterContext(context, fight);
 }
 
@@ -106,13 +107,13 @@ ValueDictionary EncounterModelExtensions::UpdateContextWithHeroes(const Encounte
 std::optional<std::string> EncounterModelExtensions::GetAttributeGroupForStat(const EncounterReport& report,
                                                                               const std::string& statUsed,
                                                                               const EncounterHero& actingHero) {
-    const auto groupIn = [&](const auto& table) {
+    const auto bonusGroupIn = [&](const auto& table) {
         const auto stat = table[actingHero.heroType].Get(statUsed);
         return stat ? std::optional(stat->bonusAttributeGroup) : std::nullopt;
     };
     const AccessibleTechTree& tables = TechTreeStore::Tables();
-    return OwnerTypeOf(report, actingHero) == EncounterParticipantType::PVE ? groupIn(tables.pveHeroStats)
-                                                                            : groupIn(tables.heroLevelStats);
+    return OwnerTypeOf(report, actingHero) == EncounterParticipantType::PVE ? bonusGroupIn(tables.pveHeroStats)
+                                                                            : bonusGroupIn(tables.heroLevelStats);
 }
 
 auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& report, const std::string& statUsed,
@@ -121,15 +122,17 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
                                                       const ValueDictionary& targetHeroContext) -> SkillPredicate {
     if (!actingHero)
         return {};
-    HashSet<std::string> groups;
+    HashSet<std::string> attributeGroups;
     for (const std::string& stat : {statUsed, std::string(AbstractHeroStats::DAMAGE)}) {
         if (const std::optional<std::string> group = GetAttributeGroupForStat(report, stat, *actingHero))
-            groups.Add(*group);
+            attributeGroups.Add(*group);
     }
-    return [=, used = SourceTypesBySkill(report, turnIndex, *actingHero)](const Skill& skill) {
-        const HashSet<AttributeSourceType>* sources = used.Find(skill.skillId);
-        return skill.active && sources &&
-               SkillExtension::ContextMatchAnyAttribute(skill, actingHeroContext, targetHeroContext, groups, *sources);
+    const auto sourceTypesBySkill = SourceTypesBySkill(report, turnIndex, *actingHero);
+    return [=](const Skill& skill) {
+        const HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(skill.skillId);
+        return skill.active && sourceTypes &&
+               SkillExtension::ContextMatchAnyAttribute(skill, actingHeroContext, targetHeroContext, attributeGroups,
+                                                        *sourceTypes);
     };
 }
 

@@ -8,6 +8,7 @@ namespace Pellory {
 
 ValueDictionary EncounterUtility::GetEncounterContext(const ValueDictionary& context,
                                                       const EncounterCircumstances& fight) {
+    // These functions write into `context` itself, because copies of a `ValueDictionary` share their entries.
     if (fight.conflictType)
         UpdateContextWithConflictType(*fight.conflictType, context);
     UpdateContextWithSiteType(fight.siteType, context);
@@ -46,6 +47,7 @@ void EncounterUtility::UpdateContextWithIsRally(bool isRally, const ValueDiction
 }
 
 void EncounterUtility::UpdateContextWithIsInCity(SiteType siteType, const ValueDictionary& context) {
+    // Here, a player's home doesn't count as a part of the city.
     context.Set(IS_IN_CITY_CONTEXT_KEY, siteType != SiteType::USER_CITY);
 }
 

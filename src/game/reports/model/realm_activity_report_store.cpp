@@ -25,7 +25,9 @@ void RealmActivityReportStore::OnEncounterReportUpdate(
             continue;
         encounterReportsByInstanceId.Put(report->instanceId, report);
         reportsToAdd.push_back(report);
-        if (report->siteType == SiteType::WORLD_PVE && report->result == EncounterReport::Result::PveKill)
+        const bool hasRivalLostAllHealth =
+            report->siteType == SiteType::WORLD_PVE && report->result == EncounterReport::Result::PveKill;
+        if (hasRivalLostAllHealth)
             ++totalCollabCount;
     }
     encounterReports.InsertRange(0, std::move(reportsToAdd));
@@ -38,8 +40,8 @@ void RealmActivityReportStore::OnResourceGatheringUpdate(
     for (const auto& [key, gathering] : gatherings) {
         if (!gathering)
             continue;
-        const Ref<ResourceGathering> held = resourceGatheringsByInstanceId.Get(gathering->instanceId);
-        if (!held || held->lastUpdateTime < gathering->lastUpdateTime)
+        const Ref<ResourceGathering> stored = resourceGatheringsByInstanceId.Get(gathering->instanceId);
+        if (!stored || stored->lastUpdateTime < gathering->lastUpdateTime)
             resourceGatheringsByInstanceId.Put(gathering->instanceId, gathering);
     }
 }
@@ -48,8 +50,8 @@ void RealmActivityReportStore::OnRewardDumpingUpdate(const Dictionary<int64_t, R
     for (const auto& [key, dumping] : dumpings) {
         if (!dumping || !dumping->instanceId)
             continue;
-        const Ref<RewardDumping> held = rewardDumpingsByInstanceId.Get(*dumping->instanceId);
-        if (!held || (held->lastUpdateTime && held->lastUpdateTime < dumping->lastUpdateTime))
+        const Ref<RewardDumping> stored = rewardDumpingsByInstanceId.Get(*dumping->instanceId);
+        if (!stored || (stored->lastUpdateTime && stored->lastUpdateTime < dumping->lastUpdateTime))
             rewardDumpingsByInstanceId.Put(*dumping->instanceId, dumping);
     }
 }

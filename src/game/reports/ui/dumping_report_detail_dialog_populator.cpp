@@ -25,7 +25,7 @@ protected:
 
 private:
     RealmCoordinate Place() const override { return {rewardDumping->x, rewardDumping->y}; }
-    void ViewDumpingReport();
+    void MarkAsViewed();
     void PopulateLoot();
 
     std::string defaultDumpingImage;
@@ -44,7 +44,7 @@ void DumpingReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void DumpingReportDetailDialogPopulator::StartRuntimePopulating() {
-    ViewDumpingReport();
+    MarkAsViewed();
     const std::optional<int> dumpId = rewardDumping->rewardDumpId;
     const Ref<RewardDump> dump = dumpId ? TechTreeStore::Tables().rewardDumps[*dumpId] : nullptr;
     widgetData["top_image"] = defaultDumpingImage;
@@ -61,22 +61,22 @@ void DumpingReportDetailDialogPopulator::StartRuntimePopulating() {
     SetDirty();
 }
 
-void DumpingReportDetailDialogPopulator::ViewDumpingReport() {
+void DumpingReportDetailDialogPopulator::MarkAsViewed() {
     if (rewardDumping->viewed)
         return;
     if (rewardDumping->instanceId)
-        CombatAPI::ViewDumpingResult(*rewardDumping->instanceId, {}, {}, /*retry=*/true);
+        CombatAPI::ViewDumpingResult(*rewardDumping->instanceId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     rewardDumping->viewed = true;
 }
 
 void DumpingReportDetailDialogPopulator::PopulateLoot() {
     using Factory = RewardDetailWidgetDataFactory;
     widgetData["has_rewards"] = !rewardDumping->rewards.empty();
-    widgetData["reward_list"] = Factory::PopulateRewards({}, rewardDumping->rewards);
+    widgetData["reward_list"] = Factory::PopulateRewards(/*dataList=*/{}, rewardDumping->rewards);
     const std::vector<Ref<Reward>> dumped{New<Reward>(rewardDumping->GetRewardType(),
                                                       rewardDumping->rewardId.value_or(0),
                                                       SaturatingCast<int64_t>(rewardDumping->amountDumped))};
-    widgetData["dumped_list"] = Factory::PopulateRewards({}, dumped);
+    widgetData["dumped_list"] = Factory::PopulateRewards(/*dataList=*/{}, dumped);
 }
 
 void DumpingReportDetailDialogPopulator::Describe(Fields<DumpingReportDetailDialogPopulator>& fields) {

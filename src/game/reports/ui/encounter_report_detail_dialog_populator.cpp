@@ -68,7 +68,7 @@ private:
     std::string GetDestinationImage() const;
     bool HasMainHero(Side side) const;
 
-    void FetchInterior(const Callback<>& then);
+    void FetchInterior(const Callback<>& onFetched);
     void OnViewBreakdownClicked();
     void DisplayViewBreakDown();
     void ToggleTipStolen();
@@ -123,29 +123,29 @@ bool IsCollaborative(const EncounterReport& report) {
 }
 
 /// Returns the caption that fits the player's part in the fight, such as joining somebody's rally.
-const char* CaptionFormat(const EncounterReport& report, bool haveAttacked) {
+const char* CaptionFormat(const EncounterReport& report, bool playerAttacked) {
     if (!report.isRally)
-        return haveAttacked ? ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION : ADVERSARIAL_DEFENDER_ENCOUNTER_CAPTION;
-    if (haveAttacked)
+        return playerAttacked ? ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION : ADVERSARIAL_DEFENDER_ENCOUNTER_CAPTION;
+    if (playerAttacked)
         return Facts::AmIMainAttacker(report) ? RALLY_INITIATOR_ENCOUNTER_CAPTION : RALLY_JOINER_ENCOUNTER_CAPTION;
     return Facts::AmIMainDefender(report) ? DEFENDER_AGAINST_RALLY_ENCOUNTER_CAPTION
                                           : DEFENDER_JOINER_AGAINST_RALLY_ENCOUNTER_CAPTION;
 }
 
-std::string Outcome(const EncounterReport& report, bool haveAttacked) {
+std::string OutcomeText(const EncounterReport& report, bool playerAttacked) {
     if (Facts::IsThereADefensiveHero(report))
         return LocalizedString(Facts::IsPlayerVictorious(report) ? ENCOUNTER_OUTCOME_WIN : ENCOUNTER_OUTCOME_LOSS);
     const std::string nobody = LocalizedString(DEFENDER_HAS_NO_DEFENDING_RAZEZES);
-    return haveAttacked ? Format("{0} {1}", LocalizedString(THEY), nobody) : nobody;
+    return playerAttacked ? Format("{0} {1}", LocalizedString(THEY), nobody) : nobody;
 }
 
 SideDisplayData GetSideDisplayData(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays) {
-    SideDisplayData sum;
+    SideDisplayData sideTotals;
     for (const auto& [key, participant] : participants) {
         for (const auto& [id, hero] : participant->encounterHeroes)
-            sum.AddHeroData(heroDisplays.Get(id));
+            sideTotals.AddHeroData(heroDisplays.Get(id));
     }
-    return sum;
+    return sideTotals;
 }
 
 ValueList GetHeroDataList(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays,
@@ -196,13 +196,13 @@ void EncounterReportDetailDialogPopulator::StartRuntimePopulating() {
     PopulateStolenRewardInfo(loots);
     PopulateDestroyedRewardInfo(loots);
     PopulateSides(summary);
-    FetchInterior({});
+    FetchInterior(/*onFetched=*/{});
 }
 
 void EncounterReportDetailDialogPopulator::MarkEncounterReportViewed() {
     if (report->viewed)
         return;
-    EncounterAPI::MarkUserEncountersAsViewed({report->instanceId}, {}, {}, /*retry=*/true);
+    EncounterAPI::MarkUserEncountersAsViewed({report->instanceId}, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     report->viewed = true;
 }
 
@@ -242,21 +242,25 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
 }
 
 void EncounterReportDetailDialogPopulator::PopulateResultHeading() {
-    const bool haveWon = Facts::IsPlayerVictorious(*report);
-    widgetData["result_txt"] = Facts::IsInterrupted(*report) ? GetEncounterInterruptResultHeading()
-                               : Facts::IsAdversarial(*report)
-                                   ? LocalizedString(encounterAdversarialResultTitle[haveWon])
-                                   : LocalizedString(encounterCollaborativeResultTitle[haveWon]);
+    const bool playerWon = Facts::IsPlayerVictorious(*report);
+    if (Facts::IsInterrupted(*report))
+        widgetData["result_txt"] = GetEncounterInterruptResultHeading();
+    else if (Facts::IsAdversarial(*report))
+        widgetData["result_txt"] = LocalizedString(encounterAdversarialResultTitle[playerWon]);
+    else
+        widgetData["result_txt"] = LocalizedString(encounterCollaborativeResultTitle[playerWon]);
 }
 
 void EncounterReportDetailDialogPopulator::PopulateResultCaption() {
     const LocalizedString you(YOU);
     const std::string attacker = Facts::AmIMainAttacker(*report) ? you.ToString() : report->attackerName;
     const std::string defender = Facts::AmIMainDefender(*report) ? you.ToString() : report->defenderName;
-    widgetData["result_cap_txt"] = Facts::IsInterrupted(*report)
-                                       ? GetEncounterInterruptResultCaption(attacker, defender)
-                                   : Facts::IsPveEncounter(*report) ? Texts::GetEncounterResultSummaryCaption(*report)
-                                                                    : GetFoughtCaption(attacker, defender);
+    if (Facts::IsInterrupted(*report))
+        widgetData["result_cap_txt"] = GetEncounterInterruptResultCaption(attacker, defender);
+    else if (Facts::IsPveEncounter(*report))
+        widgetData["result_cap_txt"] = Texts::GetEncounterResultSummaryCaption(*report);
+    else
+        widgetData["result_cap_txt"] = GetFoughtCaption(attacker, defender);
 }
 
 Value EncounterReportDetailDialogPopulator::GetEncounterInterruptResultImage() const {
@@ -283,21 +287,22 @@ EncounterReportDetailDialogPopulator::GetEncounterInterruptResultCaption(const s
 
 std::string EncounterReportDetailDialogPopulator::GetFoughtCaption(const std::string& attackerName,
                                                                    const std::string& defenderName) const {
-    const bool haveAttacked = Facts::AmIAttacking(*report);
-    return Format(LocalizedString(CaptionFormat(*report, haveAttacked)), attackerName, defenderName,
-                  Outcome(*report, haveAttacked));
+    const bool playerAttacked = Facts::AmIAttacking(*report);
+    return Format(LocalizedString(CaptionFormat(*report, playerAttacked)), attackerName, defenderName,
+                  OutcomeText(*report, playerAttacked));
 }
 
 void EncounterReportDetailDialogPopulator::PopulateDetail() {
-    const bool haveAttacked = Facts::AmIAttacking(*report);
-    widgetData["your_name_txt"] = haveAttacked ? report->attackerName : report->defenderName;
-    widgetData["their_name_txt"] = haveAttacked ? report->defenderName : report->attackerName;
+    const bool playerAttacked = Facts::AmIAttacking(*report);
+    widgetData["your_name_txt"] = playerAttacked ? report->attackerName : report->defenderName;
+    widgetData["their_name_txt"] = playerAttacked ? report->defenderName : report->attackerName;
     widgetData["location"] = RealmUtility::FormatCoordinate(report->x, report->y);
     widgetData["time"] = Texts::FormatTime(report->endTime);
     widgetData["destination_building_img"] = GetDestinationImage();
 }
 
 std::string EncounterReportDetailDialogPopulator::GetDestinationImage() const {
+    // If the defender is a rival, the report's group id is the rival's id in the tables.
     const Ref<WorldPve> pve = Facts::IsPveEncounter(*report) && report->defenderGroupId
                                   ? TechTreeStore::Tables().pves[*report->defenderGroupId]
                                   : nullptr;
@@ -327,7 +332,7 @@ void EncounterReportDetailDialogPopulator::PopulateRewardList(const char* listKe
                                                               bool (*isListed)(const Ref<EncounterLoot>&)) {
     Loots listed;
     std::ranges::copy_if(loots, std::back_inserter(listed), isListed);
-    widgetData[listKey] = RewardDetailWidgetDataFactory::PopulateRewards({}, listed);
+    widgetData[listKey] = RewardDetailWidgetDataFactory::PopulateRewards(/*dataList=*/{}, listed);
     widgetData[enableKey] = !listed.empty();
 }
 
@@ -338,15 +343,16 @@ void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSu
         Texts::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
 
     const auto participants = Facts::GetParticipantsBySide(*report);
-    const auto populate = [&](Side side, bool isYours, const char* listKey, const char* infoKey, const char* heroKey) {
+    const auto populateSide = [&](Side side, bool isYours, const char* listKey, const char* infoKey,
+                                  const char* enableHeroKey) {
         const SideDisplayData sideDisplay = GetSideDisplayData(participants.At(side), heroDisplays);
         widgetData[listKey] = GetHeroDataList(participants.At(side), heroDisplays, sideDisplay, isYours);
         widgetData[infoKey] = PopulateEncounterHeroSummary(side, heroDisplays, sideDisplay, summary);
-        widgetData[heroKey] = HasMainHero(side);
+        widgetData[enableHeroKey] = HasMainHero(side);
     };
     const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*report);
-    populate(yours, true, "your_participants_list", "your_info", "enable_your_hero");
-    populate(theirs, false, "their_participants_list", "their_info", "enable_their_hero");
+    populateSide(yours, /*isYours=*/true, "your_participants_list", "your_info", "enable_your_hero");
+    populateSide(theirs, /*isYours=*/false, "their_participants_list", "their_info", "enable_their_hero");
     widgetData["has_multiple_contributions_on_any_side"] =
         !Facts::IsInterrupted(*report) && !report->encounterTurns.empty() &&
         (participants.At(yours).Count() > 1 || participants.At(theirs).Count() > 1);
@@ -388,14 +394,14 @@ bool EncounterReportDetailDialogPopulator::HasMainHero(Side side) const {
     return Texts::GetMainHero(Texts::GetMainParticipant(*report, side)) != nullptr;
 }
 
-void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& then) {
+void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& onFetched) {
     const Callback<void(Ref<InteriorMapping>)> onInterior{
-        this, [this, then](const Ref<InteriorMapping>& interior) {
+        this, [this, onFetched](const Ref<InteriorMapping>& interior) {
             interiorId = interior ? interior->interiorId : MapRoot::noBuilding;
             widgetData["encounter_building_img"] =
                 interior ? Value(InteriorMappingExtension::GetBackgroundAddress(*interior)) : Value();
             SetDirty();
-            then.InvokeIfSet();
+            onFetched.InvokeIfSet();
         }};
     if (!IRealmScene::current)
         return onInterior(nullptr);

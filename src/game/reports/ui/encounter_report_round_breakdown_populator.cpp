@@ -64,8 +64,8 @@ void EncounterReportRoundBreakdownPopulator::RuntimeInitialize() {
     widgetData["on_info"] = ViewLayerPairExtension::ToViewParams(influenceReferenceView);
     AddCallback("on_previous_clicked", [this] { UpdateWithRound(roundNumber - 1); });
     AddCallback("on_next_clicked", [this] { UpdateWithRound(roundNumber + 1); });
-    AddCallback("on_your_performance_clicked", [this] { PresentPerformance(true); });
-    AddCallback("on_their_performance_clicked", [this] { PresentPerformance(false); });
+    AddCallback("on_your_performance_clicked", [this] { PresentPerformance(/*isYourSide=*/true); });
+    AddCallback("on_their_performance_clicked", [this] { PresentPerformance(/*isYourSide=*/false); });
     AddCallback("on_bonus_info", [this](const ValueList& args) {
         ViewManager::Instance().PresentView(bonusBreakdownView, {args.Get(0), args.Get(1), args.Get(2)});
     });
@@ -105,20 +105,21 @@ void EncounterReportRoundBreakdownPopulator::UpdateWithRound(int number) {
 
 void EncounterReportRoundBreakdownPopulator::PopulateMeter(const EncounterReportSummary& summary) {
     const auto [yourSide, theirSide] = Facts::GetYoursAndTheirsSides(*encounterReport);
-    const int64_t mine = summary.totalStatContributionBySide.At(yourSide),
-                  others = summary.totalStatContributionBySide.At(theirSide);
+    const int64_t yourInfluence = summary.totalStatContributionBySide.At(yourSide);
+    const int64_t theirInfluence = summary.totalStatContributionBySide.At(theirSide);
     if (Facts::IsAdversarial(*encounterReport)) {
-        widgetData["drama_meter"] = Texts::GetAdversarialWinRatio(mine, others);
+        widgetData["drama_meter"] = Texts::GetAdversarialWinRatio(yourInfluence, theirInfluence);
         return;
     }
     const Ref<EncounterParticipant> partner = Texts::GetMainParticipant(*encounterReport, theirSide);
     const std::optional<int> pveId = partner ? partner->ownerTypeId : std::nullopt;
-    const auto total = static_cast<double>(mine + others);
-    const int tier = Texts::GetHighestCollaborativePveRewardTierForScore(pveId, total);
-    widgetData["total_influence_combined_short"] = Texts::FormatShort(mine + others);
+    // In a collaboration, the influence of both sides is added up.
+    const auto totalInfluence = static_cast<double>(yourInfluence + theirInfluence);
+    const int tier = Texts::GetHighestCollaborativePveRewardTierForScore(pveId, totalInfluence);
+    widgetData["total_influence_combined_short"] = Texts::FormatShort(yourInfluence + theirInfluence);
     widgetData["round_influence_combined"] =
         summary.currentStatContributionBySide.At(yourSide) + summary.currentStatContributionBySide.At(theirSide);
-    Texts::PopulateCollaborativeMeter(widgetData, tier, total, pveId);
+    Texts::PopulateCollaborativeMeter(widgetData, tier, totalInfluence, pveId);
 }
 
 ValueDictionary
@@ -152,18 +153,18 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const ValueDiction
         return;
     }
     const int64_t damage = summary.currentDamageTakenByMainParticipantsBySide.At(side);
-    const int64_t after = hero->heroHealth - summary.totalDamageTakenByMainParticipantsBySide.At(side);
-    const auto shareOf = [&](int64_t health) {
-        const int most = hero->HeroMaxHealth();
-        return most < 1 ? 0 : static_cast<float>(std::max<int64_t>(health, 0)) / static_cast<float>(most);
+    const int64_t healthAfterRound = hero->heroHealth - summary.totalDamageTakenByMainParticipantsBySide.At(side);
+    const auto healthRatio = [&](int64_t health) {
+        const int maxHealth = hero->HeroMaxHealth();
+        return maxHealth < 1 ? 0 : static_cast<float>(std::max<int64_t>(health, 0)) / static_cast<float>(maxHealth);
     };
     data["roomy_img"] = EncounterHeroExtensions::GetDisplayedAsset(*hero);
     data["roomy_name_txt"] = EncounterHeroExtensions::GetName(*hero);
-    data["progressbar_value_hp_amount_before_dmg"] = shareOf(after + damage);
-    data["progressbar_value_hp_amount_after_dmg"] = shareOf(after);
-    data["number_hp_amount_after_dmg"] = static_cast<float>(std::max<int64_t>(after, 0));
+    data["progressbar_value_hp_amount_before_dmg"] = healthRatio(healthAfterRound + damage);
+    data["progressbar_value_hp_amount_after_dmg"] = healthRatio(healthAfterRound);
+    data["number_hp_amount_after_dmg"] = static_cast<float>(std::max<int64_t>(healthAfterRound, 0));
     data["hp_dmg_amount"] = Format(damage >= 1 ? "-{0}" : "{0}", damage);
-    data["enable_value_knockout"] = after <= 0;
+    data["enable_value_knockout"] = healthAfterRound <= 0;
 }
 
 void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDictionary& data, Side side,
@@ -174,30 +175,30 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDi
     Texts::HeroDisplays displays;
     Texts::FillHeroDisplayDataForTurn(*encounterReport, heroes, roundNumber, displays, summary, side);
     const RoundSkills skills(*encounterReport, roundNumber, side, interiorId, mainHero, opponent);
-    const ValueList knockedOut, icons;
-    SideDisplayData sum;
+    const ValueList knockedOutHeroes, skillIcons;
+    SideDisplayData sideTotals;
     for (const auto& [id, display] : displays) {
         const Ref<EncounterHero> hero = heroes.At(id);
-        sum.AddHeroData(display);
-        skills.AddIcons(icons, hero);
+        sideTotals.AddHeroData(display);
+        skills.AddIcons(skillIcons, hero);
         if (summary.currentHeroHealths.Get(id) < 0)
-            knockedOut.Add(
+            knockedOutHeroes.Add(
                 ValueDictionary{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});
     }
-    data["skill_list"] = icons;
-    data["knockout_razeze_list"] = knockedOut;
-    data["stat_rating"] = sum.baseInfluenceCumulative;
-    data["round_total_bonus_amount"] = sum.otherBonusCumulative;
-    data["round_total_ally_amount"] = sum.allyBonusCumulative;
-    data["round_total_critical_hit_amount"] = sum.criticalHitBonusCumulative;
-    const bool hasBonus = sum.otherBonusCumulative != 0, hasAlly = sum.allyBonusCumulative > 0,
-               hasCritical = sum.criticalHitBonusCumulative > 0;
+    data["skill_list"] = skillIcons;
+    data["knockout_razeze_list"] = knockedOutHeroes;
+    data["stat_rating"] = sideTotals.baseInfluenceCumulative;
+    data["round_total_bonus_amount"] = sideTotals.otherBonusCumulative;
+    data["round_total_ally_amount"] = sideTotals.allyBonusCumulative;
+    data["round_total_critical_hit_amount"] = sideTotals.criticalHitBonusCumulative;
+    const bool hasBonus = sideTotals.otherBonusCumulative != 0, hasAlly = sideTotals.allyBonusCumulative > 0,
+               hasCritical = sideTotals.criticalHitBonusCumulative > 0;
     data["has_bonus"] = hasBonus;
     data["has_ally"] = hasAlly;
     data["has_critical"] = hasCritical;
     data["has_any_bonus"] = hasBonus || hasAlly || hasCritical;
-    data["bonus_info_params"] =
-        ValueList{sum.otherBonusCumulative, sum.allyBonusCumulative, sum.criticalHitBonusCumulative};
+    data["bonus_info_params"] = ValueList{sideTotals.otherBonusCumulative, sideTotals.allyBonusCumulative,
+                                          sideTotals.criticalHitBonusCumulative};
 }
 
 void EncounterReportRoundBreakdownPopulator::PresentPerformance(bool isYourSide) {

@@ -14,7 +14,7 @@ namespace {
 using Facts = EncounterModelExtensions;
 using RewardTiers = Dictionary<int, Ref<WorldPveRewardTier>>;
 
-constexpr float nearlyNothing = 0.0001F;
+constexpr float almostZero = 0.0001F;
 
 Ref<WorldPve> FindPve(std::optional<int> id) {
     return id ? TechTreeStore::Tables().pves[*id] : nullptr;
@@ -25,36 +25,38 @@ RewardTiers RewardTiersOf(std::optional<int> pveId) {
     return pve ? pve->pveRewardTiers : RewardTiers();
 }
 
-float ShareOf(int64_t health, const EncounterHero& hero) {
+float HealthRatio(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
 /// Changes `rating` to what it would be without the bonus, and returns the difference.
-int TakeOut(const Ref<EncounterTurnContribution>& bonus, int& rating) {
-    const int sum = rating;
-    if (bonus)
-        rating = bonus->mathType == EncounterTurnContribution::MathType::MULTIPLICATION
-                     ? CeilToInt(static_cast<float>(sum) / (1 + bonus->value))
-                     : WrappingSubtract(sum, FloorToInt(bonus->value));
-    return WrappingSubtract(sum, rating);
+int RemoveBonus(const Ref<EncounterTurnContribution>& bonus, int& rating) {
+    const int ratingWithBonus = rating;
+    if (bonus && bonus->mathType == EncounterTurnContribution::MathType::MULTIPLICATION)
+        rating = CeilToInt(static_cast<float>(ratingWithBonus) / (1 + bonus->value));
+    else if (bonus)
+        rating = WrappingSubtract(ratingWithBonus, FloorToInt(bonus->value));
+    return WrappingSubtract(ratingWithBonus, rating);
 }
 
 void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIndex, int64_t participantId,
              const EncounterHero& hero, const EncounterTurnHero& turnHero) {
-    const auto find = [&](ContributionType type) {
+    const auto findContribution = [&](ContributionType type) {
         return Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     };
     // The base value is the rating without the bonuses. `EncounterHeroExtensions::GetStat` isn't used, because for
     // another player's hero, it would add the bonuses that the logged-in player's own hero has now.
-    int base = turnHero.heroAttackRating;
-    display.criticalHitBonus += TakeOut(find(ContributionType::CRITICAL_HIT), base);
-    const int heroBonus = TakeOut(find(ContributionType::HERO), base);
-    const auto ally = find(ContributionType::ALLY);
-    const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(base)) : 0;
+    int rating = turnHero.heroAttackRating;
+    display.criticalHitBonus += RemoveBonus(findContribution(ContributionType::CRITICAL_HIT), rating);
+    const int heroBonus = RemoveBonus(findContribution(ContributionType::HERO), rating);
+    const int baseRating = rating;
+    const auto ally = findContribution(ContributionType::ALLY);
+    const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(baseRating)) : 0;
 
+    // The hero's bonus includes that of the allies, which is shown separately.
     display.otherBonuses += int64_t{heroBonus} - allyBonus;
     display.allyBonus += allyBonus;
-    display.baseInfluence += static_cast<float>(base);
+    display.baseInfluence += static_cast<float>(baseRating);
     display.damageTaken += turnHero.heroHealthLoss;
 }
 
@@ -76,8 +78,8 @@ std::string EncounterReportUIUtility::GetDefaultEncounterActivity(const Encounte
 
 std::string EncounterReportUIUtility::GetActivity(const EncounterReport& report) {
     const Ref<WorldPve> pve = Facts::IsPveEncounter(report) ? FindPve(report.defenderGroupId) : nullptr;
-    const std::string ownWord = pve ? pve->copy.Get("activity") : "";
-    return ownWord.empty() ? GetDefaultEncounterActivity(report) : ownWord;
+    const std::string nameFromTables = pve ? pve->copy.Get("activity") : "";
+    return nameFromTables.empty() ? GetDefaultEncounterActivity(report) : nameFromTables;
 }
 
 std::string EncounterReportUIUtility::GetDefaultEncounterResult(const EncounterReport& report) {
@@ -120,13 +122,16 @@ float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTie
     const RewardTiers tiers = RewardTiersOf(collabPveId);
     if (tiers.IsEmpty())
         return 0;
-    const auto scoreFor = [&](int number, double fallback) {
+    const auto requiredScoreOf = [&](int number, double fallback) {
         const Ref<WorldPveRewardTier> tier = tiers.Get(number);
         return tier ? static_cast<double>(tier->requiredScore) : fallback;
     };
-    const double low = scoreFor(highestTierAwarded, 0), high = scoreFor(highestTierAwarded + 1, low);
-    const double part = high > low ? (totalStatContribution - low) / (high - low) : 0;
-    return static_cast<float>((part + highestTierAwarded) / tiers.Count());
+    const double reachedScore = requiredScoreOf(highestTierAwarded, /*fallback=*/0);
+    const double nextScore = requiredScoreOf(highestTierAwarded + 1, /*fallback=*/reachedScore);
+    const double progressToNextTier =
+        nextScore > reachedScore ? (totalStatContribution - reachedScore) / (nextScore - reachedScore) : 0;
+    // On the meter, all tiers have the same length.
+    return static_cast<float>((progressToNextTier + highestTierAwarded) / tiers.Count());
 }
 
 void EncounterReportUIUtility::PopulateCollaborativeMeter(const ValueDictionary& data, int highestTierAwarded,
@@ -141,16 +146,16 @@ void EncounterReportUIUtility::PopulateCollaborativeMeter(const ValueDictionary&
 }
 
 float EncounterReportUIUtility::GetAdversarialWinRatio(int64_t mine, int64_t theirs) {
-    const int64_t both = mine + theirs;
-    return both < 1 ? 0 : static_cast<float>(mine) / static_cast<float>(both);
+    const int64_t total = mine + theirs;
+    return total < 1 ? 0 : static_cast<float>(mine) / static_cast<float>(total);
 }
 
 auto EncounterReportUIUtility::GetHeroDisplayDataAtStart(const Heroes& heroes) -> HeroDisplays {
     HeroDisplays displays;
     for (const auto& [id, hero] : heroes) {
         const int health = std::max(hero->heroHealth, 0);
-        const float share = ShareOf(health, *hero);
-        displays.Set(id, {.encounterHeroCurrentHealth = health, .healthRatioAfter = share, .healthRatioBefore = share});
+        const float ratio = HealthRatio(health, *hero);
+        displays.Set(id, {.encounterHeroCurrentHealth = health, .healthRatioAfter = ratio, .healthRatioBefore = ratio});
     }
     return displays;
 }
@@ -171,8 +176,8 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
             AddTurn(display, report, turnIndex, participantId, *hero, *turnHero);
             const int health = summary.currentHeroHealths.Get(turnHero->heroId);
             display.encounterHeroCurrentHealth = std::max(health, 0);
-            display.healthRatioAfter = ShareOf(display.encounterHeroCurrentHealth, *hero);
-            display.healthRatioBefore = ShareOf(health + display.damageTaken, *hero);
+            display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);
+            display.healthRatioBefore = HealthRatio(health + display.damageTaken, *hero);
             display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
         }
     }
@@ -193,7 +198,7 @@ ValueDictionary EncounterReportUIUtility::GetDataForHero(const EncounterParticip
                                {"razeze_hp_progress_value_current_number", heroDisplay.healthRatioAfter},
                                {"hp_amount", heroDisplay.encounterHeroCurrentHealth},
                                {"damage_taken", -heroDisplay.damageTaken},
-                               {"is_stressed_out", heroDisplay.healthRatioAfter < nearlyNothing}};
+                               {"is_stressed_out", heroDisplay.healthRatioAfter < almostZero}};
     const auto addBonus = [&](const char* key, int64_t bonus, int64_t cumulative) {
         PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(cumulative));
     };
@@ -206,14 +211,16 @@ ValueDictionary EncounterReportUIUtility::GetDataForHero(const EncounterParticip
 
 void EncounterReportUIUtility::PopulateBonus(const ValueDictionary& parentData, std::string_view key, float bonus,
                                              float cumulativeBonus) {
-    Value& entry = parentData[key];
-    if (!entry.IsDictionary())
-        entry = ValueDictionary();
-    const ValueDictionary block = entry.AsDictionary();
-    const float share = cumulativeBonus < nearlyNothing ? 0 : bonus / cumulativeBonus;
-    block["number_text"] = LocalizationUtility::FormatDouble(bonus, true, true);
-    block["percentage_text"] = LocalizationUtility::FormatPercentage(share, 0, 0);
-    block["progress"] = share;
+    Value& bonusValue = parentData[key];
+    if (!bonusValue.IsDictionary())
+        bonusValue = ValueDictionary();
+    const ValueDictionary bonusData = bonusValue.AsDictionary();
+    const float shareOfSide = cumulativeBonus < almostZero ? 0 : bonus / cumulativeBonus;
+    bonusData["number_text"] =
+        LocalizationUtility::FormatDouble(bonus, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
+    bonusData["percentage_text"] =
+        LocalizationUtility::FormatPercentage(shareOfSide, /*minDecimalDigits=*/0, /*maxDecimalDigits=*/0);
+    bonusData["progress"] = shareOfSide;
 }
 
 Ref<EncounterParticipant> EncounterReportUIUtility::GetMainParticipant(const EncounterReport& report, Side side) {
@@ -227,7 +234,7 @@ Ref<EncounterHero> EncounterReportUIUtility::GetMainHero(const Ref<EncounterPart
 }
 
 std::string EncounterReportUIUtility::FormatShort(int64_t influence) {
-    return LocalizationUtility::FormatDecimal(influence, true, true);
+    return LocalizationUtility::FormatDecimal(influence, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
 std::string EncounterReportUIUtility::FormatTime(std::optional<int64_t> serverTimestamp) {

@@ -85,17 +85,17 @@ void GatheringReportDetailDialogPopulator::PopulateLoot() {
     using Factory = RewardDetailWidgetDataFactory;
     const auto dropped = resourceGathering->DroppedRewards();
     widgetData["enable_rewards"] = !dropped.empty();
-    widgetData["rewards_list_gathering"] = Factory::PopulateRewards({}, dropped);
+    widgetData["rewards_list_gathering"] = Factory::PopulateRewards(/*dataList=*/{}, dropped);
     const std::vector<Ref<Reward>> gathered{
         New<Reward>(resourceGathering->rewardType, resourceGathering->rewardId, resourceGathering->amountGathered)};
-    widgetData["stuff_gathered"] = Factory::PopulateRewards({}, gathered);
+    widgetData["stuff_gathered"] = Factory::PopulateRewards(/*dataList=*/{}, gathered);
 }
 
 ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const ResourceGatheringHero& hero) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
-    const Ref<Hero> record = tables.heroes[hero.heroType];
+    const Ref<Hero> heroRow = tables.heroes[hero.heroType];
     const Ref<HeroTier> tier = tables.heroTiers[hero.heroType].Get(hero.heroTier),
-                        maxTier = record ? HeroExtension::GetMaxTier(*record) : nullptr;
+                        maxTier = heroRow ? HeroExtension::GetMaxTier(*heroRow) : nullptr;
     const int maxLevel = tier ? tier->maxLevel : 0;
     const ValueDictionary cell{
         {"roomy_img_address",
@@ -104,20 +104,20 @@ ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const Resource
         {"roomy_level_number", Format("Level {0}/{1}", hero.level, tier ? ToText(maxLevel) : "")},
         {"roomy_name", tier ? Value(tier->name) : Value()},
         {"xp_gained", Format("+{0} XP", hero.experienceAfter - hero.experienceBefore)},
-        {"hero_rarity", record ? record->rarity : 1},
+        {"hero_rarity", heroRow ? heroRow->rarity : 1},
         {"roomy_level_bar", maxLevel < 1 ? 0 : static_cast<float>(hero.level) / static_cast<float>(maxLevel)},
         {"roomy_tier_number", hero.heroTier},
         {"roomy_max_tier_number", maxTier ? maxTier->heroTier : 1},
         {"roomy_star_tier", HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier)}};
-    if (record)
-        record->style.CopyTo(cell);
+    if (heroRow)
+        heroRow->style.CopyTo(cell);
     return cell;
 }
 
 void GatheringReportDetailDialogPopulator::ViewGatheringReport() {
     if (useDesignerData || resourceGathering->viewed)
         return;
-    CombatAPI::ViewGatheringResult(resourceGathering->instanceId, {}, {}, /*retry=*/true);
+    CombatAPI::ViewGatheringResult(resourceGathering->instanceId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     resourceGathering->viewed = true;
 }
 

@@ -26,7 +26,9 @@ constexpr size_t idsPerCall = 50;
 
 const LocalizedString collabWithdrawTitle("You chickened out on collaboration!");
 const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
+/// The colours of a report's title: the first after a failure, and the second after a success.
 constexpr const char* reportResultColor[] = {"#638075", "#D63EC6"};
+/// The background colours of a report: the first until the player has viewed it, and the second afterwards.
 constexpr const char* reportViewedColor[] = {"#ffffff", "#e4e3e7"};
 
 /// The titles of reports about fights. The three indexes say whether the fight was a rally, whether the player's side
@@ -39,10 +41,12 @@ constexpr const char* defaultAdversarialEncounterTitle[2][2][2] = {
 
 template <class Call>
 void CallInBatches(const Ids& ids, Call call) {
-    const std::vector<int64_t> all = ids.ToVector();
-    for (size_t start = 0; start < all.size(); start += idsPerCall) {
-        const size_t end = std::min(start + idsPerCall, all.size());
-        call(std::vector(all.begin() + static_cast<ptrdiff_t>(start), all.begin() + static_cast<ptrdiff_t>(end)));
+    const std::vector<int64_t> allIds = ids.ToVector();
+    for (size_t start = 0; start < allIds.size(); start += idsPerCall) {
+        const size_t end = std::min(start + idsPerCall, allIds.size());
+        const std::vector batch(allIds.begin() + static_cast<ptrdiff_t>(start),
+                                allIds.begin() + static_cast<ptrdiff_t>(end));
+        call(batch);
     }
 }
 
@@ -53,12 +57,13 @@ Ref<Report> IfEnded(const Ref<Report>& report) {
 
 /// Whether the notice is about a hero's visit to a job or fund, and the store has a record of this visit. The visit may
 /// not have ended yet.
-bool IsErrandKnown(const Notice& notice) {
+bool IsVisitKnown(const Notice& notice) {
     const RealmActivityReportStore& store = RealmActivityReportStore::Instance();
-    return notice.type == NoticeType::GATHERING
-               ? store.resourceGatheringsByInstanceId.Contains(notice.GatheringInstanceId())
-               : notice.type == NoticeType::DUMPING &&
-                     store.rewardDumpingsByInstanceId.Contains(notice.DumpingInstanceId());
+    switch (notice.type) {
+    case NoticeType::GATHERING: return store.resourceGatheringsByInstanceId.Contains(notice.GatheringInstanceId());
+    case NoticeType::DUMPING: return store.rewardDumpingsByInstanceId.Contains(notice.DumpingInstanceId());
+    default: return false;
+    }
 }
 
 std::string LocationText(int x, int y) {
@@ -66,7 +71,7 @@ std::string LocationText(int x, int y) {
 }
 
 /// Returns the widget data that cells for visits to jobs and cells for visits to funds have in common.
-ValueDictionary RowOfErrand(const std::string& activity, bool isSuccess, const std::string& place) {
+ValueDictionary RowOfVisit(const std::string& activity, bool isSuccess, const std::string& place) {
     return {{"report_title", Texts::GetSummaryCaption(activity, Texts::GetResultBasedOnSuccess(isSuccess))},
             {"title_color", reportResultColor[isSuccess]},
             {"report_subtitle", Format(LocalizedString("at {0}"), place)},
@@ -129,25 +134,25 @@ void ReportListDialogPopulator::FetchMissingReports() {
     hasCallFailed = false;
     // When this runs, the store has already received the reports in the answer. If it still lacks a report although the
     // call has succeeded, the server has deleted the report.
-    const auto onEnd = [this](const auto&...) {
+    const auto onCallEnded = [this](const auto&...) {
         --callsUnderWay;
         OnReportsUpdate();
     };
-    const auto onFailure = [this, onEnd](const auto&...) {
+    const auto onCallFailed = [this, onCallEnded](const auto&...) {
         hasCallFailed = true;
-        onEnd();
+        onCallEnded();
     };
     CallInBatches(encounters, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        EncounterAPI::GetEncounterReports(ids, idsPerCall, {this, onEnd}, {this, onFailure}, /*retry=*/true);
+        EncounterAPI::GetEncounterReports(ids, idsPerCall, {this, onCallEnded}, {this, onCallFailed}, /*retry=*/true);
     });
     CallInBatches(gatherings, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        WorldAPI::GetResourceGatherings(ids, {this, onEnd}, {this, onFailure}, /*retry=*/true);
+        WorldAPI::GetResourceGatherings(ids, {this, onCallEnded}, {this, onCallFailed}, /*retry=*/true);
     });
     CallInBatches(dumpings, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        WorldAPI::GetRewardDumpings(ids, {this, onEnd}, {this, onFailure}, /*retry=*/true);
+        WorldAPI::GetRewardDumpings(ids, {this, onCallEnded}, {this, onCallFailed}, /*retry=*/true);
     });
 }
 
@@ -177,11 +182,11 @@ ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
         return ProcessResourceGathering(*gathering);
     if (const auto dumping = report.As<RewardDumping>())
         return ProcessRewardDumping(*dumping);
-    return GetLoadingReportWidgetData(IsErrandKnown(notice));
+    return GetLoadingReportWidgetData(IsVisitKnown(notice));
 }
 
-ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData(bool isErrandKnown) const {
-    const bool isUnderWay = callsUnderWay > 0 || (isErrandKnown && !hasCallFailed);
+ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitKnown) const {
+    const bool isUnderWay = callsUnderWay > 0 || (isVisitKnown && !hasCallFailed);
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(isUnderWay      ? "Loading report..."
                                              : hasCallFailed ? "This report couldn't be loaded."
@@ -203,36 +208,36 @@ ValueDictionary ReportListDialogPopulator::ProcessEncounterReport(const Ref<Enco
     const LocalizedString you("You");
     const std::string attacker = Facts::AmIMainAttacker(*report) ? you.ToString() : report->attackerName;
     const std::string defender = Facts::AmIMainDefender(*report) ? you.ToString() : report->defenderName;
-    const bool haveAttacked = Facts::AmIAttacking(*report), haveWon = Facts::IsPlayerVictorious(*report);
-    const auto opponentGroupId = haveAttacked ? report->defenderGroupId : report->attackerGroupId;
-    const auto opponentAvatarId = haveAttacked ? report->defenderAvatarId : report->attackerAvatarId;
-    const EncounterParticipantType opponentType = haveAttacked ? report->defenderType : report->attackerType;
+    const bool playerAttacked = Facts::AmIAttacking(*report), playerWon = Facts::IsPlayerVictorious(*report);
+    const auto opponentGroupId = playerAttacked ? report->defenderGroupId : report->attackerGroupId;
+    const auto opponentAvatarId = playerAttacked ? report->defenderAvatarId : report->attackerAvatarId;
+    const EncounterParticipantType opponentType = playerAttacked ? report->defenderType : report->attackerType;
     const auto loots = Facts::GetUserEncounterLoots(*report, UserStore::Instance().UserId());
-    const auto hasLoot = [&](auto isWanted) {
-        return std::ranges::any_of(loots, isWanted, [](const Ref<EncounterLoot>& loot) { return loot->amount; });
+    const auto hasLootWithAmount = [&](auto predicate) {
+        return std::ranges::any_of(loots, [&](const Ref<EncounterLoot>& loot) { return predicate(loot->amount); });
     };
     return {{"action_type_img", GetIconAddress(*report, opponentGroupId, opponentType)},
             {"report_title", GetEncounterReportTitle(*report, attacker)},
-            {"title_color", reportResultColor[haveWon]},
-            {"report_subtitle", Format(LocalizedString("with {0}"), haveAttacked ? defender : attacker)},
+            {"title_color", reportResultColor[playerWon]},
+            {"report_subtitle", Format(LocalizedString("with {0}"), playerAttacked ? defender : attacker)},
             {"enable_pve_tier_rewards", true},
             {"reward_tier", Facts::GetHighestTierAwarded(*report)},
             {"report_time", Texts::FormatTime(report->endTime)},
             {"report_location_txt", LocationText(report->x, report->y)},
-            {"enable_reward_icon", hasLoot([](int64_t amount) { return amount > 0; })},
-            {"enable_negative_reward_icon", hasLoot([](int64_t amount) { return amount < 0; })},
-            {"enable_lost", !haveWon},
+            {"enable_reward_icon", hasLootWithAmount([](int64_t amount) { return amount > 0; })},
+            {"enable_negative_reward_icon", hasLootWithAmount([](int64_t amount) { return amount < 0; })},
+            {"enable_lost", !playerWon},
             {"viewd_colour", reportViewedColor[report->viewed]},
             {"is_pvp", opponentType == EncounterParticipantType::User},
             {"avatar", ValueDictionary{{"avatar_id", opponentAvatarId.value_or(0)}, {"context", report}}}};
 }
 
 ValueDictionary ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
-    const Ref<ResourceNode> found = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
-    const ResourceNode node = found ? *found : ResourceNode();
+    const Ref<ResourceNode> nodeRow = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
+    const ResourceNode node = nodeRow ? *nodeRow : ResourceNode();
     const std::string activity =
         node.copy.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
-    const ValueDictionary row = RowOfErrand(activity, gathering.amountGathered > 0, node.name);
+    const ValueDictionary row = RowOfVisit(activity, gathering.amountGathered > 0, node.name);
     const Value& icon = node.style.Get("icon");
     row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
     row["report_time"] = Texts::FormatTime(gathering.endTime);
@@ -245,9 +250,9 @@ ValueDictionary ReportListDialogPopulator::ProcessRewardDumping(const RewardDump
     const Ref<RewardDump> dump =
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
     if (!dump)
-        return GetLoadingReportWidgetData(true);
+        return GetLoadingReportWidgetData(/*isVisitKnown=*/true);
     const ValueDictionary row =
-        RowOfErrand(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, dump->name);
+        RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, dump->name);
     row["action_type_img"] = dumpingDefaultIconAddress;
     row["report_time"] = Texts::FormatTime(dumping.endTime);
     row["report_location_txt"] = LocationText(dumping.x, dumping.y);
@@ -257,14 +262,14 @@ ValueDictionary ReportListDialogPopulator::ProcessRewardDumping(const RewardDump
 
 std::string ReportListDialogPopulator::GetEncounterReportTitle(const EncounterReport& report,
                                                                const std::string& attackerLabel) {
-    const bool haveAttacked = Facts::AmIAttacking(report);
+    const bool playerAttacked = Facts::AmIAttacking(report);
     if (EncounterReport::WITHDRAW_RESULTS.Contains(report.result))
-        return haveAttacked && Facts::IsPveEncounter(report) ? std::string(collabWithdrawTitle)
-                                                             : Format(adversarialWithdrawTitle, attackerLabel);
+        return playerAttacked && Facts::IsPveEncounter(report) ? std::string(collabWithdrawTitle)
+                                                               : Format(adversarialWithdrawTitle, attackerLabel);
     if (Facts::IsPveEncounter(report) || Facts::IsInterrupted(report))
         return Texts::GetEncounterResultSummaryCaption(report);
     return LocalizedString(
-        defaultAdversarialEncounterTitle[report.isRally][haveAttacked][Facts::IsPlayerVictorious(report)]);
+        defaultAdversarialEncounterTitle[report.isRally][playerAttacked][Facts::IsPlayerVictorious(report)]);
 }
 
 std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& report, std::optional<int> opponentGroupId,
@@ -273,6 +278,7 @@ std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& rep
         return reinforceReportDefaultIconAddress;
     if (report.conflictType.value_or(ConflictType::ADVERSARIAL) == ConflictType::ADVERSARIAL)
         return adversarialEncounterIconAddress;
+    // If the opponent is a rival, the report's group id is the rival's id in the tables.
     const Ref<WorldPve> pve = opponentType == EncounterParticipantType::PVE && opponentGroupId
                                   ? TechTreeStore::Tables().pves[*opponentGroupId]
                                   : nullptr;
@@ -281,8 +287,10 @@ std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& rep
 }
 
 void ReportListDialogPopulator::OnCellSelected(const ValueList& args) {
+    // The list passes the index of the tapped cell as the last argument.
     const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
     const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;
+    // If the report is missing, a tap requests it again.
     if (!report && callsUnderWay == 0) {
         FetchMissingReports();
         OnReportsUpdate();

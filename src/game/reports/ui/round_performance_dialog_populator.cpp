@@ -22,26 +22,26 @@ void RoundPerformanceDialogPopulator::StartRuntimePopulating() {
     Texts::HeroDisplays displays;
     Texts::FillHeroDisplayDataForTurn(report, heroes, turnIndex, displays,
                                       Facts::GetEncounterReportSummary(report, turnIndex), side);
-    SideDisplayData sum;
+    SideDisplayData sideTotals;
     for (const auto& [id, display] : displays)
-        sum.AddHeroData(display);
+        sideTotals.AddHeroData(display);
 
     const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(report);
     const RoundSkills skills(report, turnIndex, side, interiorId, Facts::GetMainHeroBySide(report, turnIndex, side),
                              Facts::GetMainHeroBySide(report, turnIndex, isYourSide ? theirs : yours));
-    const ValueList list;
+    const ValueList entries;
     for (const auto& [id, display] : displays) {
         const Ref<EncounterHero> hero = heroes.At(id);
         const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(hero->participantId);
         if (!participant)
             continue;
-        const ValueDictionary entry = Texts::GetDataForHero(*participant, hero, display, isYourSide, sum);
-        const ValueList icons;
-        skills.AddIcons(icons, hero);
-        entry["skill_list"] = icons;
-        list.Add(entry);
+        const ValueDictionary entry = Texts::GetDataForHero(*participant, hero, display, isYourSide, sideTotals);
+        const ValueList skillIcons;
+        skills.AddIcons(skillIcons, hero);
+        entry["skill_list"] = skillIcons;
+        entries.Add(entry);
     }
-    widgetData["participants_list"] = list;
+    widgetData["participants_list"] = entries;
     SetDirty();
 }
 

@@ -15,14 +15,14 @@ RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, Encounter
                          const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent)
     : report(report), turnIndex(turnIndex), stat(Facts::GetStatBySide(report, turnIndex, side)), opponent(opponent) {
     const EncounterParticipantSide otherSide = side == Attacking ? Defending : Attacking;
-    context = Facts::GetEncounterContext(report, {}, side, otherSide, interiorId);
-    opponentContext =
-        ContextWith(Facts::GetEncounterContext(report, {}, otherSide, side, interiorId), opponent, mainHero);
+    context = Facts::GetEncounterContext(report, /*context=*/{}, side, otherSide, interiorId);
+    opponentContext = ContextWithHeroes(Facts::GetEncounterContext(report, /*context=*/{}, otherSide, side, interiorId),
+                                        opponent, mainHero);
 }
 
 void RoundSkills::AddIcons(const ValueList& icons, const Ref<EncounterHero>& hero) const {
     const auto isUsed = Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero,
-                                                      ContextWith(context, hero, opponent), opponentContext);
+                                                      ContextWithHeroes(context, hero, opponent), opponentContext);
     auto skills =
         Facts::GetContributionsForParticipant(report, turnIndex, hero->participantId).Get(ContributionType::SKILL);
     // Removes the skills of the participant's other heroes, because they are listed with those heroes.
@@ -30,12 +30,12 @@ void RoundSkills::AddIcons(const ValueList& icons, const Ref<EncounterHero>& her
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, isUsed, hero->heroType, hero->heroRank);
 }
 
-ValueDictionary RoundSkills::ContextWith(const ValueDictionary& facts, const Ref<EncounterHero>& hero,
-                                         const Ref<EncounterHero>& target) const {
+ValueDictionary RoundSkills::ContextWithHeroes(const ValueDictionary& encounterContext, const Ref<EncounterHero>& hero,
+                                               const Ref<EncounterHero>& target) const {
     const Ref<EncounterParticipant> owner = hero ? report.encounterParticipants.Get(hero->participantId) : nullptr;
     const ParticipantKey key = owner ? EncounterParticipantExtensions::GetParticipantKey(*owner) : ParticipantKey();
     const bool isMain = owner && (key == report.AttackerKey() || key == report.DefenderKey());
-    return Facts::UpdateContextWithHeroes(report, facts.Clone(), hero, target, isMain);
+    return Facts::UpdateContextWithHeroes(report, encounterContext.Clone(), hero, target, isMain);
 }
 
 } // namespace Pellory

@@ -16,8 +16,8 @@ public:
     void AddIcons(const ValueList& icons, const Ref<EncounterHero>& hero) const;
 
 private:
-    ValueDictionary ContextWith(const ValueDictionary& facts, const Ref<EncounterHero>& hero,
-                                const Ref<EncounterHero>& target) const;
+    ValueDictionary ContextWithHeroes(const ValueDictionary& encounterContext, const Ref<EncounterHero>& hero,
+                                      const Ref<EncounterHero>& target) const;
 
     const EncounterReport& report;
     int turnIndex;

@@ -15,7 +15,8 @@ void NonessentialAPI::Ping(std::optional<double> serverTimestamp, std::optional<
         form.Add("client_server_timestamp", SaturatingCast<uint64_t>(*serverTimestamp * 1000));
     if (clientTimestamp)
         form.Add("client_device_timestamp", SaturatingCast<uint64_t>(*clientTimestamp * 1000));
-    Call("game/nonessential/ping/", form.IsEmpty() ? RemoteParameters() : form, success, failure, OverSocket(false));
+    Call("game/nonessential/ping/", form.IsEmpty() ? RemoteParameters() : form, success, failure,
+         OverSocket(/*retry=*/false));
 }
 
 void NonessentialAPI::GetCombat(int64_t instanceId, Success success, Failure failure, bool retry) {

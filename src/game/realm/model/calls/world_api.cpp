@@ -64,6 +64,7 @@ void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const M
                                      Failure failure, bool retry) {
     const ValueDictionary form;
     AddTarget(form, order);
+    // Only heroes walk, so this field is always empty.
     form.Add("troops", nullptr);
     form.Add("heroes", ToJson(heroes));
     form.Add("intent", order.intent);
@@ -154,10 +155,10 @@ void WorldAPI::FindSite(const SiteFilter& filter, SuccessWith<WorldStatePacketWr
 }
 
 std::string WorldAPI::ConvertToCostJson(const std::vector<Ref<Cost>>& costs) {
-    Dictionary<int, Dictionary<int, int64_t>> sums;
+    Dictionary<int, Dictionary<int, int64_t>> amountsByTypeAndId;
     for (const Ref<Cost>& cost : costs)
-        sums[static_cast<int>(cost->costType)][cost->costId] += cost->amount;
-    return ToJson(sums);
+        amountsByTypeAndId[static_cast<int>(cost->costType)][cost->costId] += cost->amount;
+    return ToJson(amountsByTypeAndId);
 }
 
 auto WorldAPI::TrimTroops(std::optional<Troops> troops) -> std::optional<Troops> {

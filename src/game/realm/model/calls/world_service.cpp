@@ -8,13 +8,16 @@
 namespace Pellory {
 namespace {
 
-WorldService::Failure CatchingUp(const WorldService::Failure& failure) {
+/// Returns a failure callback that requests the game state if the server has refused the call, because the client's
+/// objects may then be out of date. After that, it runs `failure`.
+WorldService::Failure CatchUpAndThen(const WorldService::Failure& failure) {
     return [failure](const Value& answer, const std::string& message) {
         PelloryApplication::CatchUpAfterRefusal(answer);
         failure(answer, message);
     };
 }
 
+/// Asks the server for a site again and again, until an answer contains one.
 class SiteSearch : public Object {
 public:
     static inline Ref<SiteSearch> current;
@@ -26,17 +29,19 @@ public:
     void Start() { RunningRoutine::Start(this, WaitAndAsk()); }
 
 private:
-    bool IsWanted() const { return current.Get() == this && !success.IsOrphaned(); }
+    /// False once another search has begun, or once the owner of the callback has been destroyed.
+    bool IsStillNeeded() const { return current.Get() == this && !success.IsOrphaned(); }
 
     Routine WaitAndAsk() {
         if (backOff.Current() > 0)
             co_await RealSeconds(backOff.Current());
-        if (IsWanted())
-            WorldAPI::FindSite(filter, {this, &SiteSearch::OnAnswer}, {this, &SiteSearch::OnFailure}, false);
+        if (IsStillNeeded())
+            WorldAPI::FindSite(filter, {this, &SiteSearch::OnAnswer}, {this, &SiteSearch::OnFailure},
+                               /*retry=*/false);
     }
 
     void OnAnswer(const Ref<WorldStatePacketWrapper>& packet) {
-        if (!IsWanted())
+        if (!IsStillNeeded())
             return;
         if (!packet || !packet->worldState || packet->worldState->sites.IsEmpty()) {
             TryAgain();
@@ -47,7 +52,7 @@ private:
     }
 
     void OnFailure(const Value& data, const std::string& message) {
-        if (!IsWanted())
+        if (!IsStillNeeded())
             return;
         TryAgain();
         failure.InvokeIfSet(data, message);
@@ -70,31 +75,33 @@ const ResetOnRestart resetSearch([] { SiteSearch::current = nullptr; });
 
 void WorldService::SendUserReusableMarch(const std::vector<int64_t>& heroTypes, const MarchOrder& order,
                                          std::optional<uint64_t> rallyDuration, MarchSuccess success, Failure failure) {
-    WorldAPI::SendUserReusableMarch(heroTypes, order, rallyDuration, success, CatchingUp(failure), /*retry=*/false);
+    WorldAPI::SendUserReusableMarch(heroTypes, order, rallyDuration, success, CatchUpAndThen(failure), /*retry=*/false);
 }
 
 void WorldService::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
                                          const MarchOrder& order, MarchSuccess success, Failure failure) {
-    WorldAPI::MoveUserReusableMarch(marchType, marchId, sourceX, sourceY, sourceZ, order, success, CatchingUp(failure),
+    WorldAPI::MoveUserReusableMarch(marchType, marchId, sourceX, sourceY, sourceZ, order, success,
+                                    CatchUpAndThen(failure),
                                     /*retry=*/false);
 }
 
 void WorldService::RecallUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
-    WorldAPI::RecallUserMarch(marchType, marchId, success, CatchingUp(failure), /*retry=*/true);
+    WorldAPI::RecallUserMarch(marchType, marchId, success, CatchUpAndThen(failure), /*retry=*/true);
 }
 
 void WorldService::CancelUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
-    WorldAPI::CancelUserMarch(marchType, marchId, success, CatchingUp(failure), /*retry=*/true);
+    WorldAPI::CancelUserMarch(marchType, marchId, success, CatchUpAndThen(failure), /*retry=*/true);
 }
 
 void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
-    WorldAPI::SendbackOtherUserMarch(marchType, marchId, success, CatchingUp(failure), /*retry=*/true);
+    WorldAPI::SendbackOtherUserMarch(marchType, marchId, success, CatchUpAndThen(failure), /*retry=*/true);
 }
 
 void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest,
                                      const Ref<RealmObject>& target, int x, int y) {
     if (target)
         return;
+    // The observers of `worldStateRequest` wait for true, which means that the call has ended.
     worldStateRequest->SetVal(false);
     const auto finish = [worldStateRequest](const auto&...) { worldStateRequest->SetVal(true); };
     WorldAPI::GetWorldStateByCoordinates(x, y, /*includeFutureObjects=*/false, finish, finish, /*retry=*/true);

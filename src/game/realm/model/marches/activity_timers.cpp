@@ -53,13 +53,14 @@ Ref<AbstractTimerTracker> ActivityTimerTrackerManager::InstantiateTracker(const 
 
 void ActivityTimerTrackerManager::OnRealmStorePaused() {
     const TransactionScope transaction(managerTrx);
-    for (const Ref<AbstractTimerTracker>& tracker : ForeignTrackers())
+    // Only takes the trackers out of the manager, without ending them, because a screen may still show them.
+    for (const Ref<AbstractTimerTracker>& tracker : OtherPlayersTrackers())
         Trackers(tracker->GetTimerType()).Remove(tracker->Id());
 }
 
 void ActivityTimerTrackerManager::OnRealmStoreResumed() {
     const TransactionScope transaction(managerTrx);
-    for (const Ref<AbstractTimerTracker>& tracker : ForeignTrackers())
+    for (const Ref<AbstractTimerTracker>& tracker : OtherPlayersTrackers())
         RemoveTracker(tracker->GetTimerType(), tracker->Id());
     for (const Ref<Activity>& activity : RealmStore::Instance().activities.Values())
         UpdateOrCreateTracker(activity);
@@ -69,7 +70,8 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
     const RealmStore& store = RealmStore::Instance();
     const TransactionScope transaction(managerTrx);
     for (const auto& [key, previous] : diff) {
-        if (!previous || store.activities.Contains(key))
+        const bool wasRemoved = previous && !store.activities.Contains(key);
+        if (!wasRemoved)
             continue;
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
@@ -84,15 +86,15 @@ void ActivityTimerTrackerManager::UpdateOrCreateTracker(const Ref<Activity>& act
         Track(*timerType, activity);
 }
 
-std::vector<Ref<AbstractTimerTracker>> ActivityTimerTrackerManager::ForeignTrackers() const {
-    std::vector<Ref<AbstractTimerTracker>> foreign;
+std::vector<Ref<AbstractTimerTracker>> ActivityTimerTrackerManager::OtherPlayersTrackers() const {
+    std::vector<Ref<AbstractTimerTracker>> trackers;
     for (const auto& [activityType, timerType] : activityTypeToTimerType) {
         for (const auto& [id, tracker] : Trackers(timerType)) {
             if (!RealmStore::Instance().userActivities.Contains({activityType, id}))
-                foreign.push_back(tracker);
+                trackers.push_back(tracker);
         }
     }
-    return foreign;
+    return trackers;
 }
 
 } // namespace Pellory

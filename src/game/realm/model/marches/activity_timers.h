@@ -38,8 +38,8 @@ protected:
 private:
     void RefreshTimersDiff(const Dictionary<RealmKey, Ref<Activity>>& diff);
     void UpdateOrCreateTracker(const Ref<Activity>& activity);
-    /// Returns the trackers of the activities that aren't the player's own.
-    std::vector<Ref<AbstractTimerTracker>> ForeignTrackers() const;
+    /// Returns the trackers of all activities that aren't the player's own.
+    std::vector<Ref<AbstractTimerTracker>> OtherPlayersTrackers() const;
 };
 
 } // namespace Pellory

@@ -88,8 +88,10 @@ bool MarchExtension::IsAtLobby(const March& march) {
 
 bool MarchExtension::Recallable(const March& march) {
     const std::optional<Intent> intent = march.GetIntent();
-    if (!march.OwnedByMe() || march.Returning() || intent == Intent::OFFENSIVE_REINFORCE_PVE_RALLY ||
-        intent == Intent::OFFENSIVE_REINFORCE_PVP_RALLY)
+    // Heroes who have joined a rally must stay with it, unless its target is a wonder.
+    const bool isBoundToRally =
+        intent == Intent::OFFENSIVE_REINFORCE_PVE_RALLY || intent == Intent::OFFENSIVE_REINFORCE_PVP_RALLY;
+    if (!march.OwnedByMe() || march.Returning() || isBoundToRally)
         return false;
     const Ref<Activity> target = TargetActivity(march);
     const bool isFighting = target && target->GetActivityType() == ActivityType::COMBAT && target->IsOngoing();
@@ -111,7 +113,8 @@ bool MarchExtension::IsSendbackable(const March& march) {
 
 bool MarchExtension::IsAvailableToJoin(const Ref<March>& march) {
     return march->IsReinforceable() && march->IsArriving() &&
-           std::ranges::none_of(RealmService::GetOurJoinedMarchesByUserId(march, true).Values(), &March::OwnedByMe);
+           std::ranges::none_of(RealmService::GetOurJoinedMarchesByUserId(march, /*includeInitiator=*/true).Values(),
+                                &March::OwnedByMe);
 }
 
 Ref<RealmComponent> MarchExtension::GetPrimaryHeroComponent(const March& march) {
@@ -140,7 +143,8 @@ AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const M
         return {};
     HashSet<int> supporters = RealmService::GetHeroTypesAtCoordinate(march.destinationX, march.destinationY);
     supporters.Remove(hero->componentId);
-    return HeroAttributeUtils::GetAttributeSourceFilterFn(hero->componentId, true, true, supporters);
+    return HeroAttributeUtils::GetAttributeSourceFilterFn(hero->componentId, /*includeEquipmentSources=*/true,
+                                                          /*includeNonHeroSources=*/true, supporters);
 }
 
 bool MarchExtension::HasLoot(const March& march) {
@@ -155,9 +159,10 @@ bool MarchExtension::IsOverCap(const March& march) {
         if (!factory.IsLootable(loot->rewardId))
             return false;
         const ValueDictionary context =
-            RewardService::GetProtectedCapContext(true, GetDestinationType(march).value_or(SiteType()));
-        return factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march)) <
-               static_cast<float>(loot->amount);
+            RewardService::GetProtectedCapContext(/*isMarch=*/true, GetDestinationType(march).value_or(SiteType()));
+        const float protectedAmount =
+            factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march));
+        return static_cast<float>(loot->amount) > protectedAmount;
     };
     return std::ranges::any_of(RealmStore::Instance().userMarchRewards.Get(march.objectId), exceedsCap);
 }
@@ -186,18 +191,20 @@ std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const Marc
         return std::nullopt;
     const Ref<Site> site = march.DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
+    // For example, "2-101-7" means that hero 2 walks to a site of type 101 with rival 7.
     return Format("{0}-{1}-{2}", heroType, *march.destinationSiteObjectType, pve ? pve->id : 0);
 }
 
 Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed) {
     if (const Ref<Activity> activity = march.InActivity() ? march.StationingActivity() : nullptr)
         return ActivityExtension::GetActivityTimerTracker(*activity);
-    const bool isWaiting =
+    const TimerTrackingController& timers = TimerTrackingController::Instance();
+    const bool isRallyWaiting =
         march.IsRallyInitiator() && march.Delayed() && !march.Returning() && !march.StartedMarching();
-    const TimerType delay = TimerType::REALM_MARCH_DELAY;
-    const TimerType* type =
-        forceDelayed || isWaiting ? &delay : MarchTimerTrackerManager::marchTypeToTimerType.Find(march.GetMarchType());
-    return type ? TimerTrackingController::Instance().GetTracker(*type, march.objectId) : nullptr;
+    if (forceDelayed || isRallyWaiting)
+        return timers.GetTracker(TimerType::REALM_MARCH_DELAY, march.objectId);
+    const TimerType* arrivalType = MarchTimerTrackerManager::marchTypeToTimerType.Find(march.GetMarchType());
+    return arrivalType ? timers.GetTracker(*arrivalType, march.objectId) : nullptr;
 }
 
 } // namespace Pellory

@@ -11,7 +11,7 @@ DateTime Now() {
     return TimeSyncStore::Instance().CurrentServerTime();
 }
 
-float SecondsLeft(const March& march, DateTime time) {
+float SecondsToDestination(const March& march, DateTime time) {
     return static_cast<float>((march.DestinationDateTime() - time).TotalSeconds());
 }
 
@@ -31,16 +31,17 @@ RealmCoordinate MarchExtension::GetCoordinate(const March& march, DateTime time)
         return GetDestinationCoordinate(march);
     if (time <= march.SourceDateTime())
         return GetSourceCoordinate(march);
-    const Vector3 offset = march.Direction() * march.speed * SecondsLeft(march, time);
-    return {WrappingSubtract(march.destinationX, RoundToInt(offset.x)),
-            WrappingSubtract(march.destinationY, RoundToInt(offset.z))};
+    const Vector3 remainingWay = march.Direction() * march.speed * SecondsToDestination(march, time);
+    return {WrappingSubtract(march.destinationX, RoundToInt(remainingWay.x)),
+            WrappingSubtract(march.destinationY, RoundToInt(remainingWay.z))};
 }
 
 Vector3 MarchExtension::GetPosition(const March& march, DateTime time) {
     if (const std::optional<Vector3> resting = RestingPosition(march, time))
         return *resting;
-    return march.DestinationPosition() -
-           march.Direction() * march.speed * SecondsLeft(march, time) * RealmUtility::TILE_SIZE;
+    const Vector3 remainingWay =
+        march.Direction() * march.speed * SecondsToDestination(march, time) * RealmUtility::TILE_SIZE;
+    return march.DestinationPosition() - remainingWay;
 }
 
 double MarchExtension::GetProgress(const March& march, DateTime time) {
@@ -66,7 +67,10 @@ double MarchExtension::GetCurrentProgress(const March& march) {
 Vector3 MarchExtension::GetSmoothPosition(const March& march, DateTime time, Vector3 shownPosition) {
     if (const std::optional<Vector3> resting = RestingPosition(march, time))
         return *resting;
-    return Vector3::Lerp(shownPosition, march.DestinationPosition(), Time::DeltaTime() / SecondsLeft(march, time));
+    // In this frame, the march covers the part of the remaining way that corresponds to the frame's share of the
+    // remaining time.
+    const float shareOfRemainingWay = Time::DeltaTime() / SecondsToDestination(march, time);
+    return Vector3::Lerp(shownPosition, march.DestinationPosition(), shareOfRemainingWay);
 }
 
 float MarchExtension::GetDistanceToDestination(const March& march) {

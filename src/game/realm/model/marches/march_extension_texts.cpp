@@ -11,7 +11,7 @@ namespace {
 
 const LocalizedString PLACEHOLDER = "Loading...";
 
-std::string Either(bool isShort, const LocalizedString& shortForm, const LocalizedString& longForm) {
+std::string ShortOrLong(bool isShort, const LocalizedString& shortForm, const LocalizedString& longForm) {
     return isShort ? shortForm : longForm;
 }
 
@@ -20,16 +20,19 @@ enum class CombatRole { None, Attacker, Defender };
 CombatRole GetCombatRole(const March& march) {
     if (march.IsDefensiveReinforce())
         return CombatRole::Defender;
-    const std::optional<RealmKey> site = march.DestinationSiteKey();
-    if (!site || (march.GetMarchType() != MarchType::USER_OFFENSIVE_DYNAMIC && !march.IsGathering()))
+    const std::optional<RealmKey> siteKey = march.DestinationSiteKey();
+    const bool canFightThere = march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || march.IsGathering();
+    if (!siteKey || !canFightThere)
         return CombatRole::None;
 
     CombatRole role = CombatRole::None;
-    for (const Ref<Activity>& combat : RealmService::GetOngoingCombatActivities(false, site)) {
-        const bool isOwn = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
-        if (isOwn && combat->startTime == march.arrivalTime)
+    for (const Ref<Activity>& combat :
+         RealmService::GetOngoingCombatActivities(/*checkActivityObject=*/false, siteKey)) {
+        // The owner of a fight is the attacker. An attacker's march starts the fight at the moment when it arrives.
+        const bool isOwnAttack = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
+        if (isOwnAttack && combat->startTime == march.arrivalTime)
             return CombatRole::Attacker;
-        if (!isOwn && combat->startTime >= march.arrivalTime)
+        if (!isOwnAttack && combat->startTime >= march.arrivalTime)
             role = CombatRole::Defender;
     }
     return role;
@@ -54,31 +57,31 @@ bool IsCollaborating(const March& march) {
 
 std::string WalkingPattern(const March& march, bool isShort) {
     if (march.Returning())
-        return Either(isShort, "Returning", "Returning from {0}");
+        return ShortOrLong(isShort, "Returning", "Returning from {0}");
     if (march.Delayed() && !march.StartedMarching())
         return march.IsRallyInitiator() ? LocalizedString("Leaves in").ToString()
-                                        : Either(isShort, "Walking", "Heading to {0}");
+                                        : ShortOrLong(isShort, "Walking", "Heading to {0}");
     if (march.IsResourceSending())
-        return Either(isShort, "Sending", "Sending to {0}");
-    return Either(isShort, "Going out", "Heading to {0}");
+        return ShortOrLong(isShort, "Sending", "Sending to {0}");
+    return ShortOrLong(isShort, "Going out", "Heading to {0}");
 }
 
 std::string StationedPattern(const March& march, bool isShort) {
     switch (GetCombatRole(march)) {
     case CombatRole::Attacker: return MarchExtension::GetAttackActionString(isShort);
-    case CombatRole::Defender: return Either(isShort, "Defending", "Defending {0}");
+    case CombatRole::Defender: return ShortOrLong(isShort, "Defending", "Defending {0}");
     case CombatRole::None: break;
     }
     switch (march.GetMarchType()) {
     case MarchType::USER_SCOUTING: return LocalizedString("Scouting {0}");
     case MarchType::USER_CASTING: return LocalizedString("Casting");
-    case MarchType::USER_RESOURCE: return Either(isShort, "Depositing", "Depositing at {0}");
+    case MarchType::USER_RESOURCE: return ShortOrLong(isShort, "Depositing", "Depositing at {0}");
     case MarchType::USER_REUSABLE: return MarchExtension::GetUserReusableMarchActionString(march, isShort);
     case MarchType::USER_OFFENSIVE_DYNAMIC:
         if (IsActivityUnderWay(march))
-            return Either(isShort, "Capturing", "Capturing {0}");
-        return march.IsLost() ? std::string(PLACEHOLDER) : Either(isShort, "Occupying", "Occupying {0}");
-    default: return Either(isShort, "Stationing", "Stationing at {0}");
+            return ShortOrLong(isShort, "Capturing", "Capturing {0}");
+        return march.IsLost() ? std::string(PLACEHOLDER) : ShortOrLong(isShort, "Occupying", "Occupying {0}");
+    default: return ShortOrLong(isShort, "Stationing", "Stationing at {0}");
     }
 }
 
@@ -93,8 +96,8 @@ std::string MarchExtension::GetLeaderName(const March& march) {
 std::string MarchExtension::GetMarchDescription(const March& march, bool isShort) {
     if (!march.IsStationing())
         return Format(WalkingPattern(march, isShort), march.TargetName());
-    return Format(StationedPattern(march, isShort), march.TargetName(),
-                  march.IsReusable() ? GetSecondaryName(march) : "");
+    const std::string rewardName = march.IsReusable() ? GetSecondaryName(march) : "";
+    return Format(StationedPattern(march, isShort), march.TargetName(), rewardName);
 }
 
 std::string MarchExtension::GetUserReusableMarchActionString(const March& march, bool isShort) {
@@ -112,14 +115,14 @@ std::string MarchExtension::GetUserReusableMarchActionString(const March& march,
     case DUMPING: return GetDumpingActionString(march);
     case IDLE:
         if (IsOwnHeroStressed(march))
-            return Either(isShort, "Feeling stressed", "Feeling stressed at {0}");
+            return ShortOrLong(isShort, "Feeling stressed", "Feeling stressed at {0}");
         return GetLobbyingActionString(isShort);
     default: return GetUnknownActionString(isShort);
     }
 }
 
 std::string MarchExtension::GetAttackActionString(bool isShort) {
-    return Either(isShort, "In drama", "Causing drama at {0}");
+    return ShortOrLong(isShort, "In drama", "Causing drama at {0}");
 }
 
 std::string MarchExtension::GetCollabActionstring(bool isShort) {
@@ -127,11 +130,11 @@ std::string MarchExtension::GetCollabActionstring(bool isShort) {
 }
 
 std::string MarchExtension::GetLobbyingActionString(bool isShort) {
-    return Either(isShort, "Waiting", "Waiting at {0}");
+    return ShortOrLong(isShort, "Waiting", "Waiting at {0}");
 }
 
 std::string MarchExtension::GetOffensiveReinforceActionString(bool isShort) {
-    return Either(isShort, "Rallying", "Rallying at {0}");
+    return ShortOrLong(isShort, "Rallying", "Rallying at {0}");
 }
 
 std::string MarchExtension::GetUnknownActionString(bool isShort) {

@@ -22,7 +22,7 @@ bool CanBeDelayed(const March& march) {
            (intent && RealmUtility::rallyIntents.Contains(*intent));
 }
 
-Ref<March> TrackedMarch(const TimerTrackerMap& trackers, int64_t id) {
+Ref<March> MarchOfTracker(const TimerTrackerMap& trackers, int64_t id) {
     const auto tracker = trackers.Get(id).As<MarchTimerTracker>();
     return tracker ? tracker->Model() : nullptr;
 }
@@ -35,8 +35,10 @@ MarchTimerTracker::MarchTimerTracker(int64_t id, TimerType timerType, Ref<March>
 int MarchTimerTracker::GetDuration() const {
     if (!model)
         return NON_ZERO_NUMBER;
+    // The time before the rally sets out isn't included, because it has its own tracker.
     if (model->IsRallyInitiator() && model->Delayed() && !model->Returning())
         return SecondsBetween(model->sourceTime, model->arrivalTime);
+    // Heroes can stay in a lobby for as long as they want.
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
         return 0;
     return SecondsBetween(model->departureTime, model->arrivalTime);
@@ -45,6 +47,7 @@ int MarchTimerTracker::GetDuration() const {
 int MarchTimerTracker::GetTimeRemaining() const {
     if (!IsIndefinite())
         return TimerTrackerOf::GetTimeRemaining();
+    // A stationed march has no end, so its timer counts up from the arrival.
     return SaturatingCast<int>(std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp()) - model->arrivalTime);
 }
 
@@ -87,14 +90,16 @@ void MarchTimerTrackerManager::OnRealmStorePaused() {
     for (const auto& [key, march] : RealmStore::Instance().userMarches)
         ownIds.Add(key.objectId);
 
-    const bool opened = managerTrx.BeginTransaction();
+    // Only takes the other players' trackers out of the manager, without ending them or telling observers, because a
+    // screen may still show them.
+    const bool hasOpenedTransaction = managerTrx.BeginTransaction();
     for (const TimerType timerType : ManagedTimerTypes()) {
         for (const int64_t id : Trackers(timerType).Keys()) {
             if (!ownIds.Contains(id))
                 Trackers(timerType).Remove(id);
         }
     }
-    if (opened)
+    if (hasOpenedTransaction)
         managerTrx.CommitTransaction(/*fake=*/true);
 }
 
@@ -118,6 +123,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
     const TransactionScope transaction(managerTrx);
     for (const auto& [key, previous] : diff) {
         const Ref<March> current = store.marches.Get(key);
+        // `previous` is null if the march is new, and `current` is null if it has been removed.
         if (previous || current)
             DropOutdatedTrackers(previous ? *previous : *current, current);
     }
@@ -131,7 +137,8 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
 void MarchTimerTrackerManager::DropOutdatedTrackers(const March& previous, const Ref<March>& current) {
     const int64_t id = previous.objectId;
     if (const TimerType* timerType = marchTypeToTimerType.Find(previous.GetMarchType())) {
-        const Ref<March> tracked = TrackedMarch(Trackers(*timerType), id);
+        const Ref<March> tracked = MarchOfTracker(Trackers(*timerType), id);
+        // A march that has turned round gets a new tracker, which counts down to its new arrival.
         if (!current || !tracked || current->Returning() != tracked->Returning())
             RemoveTracker(*timerType, id);
     }

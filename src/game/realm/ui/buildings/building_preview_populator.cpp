@@ -27,7 +27,7 @@ bool KeepsScenesLoaded() {
     return !device || !device->ShouldUnloadScenes();
 }
 
-void Refuse(const LocalizedString& reason) {
+void ShowMarchErrorToast(const LocalizedString& reason) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
 }
 
@@ -82,7 +82,7 @@ void BuildingPreviewPopulator::StartRuntimePopulating() {
 }
 
 void BuildingPreviewPopulator::StopRuntimePopulating() {
-    refresh.Cancel();
+    scheduledRefresh.Cancel();
     dismissAction.InvokeIfSet();
 }
 
@@ -108,33 +108,38 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["extra_visitor_count"] = VisitorPins::CountHidden(visitors, maxVisitorsDisplayed);
     widgetData["razeze_list"] = VisitorPins::Create(visitors, maxVisitorsDisplayed);
 
+    const bool isInteriorKnown = Zone() && interiorType != 0;
     const Ref<InteriorMapping> mapping =
-        Zone() && interiorType != 0 ? InteriorMappingUtils::GetInteriorMapping(interiorType, *Zone()) : nullptr;
+        isInteriorKnown ? InteriorMappingUtils::GetInteriorMapping(interiorType, *Zone()) : nullptr;
     widgetData["interior_img"] = mapping ? InteriorMappingExtension::GetBackgroundAddress(*mapping) : "";
-    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
-                     {this, &BuildingPreviewPopulator::RefreshMultiSiteInfo});
+    // Updates the visitors when the next one comes or leaves. The store doesn't change at that moment.
+    scheduledRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                              {this, &BuildingPreviewPopulator::RefreshMultiSiteInfo});
     SetDirty();
 }
 
 void BuildingPreviewPopulator::MarchToLobby() {
     if (!UIHeroService::ValidateSendableHeroesAvailable())
-        return Refuse("All razezes are busy right now!");
+        return ShowMarchErrorToast("All razezes are busy right now!");
     if (const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite))
-        ViewManager::Instance().PresentView(marchSelectViewLayerPair,
-                                            MarchSelectionDialogPopulator::BuildArgs(lobby, {}, Intent::IDLE));
+        ViewManager::Instance().PresentView(marchSelectViewLayerPair, MarchSelectionDialogPopulator::BuildArgs(
+                                                                          lobby, /*conflictType=*/{}, Intent::IDLE));
     else
-        Refuse("This location does not have a lobby!");
+        ShowMarchErrorToast("This location does not have a lobby!");
 }
 
 void BuildingPreviewPopulator::GoInside() {
     // Ignores a second tap, because the building is already being opened.
-    if (std::exchange(multiSiteEntered, true))
+    if (multiSiteEntered)
         return;
-    RealmService::EnterMultiSite(interiorType, multiSite, Zone().value_or(0), multiSiteListViewLayerPair, {}, {});
+    multiSiteEntered = true;
+    RealmService::EnterMultiSite(interiorType, multiSite, Zone().value_or(0), multiSiteListViewLayerPair,
+                                 /*dismissAction=*/{}, /*onEnter=*/{});
     DismissView();
 }
 
 void BuildingPreviewPopulator::OnDidTransition(TransitionType transition) {
+    // The player has closed the view without going inside, so the interior isn't needed.
     if (transition == TransitionType::Dismiss && isPreloading && !multiSiteEntered)
         Scenes::Instance().CancelMultiSitePreload();
 }

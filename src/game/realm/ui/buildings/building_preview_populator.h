@@ -47,7 +47,7 @@ private:
     Ref<MultiSite> multiSite;
     RealmCoordinate xy = RealmCoordinate::Empty();
     Callback<> dismissAction;
-    TimedRefresh refresh;
+    TimedRefresh scheduledRefresh;
     /// Whether the interior is being loaded while the view is open, in case the player goes inside.
     bool isPreloading = false;
     bool multiSiteEntered = false;

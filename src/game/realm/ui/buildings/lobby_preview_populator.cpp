@@ -44,7 +44,8 @@ void LobbyPreviewPopulator::RuntimeInitialize() {
     AddCallback("on_march_lobby", &LobbyPreviewPopulator::MarchToLobby);
     AddCallback("on_visitor_list", [this] {
         ViewManager::Instance().PresentView(visitorListViewLayerPair,
-                                            VisitorListPopulator::BuildArgs(targetSite->Coordinate(), false));
+                                            VisitorListPopulator::BuildArgs(targetSite->Coordinate(),
+                                                                            /*onlyShowLobbyMarches=*/false));
     });
 }
 
@@ -78,7 +79,7 @@ void LobbyPreviewPopulator::MarchToLobby() {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError,
                                                           LocalizedString("You already have a march at this lobby!"));
     else if (UIHeroService::ValidateSendableHeroesAvailable())
-        PresentMarchSelection({}, Intent::IDLE);
+        PresentMarchSelection(/*conflictType=*/{}, Intent::IDLE);
 }
 
 void LobbyPreviewPopulator::Describe(Fields<LobbyPreviewPopulator>& fields) {

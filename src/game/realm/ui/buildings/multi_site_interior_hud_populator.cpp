@@ -48,7 +48,7 @@ void MultiSiteInteriorHudPopulator::StartRuntimePopulating() {
 }
 
 void MultiSiteInteriorHudPopulator::StopRuntimePopulating() {
-    refresh.Cancel();
+    scheduledRefresh.Cancel();
 }
 
 void MultiSiteInteriorHudPopulator::RefreshVisitors() {
@@ -65,41 +65,44 @@ void MultiSiteInteriorHudPopulator::RefreshVisitors() {
     }
     widgetData["visitor_list"] = rows;
     widgetData["visitor_count"] = rows.Count();
-    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
-                     {this, &MultiSiteInteriorHudPopulator::RefreshVisitors});
+    scheduledRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                              {this, &MultiSiteInteriorHudPopulator::RefreshVisitors});
     SetDirty();
 }
 
 void MultiSiteInteriorHudPopulator::PopulateIncomingMarches() {
     int count = 0;
-    std::string name;
+    std::string firstName;
     for (const Ref<March>& march : ObjectsUnder(RealmStore::Instance().marchesInvolvingRealmCoordinate, xy)) {
         if (!march->OwnedByMe() || MarchExtension::GetDestinationCoordinate(*march) != xy || march->AtDestinationXY())
             continue;
         ++count;
         const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
-        if (name.empty() && hero)
-            name = HeroExtension::GetName(*hero);
+        if (firstName.empty() && hero)
+            firstName = HeroExtension::GetName(*hero);
     }
     widgetData["is_incoming_march"] = count > 0;
-    widgetData["razeze_name_text"] = count > 1 ? Format(MULTIPLE_RAZEZE_FORMAT, name, count - 1) : name;
+    widgetData["razeze_name_text"] = count > 1 ? Format(MULTIPLE_RAZEZE_FORMAT, firstName, count - 1) : firstName;
 }
 
 void MultiSiteInteriorHudPopulator::ExitToRealm() {
     // Ignores a second tap, because the city is already being opened.
-    if (std::exchange(isLeaving, true))
+    if (isLeaving)
         return;
+    isLeaving = true;
     // The transition fails if the building is still opening. The player can then try again.
     using Scenes = SceneTransitionController;
     const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>& request) {
                                             isLeaving = false;
                                             Scenes::Instance().OnTransitionFailed(request);
                                         }};
-    Scenes::Instance().TransitionToScene(Scenes::RealmSceneItemName, {}, {}, {}, onError);
+    Scenes::Instance().TransitionToScene(Scenes::RealmSceneItemName, /*onStart=*/{}, /*onVisible=*/{},
+                                         /*onComplete=*/{}, onError);
 }
 
 void MultiSiteInteriorHudPopulator::OnSeeVisitors() {
-    ViewManager::Instance().PresentView(allVisitorsViewPair, VisitorListPopulator::BuildArgs(multiSite, false));
+    ViewManager::Instance().PresentView(allVisitorsViewPair,
+                                        VisitorListPopulator::BuildArgs(multiSite, /*onlyShowLobbyMarches=*/false));
 }
 
 void MultiSiteInteriorHudPopulator::OnMarchPreview(const ValueList& args) {

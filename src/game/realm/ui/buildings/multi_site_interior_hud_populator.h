@@ -35,7 +35,7 @@ private:
 
     Ref<MultiSite> multiSite;
     RealmCoordinate xy = RealmCoordinate::Empty();
-    TimedRefresh refresh;
+    TimedRefresh scheduledRefresh;
     bool isLeaving = false;
 };
 

@@ -24,33 +24,35 @@ namespace {
 
 constexpr int noFloor = -1;
 
-void SetShareLeft(const ValueDictionary& slot, float share) {
-    slot["site_hp"] = share;
-    slot["site_hp_progress"] = ProgressWidget::PopulateWidgetData(share);
+/// Sets how much is left at the site: of a rival's health, of a job's reward, or of a fund's capacity.
+void SetRemainingRatio(const ValueDictionary& slot, float ratio) {
+    slot["site_hp"] = ratio;
+    slot["site_hp_progress"] = ProgressWidget::PopulateWidgetData(ratio);
 }
 
-std::string IconOf(RewardType type, int id) {
+std::string RewardIconOf(RewardType type, int id) {
     const auto detail = RewardService::GetRewardTypeDetailFactory(type).GetDetail(id);
     return detail ? detail->assetName : "";
 }
 
-float ShareOf(double amount, double whole) {
-    return whole > 0 ? static_cast<float>(amount / whole) : 0;
+float RatioOrZero(double amount, double maximum) {
+    return maximum > 0 ? static_cast<float>(amount / maximum) : 0;
 }
 
 /// Returns the health of the first character at a rival's site, as a share from 0 to 1.
-float HealthOf(const Site& site) {
+float RivalHealthRatio(const Site& site) {
     const Ref<RealmComponent> hero = site.GetRealmComponent(RealmComponentType::HERO);
-    const auto health = hero ? SiteExtension::GetPveHeroData(site).Get(hero->componentId) : WorldPveHeroData();
-    return health.hero ? ShareOf(health.currentHealth, health.hero->maxHealth) : 0;
+    const auto heroData = hero ? SiteExtension::GetPveHeroData(site).Get(hero->componentId) : WorldPveHeroData();
+    return heroData.hero ? RatioOrZero(heroData.currentHealth, heroData.hero->maxHealth) : 0;
 }
 
 /// Returns how much of a job's reward nobody has gathered yet, as a share from 0 to 1.
-float RestOf(const Site& node, const ResourceNode& definition) {
-    const Ref<Activity> gathering = RealmService::GetOngoingGatheringActivity(node.Key(), true);
-    const auto size = static_cast<float>(node.Size());
-    return ShareOf(gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, size)) : size,
-                   definition.amount);
+float RemainingRewardRatio(const Site& node, const ResourceNode& definition) {
+    const Ref<Activity> gathering = RealmService::GetOngoingGatheringActivity(node.Key(), /*checkActivityObject=*/true);
+    const auto amountAtStart = static_cast<float>(node.Size());
+    const float amountNow =
+        gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, amountAtStart)) : amountAtStart;
+    return RatioOrZero(amountNow, definition.amount);
 }
 
 } // namespace
@@ -77,7 +79,7 @@ void MultiSiteInteriorPopulator::StartRuntimePopulating() {
 
 void MultiSiteInteriorPopulator::StopRuntimePopulating() {
     nodeObservations.Clear();
-    refresh.Cancel();
+    scheduledRefresh.Cancel();
 }
 
 void MultiSiteInteriorPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
@@ -101,22 +103,23 @@ void MultiSiteInteriorPopulator::ObserveNodes() {
 void MultiSiteInteriorPopulator::PopulateSlots() {
     siteDataBySiteKey.Clear();
     const ValueList slots;
+    // The permanent floors come first. Then come the slots for instanced floors, which change.
     for (int z = 0; z < interiorSpecSlotCount; ++z)
         AddSlot(slots, z);
 
-    Dictionary<int, int> floorsBySlot;
+    Dictionary<int, int> instancedFloorsBySlot;
     for (const int z : multiSite ? RealmService::GetSortedZsForMultiSite(*multiSite) : std::vector<int>()) {
-        const auto slot = RealmService::IsZInstancedSite(z)
-                              ? UIRealmService::GetOrAssignSlotIndexForZ(xy, z, instancedSiteSlots)
-                              : std::nullopt;
-        if (slot)
-            floorsBySlot.Set(*slot, z);
+        if (!RealmService::IsZInstancedSite(z))
+            continue;
+        if (const auto slot = UIRealmService::GetOrAssignSlotIndexForZ(xy, z, instancedSiteSlots))
+            instancedFloorsBySlot.Set(*slot, z);
     }
     for (const int slot : instancedSiteSlots)
-        AddSlot(slots, floorsBySlot.Get(slot, noFloor));
+        AddSlot(slots, instancedFloorsBySlot.Get(slot, noFloor));
 
     widgetData["slot_data"] = slots;
-    refresh.Schedule(GetNextAppearance(), {this, &MultiSiteInteriorPopulator::PopulateSlots});
+    // Some sites are still invisible. Updates the slots when the next of them appears.
+    scheduledRefresh.Schedule(GetNextAppearance(), {this, &MultiSiteInteriorPopulator::PopulateSlots});
     SetDirty();
 }
 
@@ -138,7 +141,7 @@ ValueDictionary MultiSiteInteriorPopulator::GetSlotData(int z) const {
                                {"is_gathering", false},
                                {"is_instanced", false},
                                {"is_regular", true}};
-    SetShareLeft(slot, 0);
+    SetRemainingRatio(slot, 0);
     const Ref<Site> site = SiteAt(z);
     if (!site || site->IsInvisible())
         return slot;
@@ -173,19 +176,20 @@ MultiSiteInteriorPopulator::SlotType MultiSiteInteriorPopulator::GetSlotType(con
 void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const ValueDictionary& slot) const {
     if (const Ref<WorldPve> pve = site.Pve()) {
         slot["is_site_locked"] = !WorldPveExtension::IsLevelUnlocked(*pve);
-        SetShareLeft(slot, HealthOf(site));
+        SetRemainingRatio(slot, RivalHealthRatio(site));
     } else if (const Ref<ResourceNode> node = site.GetResourceNode()) {
-        const bool isGathering = RealmService::GetOngoingGatheringActivity(site.Key(), true) != nullptr;
-        slot["gather_icon_address"] = IconOf(node->rewardType, node->rewardId);
+        const bool isGathering =
+            RealmService::GetOngoingGatheringActivity(site.Key(), /*checkActivityObject=*/true) != nullptr;
+        slot["gather_icon_address"] = RewardIconOf(node->rewardType, node->rewardId);
         slot["is_site_locked"] = !ResourceNodeExtension::IsLevelUnlocked(*node);
         slot["is_gathering"] = isGathering;
         slot["is_regular"] = !isGathering && !SiteExtension::IsInstanced(site);
-        SetShareLeft(slot, RestOf(site, *node));
+        SetRemainingRatio(slot, RemainingRewardRatio(site, *node));
     } else if (const Ref<RewardDump> dump = site.GetRewardDump()) {
-        slot["dump_icon_address"] = IconOf(dump->rewardType, dump->rewardId);
+        slot["dump_icon_address"] = RewardIconOf(dump->rewardType, dump->rewardId);
         slot["is_site_locked"] = !RewardDumpExtension::IsLevelUnlocked(*dump);
         slot["is_regular"] = !SiteExtension::IsInstanced(site);
-        SetShareLeft(slot, ShareOf(static_cast<double>(site.Size()), static_cast<double>(dump->capacity)));
+        SetRemainingRatio(slot, RatioOrZero(static_cast<double>(site.Size()), static_cast<double>(dump->capacity)));
     }
 }
 
@@ -200,7 +204,7 @@ void MultiSiteInteriorPopulator::OnActivitiesOnNodeUpdate(RealmKey nodeKey) {
 
 void MultiSiteInteriorPopulator::OnTick() {
     for (const auto& [key, slot] : siteDataBySiteKey) {
-        if (RealmService::GetOngoingGatheringActivity(key, true))
+        if (RealmService::GetOngoingGatheringActivity(key, /*checkActivityObject=*/true))
             OnActivitiesOnNodeUpdate(key);
     }
 }
@@ -226,30 +230,33 @@ void MultiSiteInteriorPopulator::ShowSiteInfo(int z) {
     if (!site)
         return Logging::Log("[MultiSiteInteriorPopulator] ({0},{1}): Cannot find site with z {2}", xy.x, xy.y, z);
     if (const std::optional<ViewLayerPair> view = siteConfig->GetViewForSite(*site))
-        ViewManager::Instance().PresentView(*view, {site, nullptr, interiorType, zone});
+        ViewManager::Instance().PresentView(*view, {site, /*onDismissed=*/nullptr, interiorType, zone});
 }
 
 void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
     NavigationController* navigation = NavigationController::TryInstance();
     if (!multiSite || !navigation)
         return;
-    const Ref<NavigationHint>& target = navigation->NavigationTarget();
-    const std::optional<int> targetId = RealmService::GetTargetIdForNavigationHint(target);
-    const std::optional<int> lastZ = std::exchange(targetTutorialPveZ, std::nullopt);
-    if (!targetId || !RealmService::GetSiteTypeForNavigationHint(target))
+    const Ref<NavigationHint>& hint = navigation->NavigationTarget();
+    const std::optional<int> targetPveId = RealmService::GetTargetIdForNavigationHint(hint);
+    const bool leadsToSite = RealmService::GetSiteTypeForNavigationHint(hint).has_value();
+    const std::optional<int> previousZ = guidedRivalZ;
+    guidedRivalZ = std::nullopt;
+    if (!targetPveId || !leadsToSite)
         return;
     const auto isTarget = [&](const Ref<Site>& site) {
         const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
-        return pve && pve->id == *targetId && !site->IsInvisible();
+        return pve && pve->id == *targetPveId && !site->IsInvisible();
     };
-    if (lastZ && isTarget(SiteAt(*lastZ))) {
-        targetTutorialPveZ = lastZ;
+    // The camera has already moved to the rival, so it stays where the player has moved it since.
+    if (previousZ && isTarget(SiteAt(*previousZ))) {
+        guidedRivalZ = previousZ;
         return;
     }
     for (const auto& [z, site] : multiSite->sitesByZCoordinate) {
         if (!isTarget(site))
             continue;
-        targetTutorialPveZ = z;
+        guidedRivalZ = z;
         navigation->AddNavigationTargetParam(SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY,
                                              std::to_string(site->objectId));
         if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())

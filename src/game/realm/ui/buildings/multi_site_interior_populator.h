@@ -61,10 +61,10 @@ private:
     HashSet<int> instancedSiteSlots;
     Dictionary<RealmKey, ValueDictionary> siteDataBySiteKey;
     ObservationSet nodeObservations;
-    TimedRefresh refresh;
+    TimedRefresh scheduledRefresh;
     /// The floor of the rival to whom the player is being guided, and to whom the camera has already moved. Null if
     /// there is no such rival in this building.
-    std::optional<int> targetTutorialPveZ;
+    std::optional<int> guidedRivalZ;
 };
 
 } // namespace Pellory

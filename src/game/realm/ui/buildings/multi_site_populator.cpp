@@ -30,8 +30,8 @@ ValueDictionary Heading(const LocalizedString& title) {
 Dictionary<int, Marches> UserMarchesByFloor(RealmCoordinate building) {
     Dictionary<int, Marches> marchesByFloor;
     for (const Ref<March>& march : RealmService::GetMyMarches()) {
-        const bool isAfterVisitor = march->TargetMarchId() && march->TargetType() == SiteType::LOBBY;
-        if (!isAfterVisitor && MarchExtension::GetDestinationCoordinate(*march) == building)
+        const bool attacksVisitor = march->TargetMarchId() && march->TargetType() == SiteType::LOBBY;
+        if (!attacksVisitor && MarchExtension::GetDestinationCoordinate(*march) == building)
             marchesByFloor[march->destinationZ].push_back(march);
     }
     return marchesByFloor;
@@ -46,7 +46,8 @@ ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Ca
 void MultiSitePopulator::RuntimeInitialize() {
     using Self = MultiSitePopulator;
     AddCallback("on_recall", [](const Ref<March>& march) {
-        WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
+        WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, /*success=*/{},
+                                  GetPlayerFacingFailureCallback(),
                                   /*retry=*/true);
     });
     // Does nothing, because the button itself opens the view about the visitor, through `present_view`.
@@ -79,7 +80,7 @@ void MultiSitePopulator::StartRuntimePopulating() {
 
 void MultiSitePopulator::StopRuntimePopulating() {
     buildingObservations.Clear();
-    refresh.Cancel();
+    scheduledRefresh.Cancel();
 }
 
 void MultiSitePopulator::OnMultiSiteUpdate() {
@@ -152,17 +153,18 @@ void MultiSitePopulator::PopulateSites() {
         sitesByZ.Set(z, row);
         siteList.Add(row);
     }
-    refresh.Schedule(nextAppearance ? std::optional(DateTime::FromUnixSeconds(*nextAppearance)) : std::nullopt,
-                     {this, &MultiSitePopulator::OnSitesUpdate});
+    // Updates the list when the next invisible site appears.
+    scheduledRefresh.Schedule(nextAppearance ? std::optional(DateTime::FromUnixSeconds(*nextAppearance)) : std::nullopt,
+                              {this, &MultiSitePopulator::OnSitesUpdate});
 }
 
 void MultiSitePopulator::UpdateHeroActivity() {
     const auto marchesByFloor = UserMarchesByFloor(xy);
     for (const auto& [z, row] : sitesByZ)
         VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, marchesByFloor.Get(z));
-    const auto pursuers = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
+    const auto attackersByVisitor = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
     for (const auto& [marchId, row] : visitorsByMarchId)
-        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, pursuers.Get(marchId));
+        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, attackersByVisitor.Get(marchId));
 }
 
 void MultiSitePopulator::UpdateList() {
@@ -178,16 +180,18 @@ void MultiSitePopulator::UpdateList() {
 
 void MultiSitePopulator::OpenSite(const ValueList& args) {
     if (!args.Get(0).IsNull())
-        ViewManager::Instance().PresentView(args.Get(0).As<ViewLayerPair>(), {args.Get(1), nullptr});
+        ViewManager::Instance().PresentView(args.Get(0).As<ViewLayerPair>(), {args.Get(1), /*onDismissed=*/nullptr});
 }
 
 void MultiSitePopulator::OnSeeAllVisitors() {
     if (multiSite)
-        ViewManager::Instance().PresentView(allVisitorsViewPair, VisitorListPopulator::BuildArgs(multiSite, true));
+        ViewManager::Instance().PresentView(allVisitorsViewPair,
+                                            VisitorListPopulator::BuildArgs(multiSite, /*onlyShowLobbyMarches=*/true));
 }
 
 void MultiSitePopulator::OnGoSee(const Ref<March>& march) {
     DismissView();
+    // Clears the callback, so that it doesn't run again once the view has closed.
     std::exchange(onDismissed, {}).InvokeIfSet();
     RealmService::FocusOnRealmObject(march);
 }

@@ -53,10 +53,11 @@ private:
     Ref<MultiSite> multiSite;
     RealmCoordinate xy = RealmCoordinate::Empty();
     ObservationSet buildingObservations;
-    TimedRefresh refresh;
+    TimedRefresh scheduledRefresh;
 
     ValueList siteList;
     ValueList visitorList;
+    // This and the next member contain the cells of the two lists.
     Dictionary<int, ValueDictionary> sitesByZ;
     Dictionary<int64_t, ValueDictionary> visitorsByMarchId;
 };

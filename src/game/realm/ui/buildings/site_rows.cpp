@@ -22,8 +22,8 @@ constexpr const char* PLACEHOLDER_CELL_IDENTIFIER = "placeholder";
 
 const LocalizedString DEFAULT_ACTION_NAME = "Do it";
 
-std::string ActionNameOr(const std::string& ownName) {
-    return ownName.empty() ? DEFAULT_ACTION_NAME : LocalizedString(ownName);
+std::string ActionNameOrDefault(const std::string& nameFromTables) {
+    return nameFromTables.empty() ? DEFAULT_ACTION_NAME : LocalizedString(nameFromTables);
 }
 
 void SetPicture(const ValueDictionary& row, const Value& picture) {
@@ -31,8 +31,9 @@ void SetPicture(const ValueDictionary& row, const Value& picture) {
     row["resource_icon"] = picture;
 }
 
-void SetRest(const ValueDictionary& row, float amount, float whole) {
-    row["site_hp_value"] = whole > 0 ? amount / whole : 0.0F;
+/// Sets how much is left at the site, of a rival's health or of a job's reward.
+void SetRemainingAmount(const ValueDictionary& row, float amount, float maximum) {
+    row["site_hp_value"] = maximum > 0 ? amount / maximum : 0.0F;
     row["site_hp_current_amount"] = amount;
 }
 
@@ -48,13 +49,13 @@ void PopulateRival(const ValueDictionary& row, const Site& site) {
     const Ref<PveHero> hero = defender.hero ? WorldPveHeroExtension::GetHero(*defender.hero) : nullptr;
     row["cell_identifier"] = site.IsTitanSite() ? TITAN_CELL_IDENTIFIER : PVE_CELL_IDENTIFIER;
     SetPicture(row, hero ? PveHeroExtension::GetAvatarAsset(*hero).value_or("") : "");
-    SetRest(row, defender.currentHealth, defender.hero ? static_cast<float>(defender.hero->maxHealth) : 0);
-    row["action_name"] = ActionNameOr(rival ? WorldPveExtension::GetActionName(*rival) : "");
+    SetRemainingAmount(row, defender.currentHealth, defender.hero ? static_cast<float>(defender.hero->maxHealth) : 0);
+    row["action_name"] = ActionNameOrDefault(rival ? WorldPveExtension::GetActionName(*rival) : "");
     row["actionable_value_doit"] = rival && WorldPveExtension::IsLevelUnlocked(*rival);
 }
 
 std::string PictureOfGatherer(const Site& site) {
-    if (site.OwnedByMe() || !RealmService::GetOngoingGatheringActivity(site.Key(), true))
+    if (site.OwnedByMe() || !RealmService::GetOngoingGatheringActivity(site.Key(), /*checkActivityObject=*/true))
         return "";
     for (const Ref<March>& march : RealmService::GetMarchesToSite(site.Key())) {
         if (march->IsStationing() && !march->OwnedByMe())
@@ -68,9 +69,9 @@ void PopulateJob(const ValueDictionary& row, const Site& site) {
     const bool isRivalsReward = job && job->style.Get("is_titan").AsOr(false);
     row["cell_identifier"] = isRivalsReward ? TITAN_REWARD_CELL_IDENTIFIER : GATHER_CELL_IDENTIFIER;
     SetPicture(row, job ? SiteWidgetData::RewardIcon(job->rewardType, job->rewardId) : Value());
-    SetRest(row, static_cast<float>(site.Size()), job ? static_cast<float>(job->amount) : 0);
+    SetRemainingAmount(row, static_cast<float>(site.Size()), job ? static_cast<float>(job->amount) : 0);
     row["enable_occupied"] = site.HasOwner() && !site.OwnedByMe();
-    row["action_name"] = ActionNameOr(job ? ResourceNodeExtension::GetActionName(*job) : "");
+    row["action_name"] = ActionNameOrDefault(job ? ResourceNodeExtension::GetActionName(*job) : "");
     row["razeze_img"] = site.HasOwner() ? Value(PictureOfGatherer(site)) : Value();
     row["actionable_value_doit"] = job && ResourceNodeExtension::IsLevelUnlocked(*job);
 }
@@ -96,6 +97,7 @@ ValueDictionary SiteRows::Create(const Ref<Site>& site, const SiteConfig& views)
     const SiteType type = site->GetSiteType();
     const bool hasRow = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = hasRow ? views.GetViewForSite(*site) : std::nullopt;
+    // In the row of a job, `PopulateJob` later sets the picture of the hero who works there.
     const ValueDictionary row{{"site_level", site->SiteTypeLevel()},
                               {"site_name", site->DisplayName()},
                               {"enable_occupied", site->HasOwner()},

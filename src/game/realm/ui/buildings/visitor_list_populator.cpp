@@ -24,6 +24,7 @@ void VisitorListPopulator::RuntimeInitialize() {
 }
 
 void VisitorListPopulator::RuntimeSetup(const ValueList& args) {
+    // The first argument is either the building or its tile.
     const auto building = args.Get(0).TryAs<Ref<MultiSite>>();
     if (building && *building) {
         xy = (*building)->xyCoordinate;
@@ -40,7 +41,7 @@ void VisitorListPopulator::StartRuntimePopulating() {
 }
 
 void VisitorListPopulator::StopRuntimePopulating() {
-    refresh.Cancel();
+    scheduledRefresh.Cancel();
 }
 
 void VisitorListPopulator::Refresh() {
@@ -49,22 +50,22 @@ void VisitorListPopulator::Refresh() {
         std::erase_if(visitors, [](const Ref<March>& march) { return !MarchExtension::IsAtLobby(*march); });
     VisitorListUtility::SortVisitors(visitors);
 
-    const auto pursuers = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
+    const auto attackersByVisitor = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
     const ValueList rows;
     for (const Ref<March>& visitor : visitors) {
         const ValueDictionary row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
-        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, pursuers.Get(visitor->objectId));
+        VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, attackersByVisitor.Get(visitor->objectId));
         rows.Add(row);
     }
     widgetData["visitor_list"] = rows;
     widgetData["total_visitor_count"] = rows.Count();
-    refresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
-                     {this, &VisitorListPopulator::Refresh});
+    scheduledRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
+                              {this, &VisitorListPopulator::Refresh});
     SetDirty();
 }
 
 void VisitorListPopulator::RecallMarch(const Ref<March>& march) {
-    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, /*success=*/{}, GetPlayerFacingFailureCallback(),
                               /*retry=*/true);
 }
 

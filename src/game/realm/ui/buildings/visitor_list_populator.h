@@ -35,7 +35,7 @@ private:
 
     RealmCoordinate xy = RealmCoordinate::Empty();
     bool onlyShowLobbyMarches = false;
-    TimedRefresh refresh;
+    TimedRefresh scheduledRefresh;
 };
 
 } // namespace Pellory

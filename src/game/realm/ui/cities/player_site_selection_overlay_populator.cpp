@@ -115,16 +115,16 @@ void PlayerSiteSelectionOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_open_security", &Self::OnMySecurityClicked);
     AddCallback("on_avatar_clicked", [this] { OnViewProfile(); });
     AddCallback("on_message", &Self::OnMessageClicked);
-    const auto addForOwner = [this](const char* name, void (*action)(int userId)) {
+    const auto addOwnerCallback = [this](const char* name, void (*action)(int userId)) {
         AddCallback(name, [this, action] {
             if (targetSite->HasOwner())
                 action(*targetSite->ownerUserId);
         });
     };
-    addForOwner("on_block", [](int userId) { UIRelationshipService::Block(userId); });
-    addForOwner("on_unblock", &UIRelationshipService::Unblock);
-    addForOwner("on_add_friend", &UIRelationshipService::AddFriend);
-    addForOwner("on_cancel_request", &UIRelationshipService::CancelRequest);
+    addOwnerCallback("on_block", [](int userId) { UIRelationshipService::Block(userId); });
+    addOwnerCallback("on_unblock", &UIRelationshipService::Unblock);
+    addOwnerCallback("on_add_friend", &UIRelationshipService::AddFriend);
+    addOwnerCallback("on_cancel_request", &UIRelationshipService::CancelRequest);
     AddCallback("on_manage", &Self::OnManage);
     AddCallback("on_view_home", &Self::OnViewHome);
 }
@@ -202,10 +202,10 @@ void PlayerSiteSelectionOverlayPopulator::UpdateGroupInfo() {
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateLeaderboardInfo() {
-    const Ref<UserLeaderboardInfo> standing = otherUser ? otherUser->userLeaderboardInfo : nullptr;
-    widgetData["user_status_text"] = standing ? LocalizationUtility::FormatDecimal(standing->score) : "";
+    const Ref<UserLeaderboardInfo> leaderboardInfo = otherUser ? otherUser->userLeaderboardInfo : nullptr;
+    widgetData["user_status_text"] = leaderboardInfo ? LocalizationUtility::FormatDecimal(leaderboardInfo->score) : "";
     widgetData["user_rank_text"] =
-        standing && standing->rank ? LocalizationUtility::FormatDecimal(*standing->rank) : "";
+        leaderboardInfo && leaderboardInfo->rank ? LocalizationUtility::FormatDecimal(*leaderboardInfo->rank) : "";
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo() {
@@ -264,9 +264,11 @@ void PlayerSiteSelectionOverlayPopulator::OnJoinDefenseClicked() {
 
 void PlayerSiteSelectionOverlayPopulator::SendMarch(Intent intent, ShieldBreakType shieldBreak) {
     if (useDesignerData)
-        return PresentMarchSelection({}, intent);
-    if (UIHeroService::ValidateSendableHeroesAvailable())
-        marchSettings->ConfirmIfShieldBreak({this, [this, intent] { PresentMarchSelection({}, intent); }}, shieldBreak);
+        return PresentMarchSelection(/*conflictType=*/{}, intent);
+    if (!UIHeroService::ValidateSendableHeroesAvailable())
+        return;
+    const auto chooseHero = [this, intent] { PresentMarchSelection(/*conflictType=*/{}, intent); };
+    marchSettings->ConfirmIfShieldBreak({this, chooseHero}, shieldBreak);
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnMySecurityClicked() {

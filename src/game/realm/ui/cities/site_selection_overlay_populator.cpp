@@ -31,13 +31,16 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
         return DismissView();
     auto& sites = RealmStore::Instance().sites;
     observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
+    // The menu always shows this number, because no data of the game contains it.
     widgetData["player_social_credit_count"] = "300";
+    // Fills the menu even if the store doesn't have the site any more.
     OnSiteUpdate(targetSite, targetSite);
     // Shows the site's current record, because the site may have changed while another view hid this one.
     OnSiteUpdate(targetSite, sites.Get(targetSite->Key()));
 }
 
 void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
+    // The menu is about this owner, so it keeps showing the old record if somebody else takes the site.
     if (!newSite || newSite->ownerUserId != targetSite->ownerUserId)
         return;
     targetSite = newSite;

@@ -35,6 +35,7 @@ void TeleportUsePopulator::StartRuntimePopulating() {
 }
 
 void TeleportUsePopulator::Refill() {
+    // The tile isn't free any more.
     if (RealmService::GetSiteAt(destination))
         return DismissView();
     const InventoryService::Items teleports = InventoryService::GetItemsOfType(CounterUnit::Type::Teleport);
@@ -59,7 +60,8 @@ void TeleportUsePopulator::OnTeleport() {
 
 void TeleportUsePopulator::Teleport() {
     WorldAPI::ApplyInstantSpell(
-        teleportCounterUnitId, destination.x, destination.y, {}, {this, [this](const Value&) { DismissView(); }},
+        teleportCounterUnitId, destination.x, destination.y, /*clientState=*/{},
+        {this, [this](const Value&) { DismissView(); }},
         GetPlayerFacingFailureCallback({this, [this](const Value&, const std::string&) { DismissView(); }}),
         /*retry=*/false);
 }

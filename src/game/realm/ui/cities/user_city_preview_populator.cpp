@@ -23,8 +23,8 @@ namespace {
 
 constexpr int maxStamina = 100;
 
-float ShareOf(int amount, int whole) {
-    return whole > 0 ? static_cast<float>(amount) / static_cast<float>(whole) : 0.0F;
+float RatioOrZero(int amount, int maximum) {
+    return maximum > 0 ? static_cast<float>(amount) / static_cast<float>(maximum) : 0.0F;
 }
 
 } // namespace
@@ -71,8 +71,8 @@ void UserCityPreviewPopulator::UpdateWithLoots() {
 
 void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {
     otherUserInfo = info;
-    shallowHeroLooper.emplace(info->heroShallowStats, 0);
-    heroes.SetEmpty(info->heroShallowStats.empty());
+    shallowHeroLooper.emplace(info->heroShallowStats, /*startingIndex=*/0);
+    awaitedHeroes.SetEmpty(info->heroShallowStats.empty());
     ShowCurrentHero();
 }
 
@@ -92,7 +92,7 @@ void UserCityPreviewPopulator::ShowCurrentHero() {
     if (!shallowHeroLooper || shallowHeroLooper->GetCount() == 0)
         return;
     const Ref<UserHeroShallow> hero = shallowHeroLooper->GetCurrent();
-    const Ref<HeroTier> firstTier = HeroService::GetHeroTier(hero->heroType, 1);
+    const Ref<HeroTier> firstTier = HeroService::GetHeroTier(hero->heroType, /*heroTier=*/1);
     widgetData["roomy_name_id"] = firstTier ? firstTier->name : LocalizedString("Unknown").ToString();
     widgetData["roomy_img"] =
         hero->displayedAsset.empty() ? UserHeroExtension::DEFAULT_ROOMY_FULL : hero->displayedAsset;
@@ -115,13 +115,13 @@ void UserCityPreviewPopulator::UpdateStats(const UserHeroShallow& hero) {
 }
 
 void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) {
-    widgetData["roomy_stamina_bar"] = ShareOf(hero->stamina, maxStamina);
+    widgetData["roomy_stamina_bar"] = RatioOrZero(hero->stamina, maxStamina);
     widgetData["roomy_stamina_number"] = Format("{0}/{1}", hero->stamina, maxStamina);
     widgetData["roomy_level_count"] = hero->level;
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero->heroTier);
-    if (const Ref<Hero> record = HeroService::GetHeroTechTree(hero->heroType)) {
-        widgetData["hero_rarity"] = record->rarity;
-        record->style.CopyTo(widgetData);
+    if (const Ref<Hero> heroRow = HeroService::GetHeroTechTree(hero->heroType)) {
+        widgetData["hero_rarity"] = heroRow->rarity;
+        heroRow->style.CopyTo(widgetData);
     }
     // Uses the stats that the server has sent. `UserHeroStats` would add the bonuses of the player who looks at this
     // hero.
@@ -142,14 +142,15 @@ void OtherUserCityPreviewPopulator::PopulateHeroes() {
     if (!targetSite->ownerUserId)
         return;
     const auto onHeroes = [this](const Ref<OtherUserInfo>& info) { ShowHeroes(info); };
-    const auto call = heroes.Begin({this, &OtherUserCityPreviewPopulator::PopulateHeroes});
+    // Until the heroes arrive, the view shows that the call is running or has failed.
+    const auto call = awaitedHeroes.Begin({this, &OtherUserCityPreviewPopulator::PopulateHeroes});
     WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)}, {this, call.Failed()},
                                /*retry=*/false);
 }
 
 void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero) {
     const int maxHealth = hero.statsMap.Get(AbstractHeroStats::MAX_HEALTH);
-    widgetData["roomy_health_bar"] = ShareOf(hero.health, maxHealth);
+    widgetData["roomy_health_bar"] = RatioOrZero(hero.health, maxHealth);
     widgetData["roomy_health_number"] = Format("{0}/{1}", hero.health, maxHealth);
 }
 

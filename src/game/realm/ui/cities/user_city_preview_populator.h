@@ -32,7 +32,7 @@ protected:
     void ShowHeroes(const Ref<OtherUserInfo>& info);
 
     Ref<Site> targetSite;
-    AwaitedList heroes{*this, widgetData};
+    AwaitedList awaitedHeroes{*this, widgetData};
 
 private:
     void MoveNextHero();

@@ -6,10 +6,10 @@
 namespace Pellory {
 
 void BookmarkRemoval::Remove(const Ref<Bookmark>& bookmark) {
-    const auto tell = [bookmark](const Value&) {
+    const auto showToast = [bookmark](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::BookmarkDeleted, {bookmark->name}, {});
     };
-    WorldAPI::DeleteBookmark(bookmark->bookmarkId, tell, {}, true);
+    WorldAPI::DeleteBookmark(bookmark->bookmarkId, showToast, /*failure=*/{}, /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -36,7 +36,7 @@ void CreateBookmarkPopulator::OnSave() {
                                   if (!IsDestroyed())
                                       DismissView();
                               }},
-                             GetPlayerFacingFailureCallback(), false);
+                             GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
 const Registration createBookmarkPopulator([](TypeRegistry& types) { types.Add<CreateBookmarkPopulator>(); });

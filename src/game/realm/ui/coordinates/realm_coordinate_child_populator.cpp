@@ -34,8 +34,8 @@ void RealmCoordinateChildPopulator::Describe(Fields<RealmCoordinateChildPopulato
 }
 
 void RealmCoordinateChildPopulator::RuntimeInitialize() {
-    AddCallback("on_create_bookmark", &RealmCoordinateChildPopulator::OnPin);
-    AddCallback("on_delete_bookmark", &RealmCoordinateChildPopulator::OnUnpin);
+    AddCallback("on_create_bookmark", &RealmCoordinateChildPopulator::OnCreateBookmark);
+    AddCallback("on_delete_bookmark", &RealmCoordinateChildPopulator::OnDeleteBookmark);
 }
 
 void RealmCoordinateChildPopulator::StartRuntimePopulating() {
@@ -43,7 +43,7 @@ void RealmCoordinateChildPopulator::StartRuntimePopulating() {
     UpdatePinned();
 }
 
-Ref<Bookmark> RealmCoordinateChildPopulator::PinHere() const {
+Ref<Bookmark> RealmCoordinateChildPopulator::BookmarkOnTile() const {
     for (const auto& [id, bookmark] : RealmStore::Instance().bookmarks) {
         if (RealmCoordinate(bookmark->x, bookmark->y) == realmCoordinate)
             return bookmark;
@@ -55,12 +55,12 @@ void RealmCoordinateChildPopulator::UpdatePinned() {
     // Does nothing until the parent view has passed the coordinates.
     if (!widgetData.Contains("destination_x"))
         return;
-    widgetData["is_pinned"] = static_cast<bool>(PinHere());
+    widgetData["is_pinned"] = static_cast<bool>(BookmarkOnTile());
     SetDirty();
 }
 
-void RealmCoordinateChildPopulator::OnPin() {
-    if (PinHere())
+void RealmCoordinateChildPopulator::OnCreateBookmark() {
+    if (BookmarkOnTile())
         return;
     if (RealmService::GetBookmarkSlotsRemaining() > 0) {
         const std::string name = RealmUtility::FormatCoordinate(realmCoordinate.x, realmCoordinate.y);
@@ -68,17 +68,17 @@ void RealmCoordinateChildPopulator::OnPin() {
             createBookmarkView, CreateBookmarkPopulator::SetupArgs(realmCoordinate, Bookmark::Type::DEFAULT, name));
         return;
     }
-    const auto managePins = [view = manageBookmarksView, tile = realmCoordinate] {
+    const auto manageBookmarks = [view = manageBookmarksView, tile = realmCoordinate] {
         ViewManager::Instance().PresentView(view, RealmCoordinateInputPopulator::SetupArgs(tile));
     };
     ConfirmationPopupController::Instance().Show(
-        *bookmarkSlotsFullTemplate, managePins,
+        *bookmarkSlotsFullTemplate, manageBookmarks,
         {RealmStore::Instance().bookmarks.Count(), ConfigStore::Config().maxBookmarkSlots});
 }
 
-void RealmCoordinateChildPopulator::OnUnpin() {
-    if (const Ref<Bookmark> pin = PinHere())
-        BookmarkRemoval::Remove(pin);
+void RealmCoordinateChildPopulator::OnDeleteBookmark() {
+    if (const Ref<Bookmark> bookmark = BookmarkOnTile())
+        BookmarkRemoval::Remove(bookmark);
 }
 
 const Registration realmCoordinateChildPopulator([](TypeRegistry& types) {

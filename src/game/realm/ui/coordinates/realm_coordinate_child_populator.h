@@ -29,10 +29,10 @@ protected:
 
 private:
     /// Returns the first of the player's bookmarks for this tile, or null if there is none.
-    Ref<Bookmark> PinHere() const;
+    Ref<Bookmark> BookmarkOnTile() const;
     void UpdatePinned();
-    void OnPin();
-    void OnUnpin();
+    void OnCreateBookmark();
+    void OnDeleteBookmark();
 
     ViewLayerPair createBookmarkView;
     ViewLayerPair manageBookmarksView;

@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-int Parse(const std::string& text, int fallback) {
+int ParseOr(const std::string& text, int fallback) {
     return TryParse<int>(Trim(text)).value_or(fallback);
 }
 
@@ -23,7 +23,7 @@ void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const 
             widgetData["placeholder_x"] = placeholder->x;
             widgetData["placeholder_y"] = placeholder->y;
         }
-        WriteInput();
+        UpdateGoToArguments();
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
@@ -34,16 +34,16 @@ void RealmCoordinateInputChildPopulator::RuntimeInitialize() {
 }
 
 void RealmCoordinateInputChildPopulator::OnXChanged(const std::string& text) {
-    inputCoordinate.x = Parse(text, placeholderCoordinate.value_or(RealmCoordinate()).x);
-    WriteInput();
+    inputCoordinate.x = ParseOr(text, placeholderCoordinate.value_or(RealmCoordinate()).x);
+    UpdateGoToArguments();
 }
 
 void RealmCoordinateInputChildPopulator::OnYChanged(const std::string& text) {
-    inputCoordinate.y = Parse(text, placeholderCoordinate.value_or(RealmCoordinate()).y);
-    WriteInput();
+    inputCoordinate.y = ParseOr(text, placeholderCoordinate.value_or(RealmCoordinate()).y);
+    UpdateGoToArguments();
 }
 
-void RealmCoordinateInputChildPopulator::WriteInput() {
+void RealmCoordinateInputChildPopulator::UpdateGoToArguments() {
     widgetData["go_to_coordinate_args"] = ValueList{inputCoordinate};
     SetDirty();
 }

@@ -22,7 +22,7 @@ protected:
 private:
     void OnXChanged(const std::string& text);
     void OnYChanged(const std::string& text);
-    void WriteInput();
+    void UpdateGoToArguments();
 
     std::optional<RealmCoordinate> placeholderCoordinate;
     RealmCoordinate inputCoordinate;

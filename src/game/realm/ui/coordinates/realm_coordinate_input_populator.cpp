@@ -16,7 +16,7 @@ namespace {
 
 /// Clamps the coordinates to the size of the city. They can be equal to its width and height, although no tile lies
 /// there.
-RealmCoordinate WithinCity(RealmCoordinate tile) {
+RealmCoordinate ClampToCity(RealmCoordinate tile) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     return world ? RealmCoordinate{std::clamp(tile.x, 0, world->width), std::clamp(tile.y, 0, world->height)} : tile;
 }
@@ -24,7 +24,10 @@ RealmCoordinate WithinCity(RealmCoordinate tile) {
 /// Moves the camera to the tile, and closes the minimap if it is shown.
 void MoveCameraTo(RealmSceneController& scene, RealmCoordinate tile) {
     const Vector3 target = RealmUtility::RealmCoordinateToRealmPosition(tile);
-    if (!scene.SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, false, target))
+    const bool hasClosedMinimap =
+        scene.SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false, target);
+    // Closing the minimap also moves the camera to the tile.
+    if (!hasClosedMinimap)
         RealmService::GoToRealmLocation(tile.x, tile.y);
 }
 
@@ -67,7 +70,7 @@ void RealmCoordinateInputPopulator::OnGoToCoordinate(RealmCoordinate tile) {
     if (!scene || scene->GetCameraController().IsAnimating())
         return;
     DismissView();
-    MoveCameraTo(*scene, WithinCity(tile));
+    MoveCameraTo(*scene, ClampToCity(tile));
 }
 
 void RealmCoordinateInputPopulator::OnGoToBookmark(const Ref<Bookmark>& bookmark) {

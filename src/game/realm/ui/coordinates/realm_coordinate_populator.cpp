@@ -34,8 +34,9 @@ private:
 
     ViewLayerPair realmCoordInputView;
     Handle<RealmCameraController> realmCameraController;
-    /// The tile that was last shown. The initial value is no valid tile, so the first tile always counts as a change.
-    RealmCoordinate previous{INT32_MIN, INT32_MIN};
+    /// The tile whose coordinates are shown. The initial value is no valid tile, so the first tile always counts as a
+    /// change.
+    RealmCoordinate shownTile{INT32_MIN, INT32_MIN};
 };
 
 } // namespace
@@ -46,7 +47,7 @@ void RealmCoordinatePopulator::Describe(Fields<RealmCoordinatePopulator>& fields
 
 void RealmCoordinatePopulator::RuntimeInitialize() {
     AddCallback("open_realm_coord_input", [this] {
-        ViewManager::Instance().PresentView(realmCoordInputView, RealmCoordinateInputPopulator::SetupArgs(previous));
+        ViewManager::Instance().PresentView(realmCoordInputView, RealmCoordinateInputPopulator::SetupArgs(shownTile));
     });
     AddCallback("on_minimap", &RealmCoordinatePopulator::OnMinimap);
 }
@@ -77,9 +78,10 @@ void RealmCoordinatePopulator::UpdateCoordinate() {
     if (!realmCameraController)
         return;
     const RealmCoordinate tile =
-        realmCameraController->ScreenToRealmCoordinate(BaseCameraController::ScreenCenter(), true);
-    if (std::exchange(previous, tile) == tile)
+        realmCameraController->ScreenToRealmCoordinate(BaseCameraController::ScreenCenter(), /*bound=*/true);
+    if (tile == shownTile)
         return;
+    shownTile = tile;
     widgetData["coord_text"] = RealmUtility::FormatCoordinate(tile.x, tile.y);
     SetDirty();
 }
@@ -95,7 +97,7 @@ void RealmCoordinatePopulator::OnDisplayModeChanged(RealmDisplayMode mode) {
 
 void RealmCoordinatePopulator::OnMinimap() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
-        scene->ToggleMinimapDisplayMode(true);
+        scene->ToggleMinimapDisplayMode(/*animated=*/true);
 }
 
 const Registration realmCoordinatePopulator([](TypeRegistry& types) { types.Add<RealmCoordinatePopulator>(); });

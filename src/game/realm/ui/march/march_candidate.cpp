@@ -26,9 +26,7 @@
 namespace Pellory {
 namespace {
 
-using Owned = UserHeroExtension;
-
-Ref<Activity> WorkOf(const March& march) {
+Ref<Activity> GatheringActivityOf(const March& march) {
     const Ref<Activity> activity = march.InActivity() ? march.StationingActivity() : nullptr;
     return activity && activity->IsGatheringActivity() ? activity : nullptr;
 }
@@ -42,128 +40,138 @@ MarchCandidate::HeroHealthState MarchCandidate::GetHeroHealthState() const {
 }
 
 bool MarchCandidate::IsExpectedToFail() const {
-    const Ref<WorldPveHero> foe = target->FirstPveHero();
-    if (!foe)
+    const Ref<WorldPveHero> targetHero = target->FirstPveHero();
+    if (!targetHero)
         return false;
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
     // Each round of a fight compares one stat. The hero is expected to lose half of the rounds.
-    const float expectedLoss = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F *
-                               static_cast<float>(WorldPveHeroExtension::GetDamage(*foe)) *
-                               (config ? config->minDamageRatio + config->lossDamageRatio : 0);
-    return expectedLoss > static_cast<float>(hero->health);
+    const float roundsLost = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F;
+    const float expectedHealthLoss = roundsLost * static_cast<float>(WorldPveHeroExtension::GetDamage(*targetHero)) *
+                                     (config ? config->minDamageRatio + config->lossDamageRatio : 0);
+    return expectedHealthLoss > static_cast<float>(hero->health);
 }
 
 bool MarchCandidate::IsMovingExistingMarch() const {
-    return Owned::IsAway(*hero);
+    return UserHeroExtension::IsAway(*hero);
 }
 
 std::optional<RealmCoordinate> MarchCandidate::GetCurrentLocation() const {
-    const Ref<March> march = IsMovingExistingMarch() ? Owned::GetMarch(*hero) : nullptr;
+    const Ref<March> march = IsMovingExistingMarch() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
-    if (const Ref<Activity> work = WorkOf(*march))
-        return RealmCoordinate{work->x, work->y};
-    return Owned::IsIdling(*hero) ? std::optional(MarchExtension::GetDestinationCoordinate(*march)) : std::nullopt;
+    if (const Ref<Activity> gathering = GatheringActivityOf(*march))
+        return RealmCoordinate{gathering->x, gathering->y};
+    return UserHeroExtension::IsIdling(*hero) ? std::optional(MarchExtension::GetDestinationCoordinate(*march))
+                                              : std::nullopt;
 }
 
 bool MarchCandidate::CanTellMarchTime() const {
-    return Owned::IsHome(*hero) ? RealmStore::Instance().UserCitySite() != nullptr : Owned::GetMarch(*hero) != nullptr;
+    return UserHeroExtension::IsHome(*hero) ? RealmStore::Instance().UserCitySite() != nullptr
+                                            : UserHeroExtension::GetMarch(*hero) != nullptr;
 }
 
 double MarchCandidate::SecondsToSpare() const {
     if (!target->march || !MarchExtension::IsInInitialDepartureDelay(*target->march) || !CanTellMarchTime())
         return -1;
-    return target->march->sourceTime - TimeSyncStore::Instance().CurrentServerTimestamp() -
-           Owned::GetMarchTimeToSiteInSeconds(*hero, target->Position(), target->intent);
+    const double secondsToDeparture = target->march->sourceTime - TimeSyncStore::Instance().CurrentServerTimestamp();
+    return secondsToDeparture -
+           UserHeroExtension::GetMarchTimeToSiteInSeconds(*hero, target->Position(), target->intent);
 }
 
 ValueDictionary MarchCandidate::GetEncounterContext(const WorldPveHero& targetHero) const {
-    const Ref<Hero> record = Owned::GetHero(*hero);
-    const Ref<PveHero> foe = WorldPveHeroExtension::GetHero(targetHero);
-    const ValueDictionary context =
-        EncounterUtility::GetEncounterContext({}, {.conflictType = target->conflictType,
-                                                   .siteType = target->site->GetSiteType(),
-                                                   .isRally = RealmUtility::rallyIntents.Contains(target->intent),
-                                                   .interiorId = target->interiorId.value_or(-1)});
+    const Ref<Hero> heroRow = UserHeroExtension::GetHero(*hero);
+    const Ref<PveHero> targetHeroRow = WorldPveHeroExtension::GetHero(targetHero);
+    const ValueDictionary context = EncounterUtility::GetEncounterContext(
+        /*context=*/{}, {.conflictType = target->conflictType,
+                         .siteType = target->site->GetSiteType(),
+                         .isRally = RealmUtility::rallyIntents.Contains(target->intent),
+                         .interiorId = target->interiorId.value_or(-1)});
     return EncounterUtility::UpdateContextWithHeroes(
-        context, record ? record->tags : EncounterUtility::Tags(), foe ? foe->tags : EncounterUtility::Tags(),
-        EncounterParticipantType::PVE, !RealmUtility::reinforceIntents.Contains(target->intent));
+        context, heroRow ? heroRow->tags : EncounterUtility::Tags(),
+        targetHeroRow ? targetHeroRow->tags : EncounterUtility::Tags(), EncounterParticipantType::PVE,
+        /*isMainParticipant=*/!RealmUtility::reinforceIntents.Contains(target->intent));
 }
 
 void MarchCandidate::Populate(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons,
                               int maxDifficultyNumber) const {
     PopulateHeroCard(data);
     PopulateDifficulty(data, maxDifficultyNumber);
-    data["march_time"] = CanTellMarchTime() ? Owned::GetMarchTimeToSite(*hero, target->Position(), target->intent)
-                                            : RealmUtility::DEFAULT_TIME_STRING;
+    data["march_time"] = CanTellMarchTime()
+                             ? UserHeroExtension::GetMarchTimeToSite(*hero, target->Position(), target->intent)
+                             : RealmUtility::DEFAULT_TIME_STRING;
     PopulateWhereabouts(data, icons);
     PopulateCollectTime(data);
 }
 
 void MarchCandidate::PopulateHeroCard(const ValueDictionary& data) const {
-    const Ref<HeroTier> tier = Owned::GetHeroTier(*hero);
-    const Ref<Hero> record = Owned::GetHero(*hero);
+    const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(*hero);
+    const Ref<Hero> heroRow = UserHeroExtension::GetHero(*hero);
     data["RoomyName"] = tier ? tier->name : LocalizedString("Unknown").ToString();
     data["your_roomy_img"] = tier ? tier->displayedAsset : "";
-    data["roomy_power"] = Owned::GetTotalInfluenceStat(*hero);
+    data["roomy_power"] = UserHeroExtension::GetTotalInfluenceStat(*hero);
     data["ActionCost"] = LocalizedString("Free").ToString();
-    data["roomy_hp_value"] = Owned::GetHealthPercentage(*hero);
-    data["health_text"] = Format("{0}/{1}", hero->health, Owned::GetMaxHealth(*hero));
+    data["roomy_hp_value"] = UserHeroExtension::GetHealthPercentage(*hero);
+    data["health_text"] = Format("{0}/{1}", hero->health, UserHeroExtension::GetMaxHealth(*hero));
     data["RoomyStaminaBar"] = 0.0F;
     data["roomy_level_count"] = hero->level;
     data["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero->heroTier);
-    data["roomy_rarity"] = record ? record->rarity : 0;
+    data["roomy_rarity"] = heroRow ? heroRow->rarity : 0;
     data["is_defender"] = hero->defending;
-    data["roomy_tags_list"] = record ? SiteWidgetData::TagList(record->tags) : ValueList();
+    data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ValueList();
     data["bt_power_breakdown_params"] = ValueList{hero};
     const ValueList abilities;
-    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank, false,
-                                                       true);
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
+                                                       /*locked=*/false, /*getAll=*/true);
     data["roomy_ability_list"] = abilities;
     data["value_enable_ability"] = !abilities.IsEmpty();
 }
 
 void MarchCandidate::PopulateDifficulty(const ValueDictionary& data, int maxDifficultyNumber) const {
-    const Ref<WorldPveHero> foe =
-        target->intent == Intent::SOLO_PVE && target->interiorId ? target->FirstPveHero() : nullptr;
-    data["enable_value_difficulty"] = foe != nullptr;
-    if (!foe)
+    const bool canRateDifficulty = target->intent == Intent::SOLO_PVE && target->interiorId;
+    const Ref<WorldPveHero> targetHero = canRateDifficulty ? target->FirstPveHero() : nullptr;
+    data["enable_value_difficulty"] = targetHero != nullptr;
+    if (!targetHero)
         return;
-    const PveDifficulty difficulty = GetSoloPveDifficultyRating(*foe, maxDifficultyNumber);
+    const PveDifficulty difficulty = GetSoloPveDifficultyRating(*targetHero, maxDifficultyNumber);
     data["difficulty_txt"] = LocalizedString(difficulty.rating).ToString();
     data["difficulty_number"] = difficulty.number;
 }
 
-PveDifficulty MarchCandidate::GetSoloPveDifficultyRating(const WorldPveHero& foe, int maxDifficultyNumber) const {
+PveDifficulty MarchCandidate::GetSoloPveDifficultyRating(const WorldPveHero& targetHero,
+                                                         int maxDifficultyNumber) const {
     if (GetHeroHealthState() != HeroHealthState::Healthy)
         return {"Too Stressed!", maxDifficultyNumber};
-    const int own = Owned::GetTotalInfluenceStat(*hero, true, true, GetEncounterContext(foe));
-    const int theirs = WorldPveHeroExtension::GetTotalInfluenceStat(foe);
-    return target->conflictType == ConflictType::COLLABORATIVE
-               ? PveDifficulty::GetCollabPveDifficultyRating(*target->site->Pve(), own, theirs, maxDifficultyNumber)
-               : PveDifficulty::GetAdversarialPveDifficultyRating(own, theirs, maxDifficultyNumber);
+    const int heroInfluence =
+        UserHeroExtension::GetTotalInfluenceStat(*hero, /*includeEquipmentSources=*/true,
+                                                 /*includeNonHeroSources=*/true, GetEncounterContext(targetHero));
+    const int targetInfluence = WorldPveHeroExtension::GetTotalInfluenceStat(targetHero);
+    if (target->conflictType == ConflictType::COLLABORATIVE)
+        return PveDifficulty::GetCollabPveDifficultyRating(*target->site->Pve(), heroInfluence, targetInfluence,
+                                                           maxDifficultyNumber);
+    return PveDifficulty::GetAdversarialPveDifficultyRating(heroInfluence, targetInfluence, maxDifficultyNumber);
 }
 
 void MarchCandidate::PopulateWhereabouts(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons) const {
-    const bool isHealing = Owned::IsHealing(*hero);
-    const Ref<March> march = IsMovingExistingMarch() ? Owned::GetMarch(*hero) : nullptr;
+    const bool isHealing = UserHeroExtension::IsHealing(*hero);
+    const Ref<March> march = IsMovingExistingMarch() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     const bool isMoving = march && !march->IsStationing();
     const Ref<Activity> activity = march && !isMoving && march->InActivity() ? march->StationingActivity() : nullptr;
-    const Ref<Activity> work = activity ? WorkOf(*march) : nullptr;
+    const Ref<Activity> gathering = activity ? GatheringActivityOf(*march) : nullptr;
     data["is_destressing"] = isHealing;
     data["is_moving"] = isMoving;
     data["is_in_activity"] = activity != nullptr;
-    data["is_gathering"] = work != nullptr;
+    data["is_gathering"] = gathering != nullptr;
     data["should_show_bubble"] = isHealing || isMoving || activity;
-    data["is_razeze_available"] = GetCurrentLocation() || (Owned::IsHome(*hero) && !isHealing);
-    data["gathering_timer"] =
-        TimerWidgetPopulator::PopulateWidgetData(work ? ActivityExtension::GetActivityTimerTracker(*work) : nullptr);
+    data["is_razeze_available"] = GetCurrentLocation() || (UserHeroExtension::IsHome(*hero) && !isHealing);
+    data["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        gathering ? ActivityExtension::GetActivityTimerTracker(*gathering) : nullptr);
     if (activity) {
         const auto icon = icons ? icons->GetActivityOverlayIconReference(*activity) : std::nullopt;
         data["activity_icon_address"] = icon ? icon->address : "";
     }
-    if (work) {
-        const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[work->level.value_or(0)];
+    if (gathering) {
+        // The `level` of such an activity is the job's id in the tables.
+        const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[gathering->level.value_or(0)];
         data["gathering_resource_icon"] = node ? SiteWidgetData::RewardIcon(node->rewardType, node->rewardId) : Value();
     }
 }
@@ -179,11 +187,16 @@ void MarchCandidate::PopulateCollectTime(const ValueDictionary& data) const {
     AttributeContextUtils::AddRewardIdContext(node->rewardId, context);
     if (target->interiorId)
         EncounterUtility::UpdateContextWithInteriorId(*target->interiorId, context);
-    const float perMinute = AttributeService::Query("gathering_rate", node->gatheringRatePerMin, context,
-                                                    HeroAttributeUtils::GetAttributeSourceFilterFn(hero->heroType));
-    data["est_collect_time"] = perMinute > 0 ? LocalizationUtility::FormatTimeSpan(TimeSpan::FromMinutes(
-                                                   static_cast<float>(target->site->Size()) / perMinute))
-                                             : RealmUtility::DEFAULT_TIME_STRING;
+    const float gatheredPerMinute =
+        AttributeService::Query("gathering_rate", node->gatheringRatePerMin, context,
+                                HeroAttributeUtils::GetAttributeSourceFilterFn(hero->heroType));
+    if (gatheredPerMinute > 0) {
+        const TimeSpan collectTime =
+            TimeSpan::FromMinutes(static_cast<float>(target->site->Size()) / gatheredPerMinute);
+        data["est_collect_time"] = LocalizationUtility::FormatTimeSpan(collectTime);
+    } else {
+        data["est_collect_time"] = RealmUtility::DEFAULT_TIME_STRING;
+    }
 }
 
 } // namespace Pellory

@@ -36,7 +36,7 @@ private:
     /// Whether the march time can be calculated. For this, the store must have the player's home or, if the hero is
     /// out, their march.
     bool CanTellMarchTime() const;
-    PveDifficulty GetSoloPveDifficultyRating(const WorldPveHero& foe, int maxDifficultyNumber) const;
+    PveDifficulty GetSoloPveDifficultyRating(const WorldPveHero& targetHero, int maxDifficultyNumber) const;
     void PopulateHeroCard(const ValueDictionary& data) const;
     void PopulateDifficulty(const ValueDictionary& data, int maxDifficultyNumber) const;
     void PopulateWhereabouts(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons) const;

@@ -49,7 +49,7 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
     for (const Ref<UserMarchReward>& loot : RealmStore::Instance().userMarchRewards.Get(march->objectId))
         rewards.push_back(UserMarchRewardExtension::ToReward(*loot));
     widgetData["march_loot_list"] = RewardDetailWidgetDataFactory::PopulateRewards(
-        {}, rewards,
+        /*dataList=*/{}, rewards,
         {.showOverCap = true,
          .protectedCapContext = ProtectedCapContext(),
          .protectedCapSourceFilterFn = MarchExtension::GetAttributeSourceFilterFnForMarch(*march),
@@ -58,17 +58,18 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
 }
 
 ValueDictionary MarchLootPopulator::ProtectedCapContext() const {
-    return RewardService::GetProtectedCapContext(true, MarchExtension::GetDestinationType(*march).value_or(SiteType()));
+    return RewardService::GetProtectedCapContext(/*isMarch=*/true,
+                                                 MarchExtension::GetDestinationType(*march).value_or(SiteType()));
 }
 
 void MarchLootPopulator::OnDetail(const ValueList& args) {
     const Ref<Reward> reward = args.Get(0).As<Ref<Reward>>();
-    const Vector3 position = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
-    const Vector2 place = BubblePopoverWidgetPopulator::GetPositionAsChildView(*GetViewController(), position,
-                                                                               *rewardCapDetailBubbleBounds);
+    const Vector3 cellPosition = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
+    const Vector2 bubblePosition = BubblePopoverWidgetPopulator::GetPositionAsChildView(
+        *GetViewController(), cellPosition, *rewardCapDetailBubbleBounds);
     ViewManager::Instance().PresentChildView(
-        rewardCapDetailBubbleView.viewAddress, *GetViewController(), place,
-        RewardCapDetailBubblePopulator::BuildArgs(position, reward->rewardType, reward->rewardId, reward->amount,
+        rewardCapDetailBubbleView.viewAddress, *GetViewController(), bubblePosition,
+        RewardCapDetailBubblePopulator::BuildArgs(cellPosition, reward->rewardType, reward->rewardId, reward->amount,
                                                   ProtectedCapContext(),
                                                   MarchExtension::GetAttributeSourceFilterFnForMarch(*march)));
 }

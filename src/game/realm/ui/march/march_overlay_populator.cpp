@@ -77,11 +77,12 @@ void MarchOverlayPopulator::AcknowledgeBadges() {
 
 void MarchOverlayPopulator::PopulateTabs() {
     using Self = MarchOverlayPopulator;
-    const Tab mine = PopulateMySoloMarches();
-    const Tab incoming = PopulateMarchSubTabData(incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY,
-                                                 tabPageWidgetRazezeIncomingPrefab, RealmService::GetSoloAttackers(),
-                                                 &Self::GetEnemySoloMarchWidgetData, &March::IsArriving);
-    PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, mine, incoming);
+    const Tab myMarches = PopulateMySoloMarches();
+    const Tab attackers = PopulateMarchSubTabData(incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY,
+                                                  tabPageWidgetRazezeIncomingPrefab, RealmService::GetSoloAttackers(),
+                                                  &Self::GetEnemySoloMarchWidgetData, &March::IsArriving);
+    PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, myMarches,
+                attackers);
 
     const Tab ourRallies = PopulateMarchSubTabData(
         ourRallyMarchTabTitle, CLAN_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyMarchingPrefab,
@@ -94,6 +95,7 @@ void MarchOverlayPopulator::PopulateTabs() {
 
     if (!widgetData.Contains("tabs")) {
         widgetData["tabs"] = ValueList{soloMarchTabData->GetWidgetData(), rallyMarchTabData->GetWidgetData()};
+        // Opens the tab with the rallies first if a rally needs the player's attention.
         if (ourRallies->TabShouldFocus() || enemyRallies->TabShouldFocus())
             widgetData["start_tab_index"] = 1;
     }
@@ -101,15 +103,16 @@ void MarchOverlayPopulator::PopulateTabs() {
 }
 
 void MarchOverlayPopulator::PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
-                                        const std::string& pageAddress, const Tab& ours, const Tab& theirs) {
+                                        const std::string& pageAddress, const Tab& ourSubTab, const Tab& enemySubTab) {
     if (!tab) {
-        const ValueDictionary contents{{"tabs", ValueList{ours->GetWidgetData(), theirs->GetWidgetData()}}};
-        if (theirs->TabShouldFocus())
+        const ValueDictionary contents{{"tabs", ValueList{ourSubTab->GetWidgetData(), enemySubTab->GetWidgetData()}}};
+        // Opens the enemies' subtab first if it needs the player's attention.
+        if (enemySubTab->TabShouldFocus())
             contents["start_tab_index"] = 1;
         tab = New<MarchTabWidgetDataHelper>(
             title, TabOptions{.pageAddress = pageAddress, .tabAddress = tabAddress, .contents = contents});
     }
-    tab->SetTabBadgeCount(ours->TabBadgeCount() + theirs->TabBadgeCount());
+    tab->SetTabBadgeCount(ourSubTab->TabBadgeCount() + enemySubTab->TabBadgeCount());
 }
 
 MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMarchSubTabData(
@@ -144,33 +147,35 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
         tab->AddContentListItem(ValueDictionary{{"cell_identifier", "get_more"},
                                                 {"march_count", marches.size()},
                                                 {"march_slot_count", slots},
-                                                {"get_more_march_slots_params", ValueList{false}}});
+                                                {"get_more_march_slots_params", ValueList{/*isRaid=*/false}}});
     return tab;
 }
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
-    const Ref<AbstractTimerTracker> timer =
+    // With a subscription, the extra slot doesn't expire.
+    const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
                            PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS);
-    ObserveSlotTimer(timer);
-    const bool hasRunOut = timer && timer->IsReadyToComplete();
+    ObserveSlotTimer(expiryTimer);
+    const bool hasTimerEnded = expiryTimer && expiryTimer->IsReadyToComplete();
     if (std::ssize(marches) < slots) {
         const ValueDictionary emptySlot{{"cell_identifier", "empty_slot"}};
-        PopulateSlotTimer(emptySlot, timer != nullptr, hasRunOut, timer);
+        PopulateSlotTimer(emptySlot, /*hasTimer=*/expiryTimer != nullptr, hasTimerEnded, expiryTimer);
         return tab.AddContentListItem(emptySlot);
     }
     if (marches.empty())
         return;
     // The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of a
     // returning march, because this march will free a slot. If no march is returning, the last cell shows it.
-    auto user = std::ranges::find_if(marches, &March::Returning);
-    if (user == marches.end())
-        --user;
+    const auto firstReturning = std::ranges::find_if(marches, &March::Returning);
+    const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
     const ValueList rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ValueList>();
-    PopulateSlotTimer(rows.Get(static_cast<int>(user - marches.begin())).As<ValueDictionary>(), true,
-                      hasRunOut || (!isSubscribed && !timer), timer);
+    const ValueDictionary row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<ValueDictionary>();
+    // Without a subscription or a timer, the slot counts as expired, although a march still uses it.
+    const bool isExpired = hasTimerEnded || (!isSubscribed && !expiryTimer);
+    PopulateSlotTimer(row, /*hasTimer=*/true, isExpired, expiryTimer);
 }
 
 void MarchOverlayPopulator::PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
@@ -181,8 +186,9 @@ void MarchOverlayPopulator::PopulateSlotTimer(const ValueDictionary& cell, bool 
 }
 
 void MarchOverlayPopulator::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
-    if (std::exchange(slotTimerTracker, timer) == timer)
+    if (slotTimerTracker == timer)
         return;
+    slotTimerTracker = timer;
     slotTimerObservation.Clear();
     if (timer)
         TimerObservations::ObserveState(slotTimerObservation, *timer, {this, [this](TimerState) {

@@ -38,7 +38,7 @@ private:
     /// Creates a tab with one subtab for the player's side and one for the enemies. If the tab exists already, only its
     /// badge is updated, so that the selected subtab stays.
     static void PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
-                            const std::string& pageAddress, const Tab& ours, const Tab& theirs);
+                            const std::string& pageAddress, const Tab& ourSubTab, const Tab& enemySubTab);
     Tab PopulateMarchSubTabData(const LocalizedString& tabTitle, const char* marchListKey,
                                 const std::string& tabPagePrefabAddress, const Marches& marches,
                                 GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter);

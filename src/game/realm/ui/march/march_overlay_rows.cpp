@@ -16,7 +16,7 @@ namespace {
 
 constexpr float STRESSED_OUT_HEALTH = 0.0001F;
 
-void PopulateTimer(const ValueDictionary& row, const March& march, bool isHidden) {
+void PopulateTimerUnlessHidden(const ValueDictionary& row, const March& march, bool isHidden) {
     MarchWidgetData::PopulateTimer(row, isHidden ? nullptr : MarchExtension::GetActivityOrMarchTimerTracker(march));
 }
 
@@ -27,13 +27,13 @@ void PopulateSide(const ValueDictionary& row, const std::string& side, const std
     row[side + "_avatar"] = avatar;
 }
 
-/// Returns the number of the leader's heroes plus the number in the component `joiners`, which says how many heroes
+/// Returns the number of the leader's heroes plus the number in the component `joinersType`, which says how many heroes
 /// have joined the rally, or how many can join. Null if one of these numbers is missing.
-std::optional<uint64_t> HeroCount(const March& rally, RealmComponentType joiners) {
-    const Ref<RealmComponent> component = rally.GetRealmComponent(joiners);
-    if (!component || !component->size || !rally.size)
+std::optional<uint64_t> HeroCount(const March& rally, RealmComponentType joinersType) {
+    const Ref<RealmComponent> joiners = rally.GetRealmComponent(joinersType);
+    if (!joiners || !joiners->size || !rally.size)
         return std::nullopt;
-    return *component->size + *rally.size;
+    return *rally.size + *joiners->size;
 }
 
 Ref<WorldPve> DestinationPve(const March& march) {
@@ -59,7 +59,8 @@ bool HasBeenSeenWaiting(const March& march) {
 Value TargetPin(const March& target) {
     std::string address = target.PrimaryHeroTierDisplayedAsset();
     // The address of the full picture ends in "Full". The small picture has the same address, but ends in "Pin".
-    address.resize(address.size() - std::min<size_t>(address.size(), 4));
+    const size_t suffixLength = std::min(address.size(), std::string_view("Full").size());
+    address.resize(address.size() - suffixLength);
     return address + "Pin";
 }
 
@@ -101,12 +102,12 @@ ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>
         {"is_overcap", MarchExtension::IsOverCap(*march)},
         {"should_badge", MarchExtension::IsIdling(*march) && !HasBeenSeenWaiting(*march)},
         {"navigation_link_params", ValueDictionary{{"hero_type", std::to_string(heroType)}}},
-        {"get_more_march_slots_params", ValueList{false}},
+        {"get_more_march_slots_params", ValueList{/*isRaid=*/false}},
         {"is_targeting_march", isTargetingMarch && target},
         {"target_roomy_icon_address", isTargetingMarch && target ? TargetPin(*target) : Value()},
     };
-    PopulateTimer(row, *march, march->InSite() || march->InMarch());
-    PopulateSlotTimer(row, false, false, nullptr);
+    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->InMarch());
+    PopulateSlotTimer(row, /*hasTimer=*/false, /*isExpired=*/false, /*timer=*/nullptr);
     return row;
 }
 
@@ -122,23 +123,23 @@ ValueDictionary MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<Mar
         {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march)},
         {"bt_locate_param", ValueList{march}},
     };
-    PopulateTimer(row, *march, march->InSite());
+    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite());
     return row;
 }
 
 ValueDictionary MarchOverlayPopulator::GetOurRallyMarchWidgetData(const Ref<March>& march) const {
-    return GetRallyMarchWidgetData(march, true);
+    return GetRallyMarchWidgetData(march, /*isOurRally=*/true);
 }
 
 ValueDictionary MarchOverlayPopulator::GetEnemyRallyMarchWidgetData(const Ref<March>& march) const {
-    return GetRallyMarchWidgetData(march, false);
+    return GetRallyMarchWidgetData(march, /*isOurRally=*/false);
 }
 
 ValueDictionary MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const {
     const Ref<Site> site = march->DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
     const bool isPve = march->GetIntent() == Intent::RALLY_PVE;
-    const auto joined = RealmService::GetOurJoinedMarchesByUserId(march, true).Values();
+    const auto joined = RealmService::GetOurJoinedMarchesByUserId(march, /*includeInitiator=*/true).Values();
     const ValueDictionary row{
         {"data_identifier", march->objectId},
         {"is_our_rally", isOurRally},
@@ -157,7 +158,7 @@ ValueDictionary MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>&
                  march->ownerGroupName, MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
     PopulateSide(row, isOurRally ? "enemy_side" : "your_side", march->TargetName(), march->TargetGroupTag(),
                  MarchWidgetData::Avatar(march->TargetAvatarInfo(), march));
-    PopulateTimer(row, *march, march->InSite());
+    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite());
     return row;
 }
 

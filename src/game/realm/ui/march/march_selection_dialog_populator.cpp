@@ -21,20 +21,15 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Owned = UserHeroExtension;
-
-} // namespace
 
 int MarchSelectionDialogPopulator::MarchSelectionHeroTypeComparer::Compare(int heroTypeA, int heroTypeB) const {
-    const auto rank = [this](int heroType) {
+    const auto sortKey = [this](int heroType) {
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-        return hero ? std::tuple(Owned::MarchPriority(*hero, targetCoordinate), -Owned::GetTotalInfluenceStat(*hero),
-                                 heroType)
-                    : std::tuple(Owned::MarchSelectionPriority::CANNOT_SEND, 0, heroType);
+        return hero ? std::tuple(UserHeroExtension::MarchPriority(*hero, targetCoordinate),
+                                 -UserHeroExtension::GetTotalInfluenceStat(*hero), heroType)
+                    : std::tuple(UserHeroExtension::MarchSelectionPriority::CANNOT_SEND, 0, heroType);
     };
-    return Pellory::Compare(rank(heroTypeA), rank(heroTypeB));
+    return Pellory::Compare(sortKey(heroTypeA), sortKey(heroTypeB));
 }
 
 ValueList MarchSelectionDialogPopulator::BuildArgs(const Ref<Site>& targetSite,
@@ -93,6 +88,7 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
         observations.ObserveKey(store.sites, target->site->Key(), {this, &Self::OnSiteUpdate});
     if (target->march)
         observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
+    // The button shows a cost. The player's belongings and bonuses decide whether they can pay it.
     observations.Observe(Holdings, {this, &Self::PopulateSendMarchButton});
     observations.Observe(AttributeStore::AttributeGroups, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();
@@ -124,9 +120,9 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // Uses the site's new record, unless the site has moved or has another owner. A job may have another owner, because
     // the hero can fight for it.
     const Site& oldSite = *target->site;
-    const bool isSameOwner =
+    const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
-    if (newSite->Coordinate() == oldSite.Coordinate() && newSite->z == oldSite.z && isSameOwner)
+    if (newSite->Coordinate() == oldSite.Coordinate() && newSite->z == oldSite.z && isOwnerAcceptable)
         target->site = newSite;
     OnTargetUpdate();
     UpdateWithHero();
@@ -151,7 +147,7 @@ void MarchSelectionDialogPopulator::GiveUpTarget() {
 }
 
 void MarchSelectionDialogPopulator::OnTargetUpdate() {
-    target->AdaptIntent();
+    target->UpdateGatheringIntent();
     target->Populate(widgetData);
     PopulateSendMarchButton();
     SetDirty();
@@ -165,12 +161,17 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
     const MarchSelectionHeroTypeComparer comparer{target->GetTargetCoordinate()};
     Sort(heroTypes, [&](int a, int b) { return comparer.Compare(a, b); });
 
-    std::optional<int> first;
-    if (const Ref<UserHero> selected = GetSelectedHero(); selected && Owned::CanSendOrMoveHero(selected->heroType))
-        first = selected->heroType;
-    else if (const auto ready = std::ranges::find_if(heroTypes, Owned::CanSendOrMoveHero); ready != heroTypes.end())
-        first = *ready;
-    heroLooper = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(), first,
+    // Keeps the selected hero if they can still be sent. Otherwise, selects the first hero who can.
+    std::optional<int> heroTypeToShow;
+    const Ref<UserHero> selected = GetSelectedHero();
+    if (selected && UserHeroExtension::CanSendOrMoveHero(selected->heroType)) {
+        heroTypeToShow = selected->heroType;
+    } else {
+        const auto firstReady = std::ranges::find_if(heroTypes, UserHeroExtension::CanSendOrMoveHero);
+        if (firstReady != heroTypes.end())
+            heroTypeToShow = *firstReady;
+    }
+    heroLooper = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(), heroTypeToShow,
                                                 std::move(heroTypes));
     UpdateWithHero();
 }
@@ -191,12 +192,13 @@ void MarchSelectionDialogPopulator::UpdateWithHero() {
 }
 
 void MarchSelectionDialogPopulator::PopulateLocation(const UserHero& hero) {
-    if (Owned::IsHome(hero)) {
+    if (UserHeroExtension::IsHome(hero)) {
         widgetData["current_location"] =
-            (Owned::IsHealing(hero) ? LocalizedString("Destressing") : LocalizedString("At home")).ToString();
+            (UserHeroExtension::IsHealing(hero) ? LocalizedString("Destressing") : LocalizedString("At home"))
+                .ToString();
         return;
     }
-    const Ref<March> march = Owned::GetMarch(hero);
+    const Ref<March> march = UserHeroExtension::GetMarch(hero);
     if (!march)
         return;
     const std::string description = MarchExtension::GetMarchLongDescription(*march);
@@ -206,6 +208,7 @@ void MarchSelectionDialogPopulator::PopulateLocation(const UserHero& hero) {
     SiteWidgetData::FetchBuildingName(MarchExtension::GetDestinationCoordinate(*march),
                                       {this, [this, description, heroType = hero.heroType](std::string building) {
                                            const Ref<UserHero> selected = GetSelectedHero();
+                                           // The player may have selected another hero in the meantime.
                                            if (building.empty() || !selected || selected->heroType != heroType)
                                                return;
                                            widgetData["current_location"] =
@@ -219,14 +222,15 @@ void MarchSelectionDialogPopulator::UpdateLateness(const Ref<UserHero>& hero) {
     widgetData["is_march_late"] = false;
     if (!target->IsJoiningOffensiveRally())
         return;
-    const double spare = MarchCandidate(hero, target).SecondsToSpare();
-    widgetData["is_march_late"] = spare < 0;
-    if (spare >= 0)
-        checkMarchTimeCoroutine = StartRoutine(CheckMarchTime(spare));
+    const double secondsToSpare = MarchCandidate(hero, target).SecondsToSpare();
+    widgetData["is_march_late"] = secondsToSpare < 0;
+    // Updates the dialog again at the moment from which the hero would come too late.
+    if (secondsToSpare >= 0)
+        checkMarchTimeCoroutine = StartRoutine(CheckMarchTime(secondsToSpare));
 }
 
-Routine MarchSelectionDialogPopulator::CheckMarchTime(double seconds) {
-    co_await Seconds(seconds);
+Routine MarchSelectionDialogPopulator::CheckMarchTime(double secondsToSpare) {
+    co_await Seconds(secondsToSpare);
     UpdateWithHero();
 }
 
@@ -241,7 +245,7 @@ void MarchSelectionDialogPopulator::OpenHeroSelection() {
 }
 
 void MarchSelectionDialogPopulator::SelectHero(const Ref<UserHero>& hero) {
-    heroLooper = HeroService::GetHeroLooper(hero->heroType, true, true);
+    heroLooper = HeroService::GetHeroLooper(hero->heroType, /*hired=*/true, /*posted=*/true);
     UpdateWithHero();
 }
 
@@ -259,8 +263,8 @@ void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ValueList& arg
     const Ref<UserHero> hero = args.Get(0).TryAs<Ref<UserHero>>().value_or(nullptr);
     if (hero)
         ViewManager::Instance().PresentView(
-            powerBreakdownPair,
-            RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, true, false, hero->heroTier, hero->level));
+            powerBreakdownPair, RazezePowerBreakdownPopulator::BuildArgs(
+                                    hero->heroType, /*owned=*/true, /*isPveHero=*/false, hero->heroTier, hero->level));
 }
 
 void MarchSelectionDialogPopulator::OnAbilityDetail(const ValueList& args) {
@@ -268,9 +272,9 @@ void MarchSelectionDialogPopulator::OnAbilityDetail(const ValueList& args) {
 }
 
 void MarchSelectionDialogPopulator::PopulateSendMarchButton() {
-    if (const auto button = sending->ButtonFor(GetSelectedHero()))
+    if (const auto buttonState = sending->SelectHero(GetSelectedHero()))
         New<CostButtonDataKeyPopulator>(widgetData, "", "cost_button_data", &Node(),
-                                        Callback<>(this, &MarchSelectionDialogPopulator::SetDirty), *button)
+                                        Callback<>(this, &MarchSelectionDialogPopulator::SetDirty), *buttonState)
             ->Populate();
 }
 

@@ -52,7 +52,7 @@ private:
     void UpdateWithHero();
     void PopulateLocation(const UserHero& hero);
     void UpdateLateness(const Ref<UserHero>& hero);
-    Routine CheckMarchTime(double seconds);
+    Routine CheckMarchTime(double secondsToSpare);
     void OpenHeroSelection();
     void SelectHero(const Ref<UserHero>& hero);
     void MoveNextHero();

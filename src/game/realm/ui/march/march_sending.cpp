@@ -36,10 +36,9 @@
 namespace Pellory {
 namespace {
 
-using Owned = UserHeroExtension;
-
-std::string Either(const std::string& ownText, const LocalizedString& common) {
-    return ownText.empty() ? common.ToString() : LocalizedString(ownText).ToString();
+/// Returns the text that the tables contain for this site, or the default text if there is none.
+std::string TextOrDefault(const std::string& textFromTables, const LocalizedString& defaultText) {
+    return textFromTables.empty() ? defaultText.ToString() : LocalizedString(textFromTables).ToString();
 }
 
 void ShowMarchError(const std::string& message) {
@@ -60,7 +59,7 @@ MarchSending::MarchSending(const Ref<MarchTarget>& target, const Settings& setti
                            Callback<> onFailed)
     : target(target), settings(settings), onSent(std::move(onSent)), onFailed(std::move(onFailed)) {}
 
-std::optional<CostButtonDataKeyPopulator::State> MarchSending::ButtonFor(const Ref<UserHero>& selected) {
+std::optional<CostButtonDataKeyPopulator::State> MarchSending::SelectHero(const Ref<UserHero>& selected) {
     hero = selected;
     marchCost = GetCost();
     const std::optional<std::string> action = ActionName();
@@ -68,11 +67,11 @@ std::optional<CostButtonDataKeyPopulator::State> MarchSending::ButtonFor(const R
         Logging::LogError("This intent is not yet supported {0}", target->intent);
         return std::nullopt;
     }
-    const bool isElsewhere = hero && Owned::IsAway(*hero) &&
-                             MarchCandidate(hero, target).GetCurrentLocation() != target->GetTargetCoordinate();
+    const bool mustMoveFirst = hero && UserHeroExtension::IsAway(*hero) &&
+                               MarchCandidate(hero, target).GetCurrentLocation() != target->GetTargetCoordinate();
     return CostButtonDataKeyPopulator::State{
         .cost = marchCost,
-        .buttonText = isElsewhere ? Format(LocalizedString("Move and {0}"), *action) : *action,
+        .buttonText = mustMoveFirst ? Format(LocalizedString("Move and {0}"), *action) : *action,
         .actionable = CanSendOrMoveMarch()};
 }
 
@@ -85,12 +84,12 @@ std::optional<std::string> MarchSending::ActionName() const {
     switch (target->intent) {
     case SOLO_PVE:
     case SOLO_PVP:
-        return Either(pve ? WorldPveExtension::GetActionName(*pve) : "",
-                      target->conflictType == ConflictType::ADVERSARIAL ? "Cause Drama" : "Collaborate");
+        return TextOrDefault(pve ? WorldPveExtension::GetActionName(*pve) : "",
+                             target->conflictType == ConflictType::ADVERSARIAL ? "Cause Drama" : "Collaborate");
     case RALLY_PVE:
     case RALLY_PVP: return LocalizedString("Group Drama");
     case IDLE: return LocalizedString("Idle");
-    case GATHERING: return Either(node ? ResourceNodeExtension::GetActionName(*node) : "", "Collect");
+    case GATHERING: return TextOrDefault(node ? ResourceNodeExtension::GetActionName(*node) : "", "Collect");
     case GATHERING_ATTACK:
     case IDLE_ATTACK: return LocalizedString("Cause Drama");
     case DUMPING: return LocalizedString("Contribute");
@@ -116,9 +115,10 @@ Ref<Cost> MarchSending::GetCost() const {
 
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
-    const Ref<WorldPveHero> foe = target->FirstPveHero();
-    const ValueDictionary context =
-        hero && foe && target->interiorId ? MarchCandidate(hero, target).GetEncounterContext(*foe) : ValueDictionary();
+    const Ref<WorldPveHero> targetHero = target->FirstPveHero();
+    const ValueDictionary context = hero && targetHero && target->interiorId
+                                        ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
+                                        : ValueDictionary();
     if (pve->biomeId)
         AttributeContextUtils::AddBiomeContext(*pve->biomeId, context);
     const float amount =
@@ -128,7 +128,7 @@ Ref<Cost> MarchSending::GetEnergyCost() const {
 }
 
 bool MarchSending::CanSendOrMoveMarch() const {
-    const bool isMoving = hero && Owned::IsAway(*hero);
+    const bool isMoving = hero && UserHeroExtension::IsAway(*hero);
     // Without a free march slot, the button stays enabled only if the player can buy more slots. Tapping it then offers
     // them.
     if (!RealmService::AreMarchSlotsAvailable(isMoving) && !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
@@ -136,27 +136,33 @@ bool MarchSending::CanSendOrMoveMarch() const {
     if (!hero || MarchCandidate(hero, target).IsMarchLate() ||
         (marchCost && !ICloneableRewardExtensions::CanAfford(*marchCost)))
         return false;
-    const std::optional<SiteType> site = target->site ? std::optional(target->site->GetSiteType()) : std::nullopt;
+    const std::optional<SiteType> siteType = target->site ? std::optional(target->site->GetSiteType()) : std::nullopt;
     if (!isMoving)
-        return HeroService::IsHeroSendableFromHome(hero) && (!site || SiteTypeExtensions::IsMarchSendable(*site));
-    const Ref<March> march = Owned::GetMarch(*hero);
-    return march && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
-           RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId) &&
-           (!site || SiteTypeExtensions::IsMarchMovable(*site)) &&
-           RealmUtility::movableToIntents.Contains(target->intent) &&
-           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
+        return HeroService::IsHeroSendableFromHome(hero) &&
+               (!siteType || SiteTypeExtensions::IsMarchSendable(*siteType));
+    const Ref<March> march = UserHeroExtension::GetMarch(*hero);
+    const bool canLeave = march && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
+                          RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId) &&
+                          (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
+    const bool canMoveToTarget = RealmUtility::movableToIntents.Contains(target->intent) &&
+                                 (!siteType || SiteTypeExtensions::IsMarchMovable(*siteType));
+    return canLeave && canMoveToTarget;
 }
 
 void MarchSending::OnCostButtonClicked() {
-    if (isSending || (marchCost && UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost))))
+    if (isSending)
         return;
+    // If the player can't pay the cost, this opens a view where they can get what is missing.
+    if (marchCost && UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost)))
+        return;
+    // The player first chooses for how long the others can join the rally.
     if (RealmUtility::rallyIntents.Contains(target->intent)) {
         ViewManager::Instance().PresentView(
             settings.rallyDurationSetupViewLayerPair,
             RallyDurationSetupViewPopulator::BuildArgs(target->site, {this, &MarchSending::CheckHealthAndSendMarch}));
         return;
     }
-    const Callback<> send{this, [this] { CheckHealthAndSendMarch({}); }};
+    const Callback<> send{this, [this] { CheckHealthAndSendMarch(/*rallyDuration=*/{}); }};
     // If `march` is null, nobody worked at the job when the player chose it. In the meantime, somebody has come, and
     // the hero must attack them. An attack ends the shield of the player's home, so the player must agree first.
     if (target->intent == Intent::GATHERING_ATTACK && !target->march)
@@ -167,16 +173,18 @@ void MarchSending::OnCostButtonClicked() {
 
 void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
     if (!hero) {
+        // Shows a toast if no hero can be sent.
         UIHeroService::ValidateSendableHeroesAvailable();
         return;
     }
     const int heroType = hero->heroType;
+    // Gets the hero's latest record, because a popup may have been open for some time.
     hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return Logging::LogError("The razeze ({0}) is not unlocked.", heroType);
     const Callback<> send{this, [=, this] { SendMarch(rallyDuration); }};
     switch (MarchCandidate(hero, target).GetHeroHealthState()) {
-    case MarchCandidate::HeroHealthState::MaxStressed: return OfferRest();
+    case MarchCandidate::HeroHealthState::MaxStressed: return OfferToDestress();
     case MarchCandidate::HeroHealthState::TooStressed:
         return ConfirmationPopupController::Instance().Show(
             LocalizedString("Your razeze is stressed!"),
@@ -186,18 +194,18 @@ void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration
     }
 }
 
-void MarchSending::OfferRest() const {
+void MarchSending::OfferToDestress() const {
     const ConfirmationPopupController& popups = ConfirmationPopupController::Instance();
-    const std::string title = LocalizedString("Too Stressed"), later = LocalizedString("Later");
-    const std::string name = Owned::GetName(*hero);
-    const Ref<March> march = Owned::GetMarch(*hero);
+    const std::string title = LocalizedString("Too Stressed"), cancelText = LocalizedString("Later");
+    const std::string name = UserHeroExtension::GetName(*hero);
+    const Ref<March> march = UserHeroExtension::GetMarch(*hero);
     if (!march)
         return popups.Show(
             title, Format(LocalizedString("{0} is too stressed to go out! Destress them first."), name),
             [view = settings.razezeHealViewLayerPair, heroType = hero->heroType] {
                 ViewManager::Instance().PresentView(view, {heroType});
             },
-            LocalizedString("Destress"), later);
+            LocalizedString("Destress"), cancelText);
     const auto recall = [march] {
         WorldService::RecallUserMarch(
             march->GetMarchType(), march->objectId,
@@ -208,31 +216,32 @@ void MarchSending::OfferRest() const {
     };
     popups.Show(title,
                 Format(LocalizedString("{0} is too stressed to go out! Send them home and destress them first."), name),
-                recall, LocalizedString("Send Home"), later);
+                recall, LocalizedString("Send Home"), cancelText);
 }
 
 void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
     // Does nothing if an earlier tap has already sent the hero, or if the screen has closed or the target has
     // disappeared while a popup was open.
-    if (isSending || onSent.IsOrphaned() || !target->IsThere())
+    if (isSending || onSent.IsOrphaned() || !target->Exists())
         return;
     hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;
     if (!hero || !IsValidToSend())
         return;
     if (MarchCandidate(hero, target).IsMarchLate())
         return ShowMarchError(settings.lateForRallyErrorMessage);
-    const bool isMoving = Owned::IsAway(*hero);
+    const bool isMoving = UserHeroExtension::IsAway(*hero);
     if (!RealmService::AreMarchSlotsAvailable(isMoving)) {
         ViewManager::Instance().PresentView(settings.insufficientMarchSlotViewLayerPair,
-                                            InsufficientMarchSlotPopulator::BuildArgs(false, false));
+                                            InsufficientMarchSlotPopulator::BuildArgs(/*isRaid=*/false,
+                                                                                      /*hideViewMarches=*/false));
         return;
     }
-    const Ref<March> march = Owned::GetMarch(*hero);
+    const Ref<March> march = UserHeroExtension::GetMarch(*hero);
     if (isMoving && !march)
         return ShowMarchError(LocalizedString("The march could not be found!"));
 
     isSending = true;
-    MarchOrder order = target->Order();
+    MarchOrder order = target->BuildOrder();
     if (target->intent == Intent::DUMPING && marchCost)
         order.costs = {marchCost};
     const RemoteSuccessCallback<Ref<UserMarchPacket>> success{this, &MarchSending::OnSendMarchSuccess};
@@ -245,10 +254,11 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
 }
 
 bool MarchSending::IsValidToSend() const {
-    if (!Owned::IsAway(*hero))
+    if (!UserHeroExtension::IsAway(*hero))
         return UIHeroService::ValidateIfHeroIsSendableFromHome(hero->heroType);
     if (!UIHeroService::ValidateIfHeroIsAvailable(hero))
         return false;
+    // The location of a hero who is away is their march.
     const auto type = static_cast<MarchType>(hero->locationType.value_or(0));
     const int64_t id = hero->locationId.value_or(0);
     return RealmService::ValidateIfMarchIsMovableFromRealmLocation(type, id) &&
@@ -262,13 +272,15 @@ void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (!march)
         return;
+    // Does nothing if the player is in the building that the hero leaves, because they see the hero leave.
     const Ref<MultiSite> interior = scene ? scene->ActiveInterior() : nullptr;
     if (interior && interior->xyCoordinate == MarchExtension::GetSourceCoordinate(*march))
         return;
+    // A player who can have several marches only gets a toast. For others, the camera moves to their only march.
     if (RealmAttributeUtils::GetMaxMarchSlotsCount() > 1) {
-        const Ref<Hero> marcher = MarchExtension::GetPrimaryHero(*march);
+        const Ref<Hero> sentHero = MarchExtension::GetPrimaryHero(*march);
         PelloryToastManager::Instance().ShowToastToPlayer(
-            ToastType::MarchSent, {marcher ? Value(HeroExtension::GetName(*marcher)) : Value()}, {});
+            ToastType::MarchSent, {sentHero ? Value(HeroExtension::GetName(*sentHero)) : Value()}, {});
         return;
     }
     if (IRealmScene::IsShowingRealm())

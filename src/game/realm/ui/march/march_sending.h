@@ -30,7 +30,7 @@ public:
 
     /// Selects the hero who will be sent, or nobody if `selected` is null. Returns the state of the button that sends
     /// the hero. Null if the client doesn't know the intent of `target`, which is what the hero will do there.
-    std::optional<CostButtonDataKeyPopulator::State> ButtonFor(const Ref<UserHero>& selected);
+    std::optional<CostButtonDataKeyPopulator::State> SelectHero(const Ref<UserHero>& selected);
     void OnCostButtonClicked();
     /// Whether a hero is being sent. After a success this stays true, because the screen then closes.
     bool IsUnderway() const { return isSending; }
@@ -41,7 +41,7 @@ private:
     Ref<Cost> GetEnergyCost() const;
     bool CanSendOrMoveMarch() const;
     void CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration);
-    void OfferRest() const;
+    void OfferToDestress() const;
     void SendMarch(std::optional<uint64_t> rallyDuration);
     bool IsValidToSend() const;
     void OnSendMarchSuccess(const Ref<UserMarchPacket>& packet);

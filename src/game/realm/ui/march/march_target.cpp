@@ -57,30 +57,30 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
     return pve && !pve->pveHeroes.IsEmpty() ? pve->pveHeroes.begin()->value : nullptr;
 }
 
-MarchOrder MarchTarget::Order() const {
-    const RealmKey key =
+MarchOrder MarchTarget::BuildOrder() const {
+    const RealmKey siteKey =
         site ? site->Key()
              : MarchExtension::GetSiteKey(*march, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());
     const RealmCoordinate tile = GetTargetCoordinate();
-    MarchOrder order{.targetType = key.objectType,
-                     .targetId = key.objectId,
+    MarchOrder order{.targetType = siteKey.objectType,
+                     .targetId = siteKey.objectId,
                      .targetX = tile.x,
                      .targetY = tile.y,
                      .targetZ = site ? site->z : 0,
                      .intent = intent};
     // If another player has taken the job since it was chosen, the march that is stationed there becomes the target.
-    const Ref<March> other = march || intent != Intent::GATHERING_ATTACK ? march : RealmService::GetStationedMarch(key);
-    if (other)
-        order.targetMarchId = other->objectId;
-    const auto rally = IsJoiningOffensiveRally() ? march->RallyActivityType() : std::nullopt;
-    if (const auto* model = rally ? Activity::ACTIVITY_MODEL_TYPES.Find(*rally) : nullptr) {
-        order.activityModelType = *model;
+    const bool mustFindOpponent = !march && intent == Intent::GATHERING_ATTACK;
+    if (const Ref<March> targetMarch = mustFindOpponent ? RealmService::GetStationedMarch(siteKey) : march)
+        order.targetMarchId = targetMarch->objectId;
+    const auto rallyType = IsJoiningOffensiveRally() ? march->RallyActivityType() : std::nullopt;
+    if (const auto* modelType = rallyType ? Activity::ACTIVITY_MODEL_TYPES.Find(*rallyType) : nullptr) {
+        order.activityModelType = *modelType;
         order.activityModelId = march->TargetActivityId();
     }
     return order;
 }
 
-void MarchTarget::AdaptIntent() {
+void MarchTarget::UpdateGatheringIntent() {
     if (march || !site || site->GetSiteType() != SiteType::RESOURCE_NODE)
         return;
     if (intent == Intent::GATHERING && site->HasOwner())
@@ -111,8 +111,8 @@ void MarchTarget::PopulateTargetMarch(const ValueDictionary& data) const {
             TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*march));
         data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*march);
     }
-    const LocalizedString state = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
-    ShowSubname(data, Format("{0} {1}", state, march->TargetName()));
+    const LocalizedString preposition = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
+    ShowSubname(data, Format("{0} {1}", preposition, march->TargetName()));
 }
 
 void MarchTarget::PopulateTargetSite(const ValueDictionary& data) const {
@@ -128,11 +128,12 @@ void MarchTarget::PopulateTargetSite(const ValueDictionary& data) const {
 
 void MarchTarget::PopulateResourceNode(const ValueDictionary& data) const {
     if (site->HasOwner()) {
-        const Ref<Activity> work = RealmService::GetOngoingGatheringActivity(site->Key(), true);
+        const Ref<Activity> gathering =
+            RealmService::GetOngoingGatheringActivity(site->Key(), /*checkActivityObject=*/true);
         const Ref<RealmComponent> hero = site->GetRealmComponent(RealmComponentType::HERO);
-        const Ref<HeroTier> tier = hero ? HeroService::GetHeroTier(hero->componentId, 1) : nullptr;
+        const Ref<HeroTier> tier = hero ? HeroService::GetHeroTier(hero->componentId, /*heroTier=*/1) : nullptr;
         data["is_adversarial"] = true;
-        data["target_name"] = work ? work->ownerUsername : site->ownerUsername;
+        data["target_name"] = gathering ? gathering->ownerUsername : site->ownerUsername;
         ShowSubname(data, site->DisplayName());
         ShowTargetImage(data, tier ? tier->displayedAsset : std::string(UserHeroExtension::DEFAULT_ROOMY_FULL));
     }
@@ -148,9 +149,9 @@ void MarchTarget::PopulatePve(const ValueDictionary& data) const {
     const Ref<WorldPve> pve = site->Pve();
     if (!pve)
         return;
-    const Ref<WorldPveHero> first = FirstPveHero();
-    const Ref<PveHero> hero = first ? WorldPveHeroExtension::GetHero(*first) : nullptr;
-    ShowTargetImage(data, hero ? PveHeroExtension::GetDisplayedAsset(*hero) : std::nullopt);
+    const Ref<WorldPveHero> hero = FirstPveHero();
+    const Ref<PveHero> heroRow = hero ? WorldPveHeroExtension::GetHero(*hero) : nullptr;
+    ShowTargetImage(data, heroRow ? PveHeroExtension::GetDisplayedAsset(*heroRow) : std::nullopt);
     ShowLevel(data, pve->level);
     data["is_titan"] = WorldPveExtension::IsTitan(*pve);
     data["is_adversarial"] = pve->conflictType == ConflictType::ADVERSARIAL;

@@ -12,18 +12,18 @@ struct Site;
 
 /// The target of a hero who is sent out: a site or another march, and what the hero will do there.
 struct MarchTarget : Object {
-    bool IsThere() const { return site || march; }
+    bool Exists() const { return site || march; }
     RealmCoordinate GetTargetCoordinate() const;
     /// Returns the target's tile as x and y, and the site's floor as z. Without a site, z is 0.
     Vector3 Position() const;
     /// Whether the hero will join the rally that `march` leads.
     bool IsJoiningOffensiveRally() const;
     Ref<WorldPveHero> FirstPveHero() const;
-    MarchOrder Order() const;
+    MarchOrder BuildOrder() const;
 
     /// If the target is a job, updates `intent`: the hero fights if somebody works at the job, and otherwise begins to
     /// work there. Does nothing if `march` is set.
-    void AdaptIntent();
+    void UpdateGatheringIntent();
     /// Fills `data` with what the march selection dialog shows about the target.
     void Populate(const ValueDictionary& data) const;
 

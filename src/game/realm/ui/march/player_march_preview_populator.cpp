@@ -77,7 +77,7 @@ void PlayerMarchPreviewPopulator::PopulateHero() {
     heroType = hero ? hero->heroType : 0;
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, hero ? *hero : Hero());
     // A march doesn't contain the tier of its hero, so the view shows the first tier.
-    const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, 1);
+    const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, /*heroTier=*/1);
     widgetData["razeze_address"] = tier ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL;
     widgetData["razeze_name_text"] = tier ? tier->name : LocalizedString("Unknown").ToString();
     widgetData["razeze_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier ? tier->heroTier : 0);
@@ -98,7 +98,7 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
             if (const auto hero = MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats))
                 onHero(hero);
         },
-        AskAgainLater({this, &PlayerMarchPreviewPopulator::FetchHeroRecord}), false);
+        AskAgainLater({this, &PlayerMarchPreviewPopulator::FetchHeroRecord}), /*retry=*/false);
 }
 
 void PlayerMarchPreviewPopulator::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {
@@ -134,7 +134,8 @@ void PlayerMarchPreviewPopulator::OnViewProfile() {
 }
 
 void PlayerMarchPreviewPopulator::OnRecall() {
-    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(), true);
+    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, /*success=*/{}, GetPlayerFacingFailureCallback(),
+                              /*retry=*/true);
     DismissView();
 }
 

@@ -8,29 +8,30 @@
 namespace Pellory {
 namespace {
 
-/// Divides the range from 0 to 1 into equal steps, and returns the number of the step that contains `share`.
-int StepReaching(float share, int steps) {
-    for (int step = 1; step < steps; ++step) {
-        if (share <= static_cast<float>(step) / static_cast<float>(steps))
+/// Divides the range from 0 to 1 into equal steps, and returns the number of the step that contains `fraction`. The
+/// first step has the number 1.
+int StepContaining(float fraction, int stepCount) {
+    for (int step = 1; step < stepCount; ++step) {
+        if (fraction <= static_cast<float>(step) / static_cast<float>(stepCount))
             return step;
     }
-    return std::max(steps, 1);
+    return std::max(stepCount, 1);
 }
 
-float ShareOf(int part, int whole) {
-    return static_cast<float>(part) / static_cast<float>(whole);
+float Ratio(int numerator, int denominator) {
+    return static_cast<float>(numerator) / static_cast<float>(denominator);
 }
 
 int EarnedRewardTier(const WorldPve& pve, int64_t score) {
-    std::vector<int> keys = pve.pveRewardTiers.Keys();
-    std::ranges::sort(keys);
-    int earned = 0;
-    for (const int key : keys) {
+    std::vector<int> tierKeys = pve.pveRewardTiers.Keys();
+    std::ranges::sort(tierKeys);
+    int earnedTier = 0;
+    for (const int key : tierKeys) {
         const WorldPveRewardTier& tier = *pve.pveRewardTiers.At(key);
         if (score >= tier.requiredScore)
-            earned = tier.rewardTier;
+            earnedTier = tier.rewardTier;
     }
-    return earned;
+    return earnedTier;
 }
 
 } // namespace
@@ -38,29 +39,31 @@ int EarnedRewardTier(const WorldPve& pve, int64_t score) {
 PveDifficulty PveDifficulty::GetCollabPveDifficultyRating(const WorldPve& pve, int ownInfluence, int targetInfluence,
                                                           int maxDifficultyNumber) {
     const auto& ratings = ConfigStore::Config().pveCollabDifficultyRating;
-    const int tier = EarnedRewardTier(pve, int64_t{ownInfluence} + targetInfluence);
-    const std::string* rating = ratings.Find(tier);
-    const int steps = std::max(maxDifficultyNumber, 1);
-    return {rating ? *rating : UNKNOWN, steps - StepReaching(ShareOf(tier, ratings.Count() - 1), steps) + 1};
+    const int earnedTier = EarnedRewardTier(pve, int64_t{ownInfluence} + targetInfluence);
+    const std::string* rating = ratings.Find(earnedTier);
+    const int stepCount = std::max(maxDifficultyNumber, 1);
+    // The higher the reward tier that the heroes can reach together, the lower the difficulty.
+    const int easiness = StepContaining(Ratio(earnedTier, ratings.Count() - 1), stepCount);
+    return {rating ? *rating : UNKNOWN, stepCount - easiness + 1};
 }
 
 PveDifficulty PveDifficulty::GetAdversarialPveDifficultyRating(int ownInfluence, int targetInfluence,
                                                                int maxDifficultyNumber) {
     const auto& ratings = ConfigStore::Config().pveAttackDifficultyRating;
-    const float ratio = ShareOf(targetInfluence, ownInfluence);
+    const float influenceRatio = Ratio(targetInfluence, ownInfluence);
     PveDifficulty difficulty;
-    float highest = 0;
-    int exceeded = 0;
+    float highestExceeded = 0;
+    int exceededCount = 0;
     for (const auto& [threshold, rating] : ratings) {
-        if (ratio <= threshold)
+        if (influenceRatio <= threshold)
             continue;
-        ++exceeded;
-        if (threshold >= highest) {
-            highest = threshold;
+        ++exceededCount;
+        if (threshold >= highestExceeded) {
+            highestExceeded = threshold;
             difficulty.rating = rating;
         }
     }
-    difficulty.number = StepReaching(ShareOf(exceeded, ratings.Count()), maxDifficultyNumber);
+    difficulty.number = StepContaining(Ratio(exceededCount, ratings.Count()), maxDifficultyNumber);
     return difficulty;
 }
 

@@ -75,10 +75,11 @@ Heroes HeroesAt(const Site& site, const WorldPve& pve) {
 std::vector<Ref<RewardDescription>> RewardsOf(const WorldPve& pve) {
     if (pve.conflictType == ConflictType::ADVERSARIAL)
         return pve.rewardDescriptions;
+    // Shows the rewards of the highest tier, which the player can reach together with the rival.
     const std::vector<int> tiers = pve.pveRewardTiers.Keys();
-    const auto best = std::ranges::max_element(tiers);
-    return best == tiers.end() ? std::vector<Ref<RewardDescription>>()
-                               : pve.pveRewardTiers.At(*best)->rewardDescriptions;
+    const auto highestTier = std::ranges::max_element(tiers);
+    return highestTier == tiers.end() ? std::vector<Ref<RewardDescription>>()
+                                      : pve.pveRewardTiers.At(*highestTier)->rewardDescriptions;
 }
 
 } // namespace
@@ -123,6 +124,7 @@ void PvePreviewPopulator::PopulateDefinition(const WorldPve& pve) {
                                                                 : ActionType::Adversarial;
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(RewardsOf(pve));
     const Heroes heroes = HeroesAt(*targetSite, pve);
+    // Keeps showing the same hero unless the number of heroes has changed.
     if (!shallowHeroLooper || shallowHeroLooper->GetCount() != heroes.Count())
         shallowHeroLooper.emplace(heroes);
 }
@@ -134,12 +136,12 @@ void PvePreviewPopulator::PopulateCurrentHero() {
     if (!hasHeroes)
         return;
     const Ref<WorldPveHero> hero = shallowHeroLooper->GetCurrent();
-    const Ref<PveHero> record = WorldPveHeroExtension::GetHero(*hero);
+    const Ref<PveHero> heroRow = WorldPveHeroExtension::GetHero(*hero);
     const float health = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType).currentHealth;
     widgetData["power_text"] = LocalizationUtility::FormatDecimal(WorldPveHeroExtension::GetTotalInfluenceStat(*hero));
     widgetData["power_breakdown_params"] = ValueList{hero};
-    widgetData["npc_image_address"] = record ? PveHeroExtension::GetDisplayedAsset(*record) : std::nullopt;
-    widgetData["npc_name_text"] = record ? record->name : "";
+    widgetData["npc_image_address"] = heroRow ? PveHeroExtension::GetDisplayedAsset(*heroRow) : std::nullopt;
+    widgetData["npc_name_text"] = heroRow ? heroRow->name : "";
     widgetData["pve_health_progress"] = hero->maxHealth > 0 ? health / static_cast<float>(hero->maxHealth) : 0.0F;
     widgetData["pve_health_number"] = health;
 }
@@ -150,13 +152,12 @@ void PvePreviewPopulator::PopulateMarches() {
 }
 
 void PvePreviewPopulator::PopulateCostButton(const Ref<WorldPve>& pve) {
-    const std::string ownText = pve ? WorldPveExtension::GetActionName(*pve) : "";
+    const std::string textFromTables = pve ? WorldPveExtension::GetActionName(*pve) : "";
     const bool isAdversarial = pve && pve->conflictType == ConflictType::ADVERSARIAL;
-    const LocalizedString text = !ownText.empty() ? LocalizedString(ownText)
-                                 : isAdversarial  ? adversarialButtonText
-                                                  : collaborativeButtonText;
+    const LocalizedString defaultText = isAdversarial ? adversarialButtonText : collaborativeButtonText;
+    const LocalizedString text = textFromTables.empty() ? defaultText : LocalizedString(textFromTables);
     New<CostButtonDataKeyPopulator>(
-        widgetData, "", "cost_button_data", &Node(), Callback<>(this, &PvePreviewPopulator::SetDirty),
+        widgetData, /*path=*/"", "cost_button_data", &Node(), Callback<>(this, &PvePreviewPopulator::SetDirty),
         CostButtonDataKeyPopulator::State{.cost = pve ? WorldPveExtension::GetEnergyCost(*pve) : nullptr,
                                           .buttonText = text,
                                           .actionable = pve && WorldPveExtension::IsLevelUnlocked(*pve)})
@@ -192,8 +193,9 @@ void PvePreviewPopulator::OnPveActionClicked() {
 
 void PvePreviewPopulator::OnPowerBreakdownClicked(const ValueList& args) {
     if (const auto hero = args.Get(0).TryAs<Ref<WorldPveHero>>(); hero && *hero)
-        ViewManager::Instance().PresentView(heroPowerBreakdown,
-                                            RazezePowerBreakdownPopulator::BuildArgs((*hero)->heroType, false, true));
+        ViewManager::Instance().PresentView(
+            heroPowerBreakdown,
+            RazezePowerBreakdownPopulator::BuildArgs((*hero)->heroType, /*owned=*/false, /*isPveHero=*/true));
 }
 
 void PvePreviewPopulator::OnRewardDetail() {

@@ -52,9 +52,9 @@ private:
     void PopulateMarches();
     void PopulateTravellingMarch(const Ref<March>& march);
     void PopulateStationedMarch(const Ref<March>& march);
-    void ShowOccupierHealth(const Value& power, const Value& health, const Value& share);
-    void AskForOccupiersHero();
-    void AskAgain();
+    void ShowOccupierStrength(const Value& power, const Value& health, const Value& healthRatio);
+    void FetchOccupiersHero();
+    void FetchOccupiersHeroAgain();
     void OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer);
     void OnTick();
     void UpdateResourcesLeft();
@@ -69,7 +69,7 @@ private:
 
     Ref<Activity> gatheringActivity;
     /// The player's march that works at the job, or is on the way there. Null if there is none.
-    Ref<March> incomingMarch;
+    Ref<March> myMarch;
     /// The march of another player that works at the job. The player can attack it, unless it belongs to a crewmate.
     /// Null if there is none.
     Ref<March> targetMarch;
@@ -77,10 +77,10 @@ private:
     std::string resourceName;
     std::string gatheringHeroName;
     /// The view asks the server about the hero who works at the job. This and the next member describe the last
-    /// request, so that it isn't repeated before something has changed. `askedVersions` contains the `rowVersion` of
-    /// the site and that of the march.
-    std::optional<int64_t> askedActivityId;
-    std::optional<std::pair<uint64_t, uint64_t>> askedVersions;
+    /// request, so that it isn't repeated before something has changed. `requestedVersions` contains the `rowVersion`
+    /// of the site and that of the march.
+    std::optional<int64_t> requestedActivityId;
+    std::optional<std::pair<uint64_t, uint64_t>> requestedVersions;
     ObservationSet tickObservation;
 };
 
@@ -98,7 +98,7 @@ void ResourceNodePreviewPopulator::AddCallbacks() {
 }
 
 void ResourceNodePreviewPopulator::StartRuntimePopulating() {
-    askedVersions.reset();
+    requestedVersions.reset();
     SitePreviewPopulator::StartRuntimePopulating();
 }
 
@@ -108,7 +108,7 @@ void ResourceNodePreviewPopulator::StopRuntimePopulating() {
 
 void ResourceNodePreviewPopulator::Refill() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
-    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), true);
+    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*checkActivityObject=*/true);
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
     PopulateDefinition(node ? *node : ResourceNode());
     PopulateActionButton(node);
@@ -119,7 +119,7 @@ void ResourceNodePreviewPopulator::Refill() {
         widgetData["occupier_name"] = gatheringActivity->ownerUsername;
     PopulateMarches();
     tickObservation.Clear();
-    if (gatheringActivity || incomingMarch)
+    if (gatheringActivity || myMarch)
         tickObservation.Observe(TimerObservations::Ticks, {this, &ResourceNodePreviewPopulator::OnTick});
     PopulateTimer();
     OnTick();
@@ -138,8 +138,8 @@ void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) 
 }
 
 void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>& node) {
-    const std::string ownText = node ? ResourceNodeExtension::GetActionName(*node) : "";
-    const std::string text = LocalizedString(ownText.empty() ? "Collect" : ownText);
+    const std::string textFromTables = node ? ResourceNodeExtension::GetActionName(*node) : "";
+    const std::string text = LocalizedString(textFromTables.empty() ? "Collect" : textFromTables);
     // A crewmate at work can't be attacked, so the view disables the button then.
     widgetData["is_held_by_crewmate"] = gatheringActivity && gatheringActivity->OwnedByMyClanMember();
     const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
@@ -154,7 +154,7 @@ void ResourceNodePreviewPopulator::PopulateTimer() {
 }
 
 void ResourceNodePreviewPopulator::PopulateMarches() {
-    incomingMarch = nullptr;
+    myMarch = nullptr;
     targetMarch = nullptr;
     intent = Intent::GATHERING;
     widgetData["enable_your_marching"] = false;
@@ -176,7 +176,7 @@ void ResourceNodePreviewPopulator::PopulateTravellingMarch(const Ref<March>& mar
         widgetData["enable_other_marching"] = true;
         return;
     }
-    incomingMarch = march;
+    myMarch = march;
     widgetData["enable_your_marching"] = true;
     if (const Ref<HeroTier> hero = march->PrimaryHeroTier()) {
         widgetData["marching_razeze_name"] = hero->name;
@@ -192,42 +192,46 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     if (!gatheringActivity->OwnedByMe()) {
         targetMarch = march;
         intent = Intent::GATHERING_ATTACK;
-        return AskForOccupiersHero();
+        return FetchOccupiersHero();
     }
-    incomingMarch = march;
+    myMarch = march;
     gatheringHeroName = tier ? tier->name : "";
     widgetData["stop_args"] = ValueList{march};
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
     if (const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr)
-        ShowOccupierHealth(UserHeroExtension::GetTotalInfluenceStat(*hero), hero->health,
-                           UserHeroExtension::GetHealthPercentage(*hero));
+        ShowOccupierStrength(UserHeroExtension::GetTotalInfluenceStat(*hero), hero->health,
+                             UserHeroExtension::GetHealthPercentage(*hero));
 }
 
-void ResourceNodePreviewPopulator::ShowOccupierHealth(const Value& power, const Value& health, const Value& share) {
+void ResourceNodePreviewPopulator::ShowOccupierStrength(const Value& power, const Value& health,
+                                                        const Value& healthRatio) {
     widgetData["occupier_razeze_power"] = power;
     widgetData["occupier_razeze_hp_amount"] = health;
-    widgetData["occupier_razeze_hp_value"] = share;
+    widgetData["occupier_razeze_hp_value"] = healthRatio;
 }
 
-void ResourceNodePreviewPopulator::AskForOccupiersHero() {
+void ResourceNodePreviewPopulator::FetchOccupiersHero() {
     // Asks the server only if something has changed since the last request. It isn't enough to compare the activities:
     // when the hero wins a fight, their health changes, but the activity stays the same.
     const std::pair versions{targetSite->rowVersion, targetMarch->rowVersion};
-    const bool isSame = std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId;
-    if (std::exchange(askedVersions, versions) == versions && isSame)
+    const bool isSameActivity = requestedActivityId == gatheringActivity->objectId;
+    const bool areSameVersions = requestedVersions == versions;
+    requestedActivityId = gatheringActivity->objectId;
+    requestedVersions = versions;
+    if (isSameActivity && areSameVersions)
         return;
     // Removes the values on the screen if they belong to a hero who worked here before.
-    if (!isSame)
-        ShowOccupierHealth({}, {}, {});
+    if (!isSameActivity)
+        ShowOccupierStrength(/*power=*/{}, /*health=*/{}, /*healthRatio=*/{});
     const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
         [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); },
-        AskAgainLater({this, &ResourceNodePreviewPopulator::AskAgain}), false);
+        AskAgainLater({this, &ResourceNodePreviewPopulator::FetchOccupiersHeroAgain}), /*retry=*/false);
 }
 
-void ResourceNodePreviewPopulator::AskAgain() {
-    askedVersions.reset();
+void ResourceNodePreviewPopulator::FetchOccupiersHeroAgain() {
+    requestedVersions.reset();
     Refill();
 }
 
@@ -237,27 +241,29 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
     if (!hero)
         return;
     const int maxHealth = hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH);
-    ShowOccupierHealth(UserHeroShallowExtension::GetTotalInfluenceStat(*hero), hero->health,
-                       maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F);
+    ShowOccupierStrength(UserHeroShallowExtension::GetTotalInfluenceStat(*hero), hero->health,
+                         maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F);
     SetDirty();
 }
 
 void ResourceNodePreviewPopulator::OnTick() {
     // Checks in each tick whether a hero has begun to work here. If this device's clock is slow, the work begins a
     // little later here than on the server.
-    if (!gatheringActivity && RealmService::GetOngoingGatheringActivity(targetSite->Key(), true))
+    if (!gatheringActivity &&
+        RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*checkActivityObject=*/true))
         return Refill();
     UpdateResourcesLeft();
-    if (incomingMarch && !incomingMarch->IsStationing())
+    if (myMarch && !myMarch->IsStationing())
         UpdateMarchCountdown();
     SetDirty();
 }
 
 void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
-    const auto size = static_cast<float>(targetSite->Size());
-    const float available =
-        gatheringActivity ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gatheringActivity, size)) : size;
+    const auto amountAtStart = static_cast<float>(targetSite->Size());
+    const float available = gatheringActivity
+                                ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gatheringActivity, amountAtStart))
+                                : amountAtStart;
     const auto total = static_cast<float>(node ? node->amount : 0);
     widgetData["total_node_available_resources"] = available;
     widgetData["total_node_resources"] = total;
@@ -265,12 +271,12 @@ void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
     if (gatheringActivity && gatheringActivity->OwnedByMe())
         widgetData["razeze_collect_stat_description"] =
             Format(LocalizedString("{0} has collected {1} {2}"), gatheringHeroName,
-                   static_cast<int64_t>(size - available), resourceName);
+                   static_cast<int64_t>(amountAtStart - available), resourceName);
 }
 
 void ResourceNodePreviewPopulator::UpdateMarchCountdown() {
-    const double remaining = SecondsUntilArrival(*incomingMarch);
-    const int64_t total = incomingMarch->arrivalTime - incomingMarch->departureTime;
+    const double remaining = SecondsUntilArrival(*myMarch);
+    const int64_t total = myMarch->arrivalTime - myMarch->departureTime;
     widgetData["march_timer_countdown"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(remaining));
     widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / static_cast<double>(total)) : 0.0F;
 }
@@ -281,17 +287,18 @@ void ResourceNodePreviewPopulator::OnItemClicked(const ValueList& args) {
 
 void ResourceNodePreviewPopulator::OnGatherClicked() {
     if (useDesignerData)
-        return PresentMarchSelection({}, intent, targetMarch);
+        return PresentMarchSelection(/*conflictType=*/{}, intent, targetMarch);
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     if (node && !ResourceNodeExtension::IsLevelUnlocked(*node))
         return ResourceNodeUtils::OpenResearchViewForResource(*node);
     if (!UIHeroService::ValidateSendableHeroesAvailable())
         return;
-    const Callback<> choose{this, [this] { PresentMarchSelection({}, intent, targetMarch); }};
+    const Callback<> chooseHero{this, [this] { PresentMarchSelection(/*conflictType=*/{}, intent, targetMarch); }};
+    // An attack on another player ends the shield of the player's home, so the player must agree first.
     if (intent == Intent::GATHERING_ATTACK)
-        marchSettings->ConfirmIfShieldBreak([choose] { choose(); });
+        marchSettings->ConfirmIfShieldBreak([chooseHero] { chooseHero(); });
     else
-        choose();
+        chooseHero();
 }
 
 void ResourceNodePreviewPopulator::OnStopClicked(const ValueList& args) {

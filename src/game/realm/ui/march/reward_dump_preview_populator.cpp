@@ -56,29 +56,29 @@ void RewardDumpPreviewPopulator::PopulateDefinition(const RewardDump& dump) {
 }
 
 void RewardDumpPreviewPopulator::PopulateMarches() {
-    Ref<March> mine;
+    Ref<March> myMarch;
     bool isOtherMarching = false;
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (march->AtDestinationXY())
             continue;
         if (march->OwnedByMe())
-            mine = march;
+            myMarch = march;
         else
             isOtherMarching = true;
     }
     widgetData["is_other_marching"] = isOtherMarching;
-    widgetData["am_i_marching"] = mine != nullptr;
-    if (const Ref<HeroTier> hero = mine ? mine->PrimaryHeroTier() : nullptr) {
+    widgetData["am_i_marching"] = myMarch != nullptr;
+    if (const Ref<HeroTier> hero = myMarch ? myMarch->PrimaryHeroTier() : nullptr) {
         widgetData["my_razeze_name"] = hero->name;
         widgetData["my_razeze_image"] = hero->displayedAsset;
     }
     widgetData["my_march_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-        mine ? MarchExtension::GetActivityOrMarchTimerTracker(*mine) : nullptr);
+        myMarch ? MarchExtension::GetActivityOrMarchTimerTracker(*myMarch) : nullptr);
 }
 
 void RewardDumpPreviewPopulator::OnDumpClicked() {
     if (useDesignerData || UIHeroService::ValidateSendableHeroesAvailable())
-        PresentMarchSelection({}, Intent::DUMPING);
+        PresentMarchSelection(/*conflictType=*/{}, Intent::DUMPING);
 }
 
 const Registration rewardDumpPreviewPopulator([](TypeRegistry& types) { types.Add<RewardDumpPreviewPopulator>(); });

@@ -14,17 +14,17 @@ namespace Pellory {
 namespace {
 
 /// Returns the id of the first research that unlocks sites of this level, and the research level at which it does so.
-/// `found` is any research that raises the necessary attribute. If no research raises it far enough, returns `found`,
-/// so that the player sees at least a related research.
-std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& found, int siteLevel) {
+/// `relatedResearch` is any research that raises the necessary attribute. It is returned if no research raises the
+/// attribute far enough, so that the player sees at least something useful.
+std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& relatedResearch, int siteLevel) {
     for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByType(RequirementType::RESEARCH)) {
-        for (const auto& [number, level] : requirement->levels) {
-            const float* opened = level->attributes.Find(found.attributeId);
-            if (opened && *opened >= static_cast<float>(siteLevel))
-                return {id, number};
+        for (const auto& [levelNumber, level] : requirement->levels) {
+            const float* unlockedSiteLevel = level->attributes.Find(relatedResearch.attributeId);
+            if (unlockedSiteLevel && *unlockedSiteLevel >= static_cast<float>(siteLevel))
+                return {id, levelNumber};
         }
     }
-    return {found.requirementId, found.level};
+    return {relatedResearch.requirementId, relatedResearch.level};
 }
 
 } // namespace
@@ -35,7 +35,7 @@ void OpenResearchForSite(const RequirementAttributeProcessed& research, int site
     const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
     const auto [id, level] = ResearchFor(research, siteLevel);
     UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(
-        id, level, RequirementPrerequisiteGroupFactory::GROUP, "", reason);
+        id, level, RequirementPrerequisiteGroupFactory::GROUP, /*blockedAction=*/"", reason);
 }
 
 } // namespace Pellory

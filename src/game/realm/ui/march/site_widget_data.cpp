@@ -40,7 +40,7 @@ Value SiteWidgetData::RewardIcon(RewardType type, int id) {
 }
 
 ValueList SiteWidgetData::RewardDetailParams(RewardType type, int id) {
-    return RewardModelUtility::BuildRewardDetailArgs(type, id, {}, true,
+    return RewardModelUtility::BuildRewardDetailArgs(type, id, /*amount=*/{}, /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }
 
@@ -48,7 +48,7 @@ void SiteWidgetData::FetchInteriorId(RealmCoordinate tile, const Callback<void(i
     if (!IRealmScene::current)
         return onId(MapRoot::noBuilding);
     IRealmScene::current->FetchInteriorTypeAndZone(tile, [onId](int interiorType, int zone) {
-        onId(interiorType == MapRoot::noBuilding ? interiorType
+        onId(interiorType == MapRoot::noBuilding ? MapRoot::noBuilding
                                                  : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
     });
 }

@@ -31,12 +31,12 @@ bool IsInDrama(const March& march) {
 
 /// Whether the march has arrived. This device's clock may be behind the server's, so this also checks whether the march
 /// is stationed.
-bool IsThere(const March& march) {
+bool HasArrived(const March& march) {
     return march.IsStationing() || MarchExtension::IsAtDestination(march);
 }
 
 MarchStateDisplay DisplayOf(const March& march) {
-    if (!IsThere(march))
+    if (!HasArrived(march))
         return {LocalizedString("Moving"), VisitorListUtility::MARCH_ICON_ADDRESS};
     if (!march.InSite() && !march.InActivity())
         return {};
@@ -53,16 +53,16 @@ MarchStateDisplay DisplayOf(const March& march) {
 
 std::string VerbAtRival(const Site& site) {
     const Ref<WorldPve> pve = site.Pve();
-    const std::string own = pve ? WorldPveExtension::GetActionVerb(*pve) : "";
-    if (!own.empty())
-        return LocalizedString(own);
+    const std::string verbFromTables = pve ? WorldPveExtension::GetActionVerb(*pve) : "";
+    if (!verbFromTables.empty())
+        return LocalizedString(verbFromTables);
     return pve && pve->conflictType == ConflictType::COLLABORATIVE ? LocalizedString("collabing")
                                                                    : LocalizedString("in drama");
 }
 
 /// Returns a word for what the hero is doing at the destination, such as "collecting". Empty if there is no word for
 /// it.
-std::string VerbOf(const March& march) {
+std::string VerbForActivityOf(const March& march) {
     const Ref<Site> site = RealmService::GetSiteAt(march.destinationX, march.destinationY, march.destinationZ);
     if (!site)
         return "";
@@ -74,7 +74,8 @@ std::string VerbOf(const March& march) {
     }
 }
 
-Ref<UserHero> OwnHeroOf(const March& march) {
+/// Returns null if the march belongs to another player.
+Ref<UserHero> PlayersHeroOf(const March& march) {
     const Ref<RealmComponent> hero = march.OwnedByMe() ? MarchExtension::GetPrimaryHeroComponent(march) : nullptr;
     return hero ? HeroStore::Instance().userHeroes.Get(hero->componentId) : nullptr;
 }
@@ -84,7 +85,7 @@ Ref<UserHero> OwnHeroOf(const March& march) {
 int VisitorListUtility::MarchCompare(const March& first, const March& second) {
     if (first.OwnedByMe() != second.OwnedByMe())
         return first.OwnedByMe() ? -1 : 1;
-    return (first.arrivalTime > second.arrivalTime) - (first.arrivalTime < second.arrivalTime);
+    return Compare(first.arrivalTime, second.arrivalTime);
 }
 
 void VisitorListUtility::SortVisitors(Marches& visitors) {
@@ -98,21 +99,21 @@ int VisitorListUtility::CompareMarchBySourceTime(const March& first, const March
 Dictionary<int64_t, VisitorListUtility::Marches> VisitorListUtility::GetUserMarchesTargetingLobbyMarches(int x, int y) {
     Dictionary<int64_t, Marches> marchesByTarget;
     for (const Ref<March>& march : RealmService::GetMyMarches()) {
-        const std::optional<int64_t> target = march->TargetMarchId();
-        if (target && march->TargetType() == SiteType::LOBBY &&
+        const std::optional<int64_t> targetMarchId = march->TargetMarchId();
+        if (targetMarchId && march->TargetType() == SiteType::LOBBY &&
             MarchExtension::GetDestinationCoordinate(*march) == RealmCoordinate(x, y))
-            marchesByTarget[*target].push_back(march);
+            marchesByTarget[*targetMarchId].push_back(march);
     }
     return marchesByTarget;
 }
 
 ValueDictionary VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& march,
                                                               const ViewLayerPair& approachView) {
-    const Ref<Hero> type = MarchExtension::GetPrimaryHero(*march);
-    const Ref<UserHero> hero = OwnHeroOf(*march);
+    const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
+    const Ref<UserHero> hero = PlayersHeroOf(*march);
     const ValueDictionary row{{"cell_identifier", VISITOR},
                               {"is_my_march", march->OwnedByMe()},
-                              {"razeze_img", type ? HeroExtension::GetAvatar(*type) : ""},
+                              {"razeze_img", heroRow ? HeroExtension::GetAvatar(*heroRow) : ""},
                               {"player_name", march->ownerUsername},
                               {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
                               {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
@@ -132,21 +133,20 @@ void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const ValueDictio
         row[key] = "";
     if (marches.empty())
         return;
-    const auto isEarlier = [](const Ref<March>& first, const Ref<March>& second) {
+    const auto setOutEarlier = [](const Ref<March>& first, const Ref<March>& second) {
         return CompareMarchBySourceTime(*first, *second) < 0;
     };
-    const Ref<March> march = *std::ranges::min_element(marches, isEarlier);
-    const bool isHere = IsThere(*march);
+    const Ref<March> march = *std::ranges::min_element(marches, setOutEarlier);
+    const bool isHere = HasArrived(*march);
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
-    const std::string name = hero ? HeroExtension::GetName(*hero) : "", verb = VerbOf(*march);
+    const std::string name = hero ? HeroExtension::GetName(*hero) : "";
+    const std::string verb = VerbForActivityOf(*march);
     row["is_razeze_coming_or_here"] = true;
     row["is_razeze_here"] = isHere;
     row["is_razeze_coming"] = !isHere;
     row["razeze_thumbnail_address"] = march->PrimaryHeroTierAvatarAsset();
-    row["razeze_action_text"] = Format(!isHere        ? LocalizedString("{0} is on the way!")
-                                       : verb.empty() ? LocalizedString("{0} is here!")
-                                                      : LocalizedString("{0} is {1}!"),
-                                       name, verb);
+    const LocalizedString pattern = !isHere ? "{0} is on the way!" : verb.empty() ? "{0} is here!" : "{0} is {1}!";
+    row["razeze_action_text"] = Format(pattern, name, verb);
     row["go_see_params"] = ValueList{march};
 }
 

@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-uint64_t SizeOf(const Ref<March>& march) {
+uint64_t SizeOrZero(const Ref<March>& march) {
     return march ? march->Size() : 0;
 }
 
@@ -63,7 +63,7 @@ ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
                                    {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
                                    {"group_tag", rally.ownerGroupName},
                                    {"username", MarchExtension::GetLeaderName(rally)},
-                                   {"reinforcer_count", rally.GetReinforcementSize(true)}};
+                                   {"reinforcer_count", rally.GetReinforcementSize(/*offensive=*/true)}};
         MarchWidgetData::PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
         return cell;
     }
@@ -72,6 +72,7 @@ ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
         {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch)}};
     switch (rally.GetIntent().value_or(Intent())) {
     case Intent::RALLY_PVE: {
+        // For a march against a rival, this is the rival's id in the tables.
         const std::optional<int> pveId = rally.TargetGroupId();
         const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
         cell["cell_identifier"] = OUTGOING_PVE_RALLY_TARGET_CELL_IDENTIFIER;
@@ -95,36 +96,38 @@ ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
 ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
     const March& rally = *initiatorMarch;
     const ValueDictionary cell;
-    uint64_t most = 0, present = 0;
+    uint64_t maxCount = 0, currentCount = 0;
     std::string status;
     Ref<AbstractTimerTracker> timer;
     if (IsOffensive()) {
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.ownerGroupName;
-        most = rally.GetReinforcementCap(true) + SizeOf(ourSideInitiatorMarch);
-        present = rally.GetReinforcementSize(true) + SizeOf(ourSideInitiatorMarch);
+        // The cap and the size don't include the initiator's own heroes.
+        maxCount = rally.GetReinforcementCap(/*offensive=*/true) + SizeOrZero(ourSideInitiatorMarch);
+        currentCount = rally.GetReinforcementSize(/*offensive=*/true) + SizeOrZero(ourSideInitiatorMarch);
         status = MarchExtension::GetMarchShortDescription(rally);
         timer = MarchExtension::GetActivityOrMarchTimerTracker(rally);
     } else if (reinforceSite) {
         cell["avatar"] = MarchWidgetData::Avatar(reinforceSite->OwnerAvatarInfo(), reinforceSite);
         cell["username"] = reinforceSite->ownerUsername;
         cell["group_tag"] = reinforceSite->ownerGroupName;
-        most = reinforceSite->GetReinforcementCap(false);
-        present = reinforceSite->GetReinforcementSize(false);
+        maxCount = reinforceSite->GetReinforcementCap(/*offensive=*/false);
+        currentCount = reinforceSite->GetReinforcementSize(/*offensive=*/false);
     } else {
         // Shows the name and the avatar that the march contains, because the store doesn't have the attacked site.
         cell["avatar"] = MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch);
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();
     }
-    SetNotJoinableState(NotJoinableState::CAPACITY_EXCEEDED, present >= most);
+    // Nobody can join while the rally is full.
+    SetNotJoinableState(NotJoinableState::CAPACITY_EXCEEDED, currentCount >= maxCount);
 
     cell["is_offensive"] = IsOffensive();
     cell["is_initiator"] = rally.OwnedByMe();
     cell["enable_cancel_button"] = IsCancellable();
-    cell["max_participants_count"] = most;
-    cell["current_participants_count"] = present;
+    cell["max_participants_count"] = maxCount;
+    cell["current_participants_count"] = currentCount;
     cell["total_influence_power"] = GetTotalInfluence();
     cell["enable_rally_status"] = !status.empty();
     cell["rally_status"] = status;
@@ -133,8 +136,9 @@ ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
 }
 
 bool RallyDetailViewPopulator::IsCancellable() const {
-    return initiatorMarch->OwnedByMe() && (initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
-                                           (rallyActivity && !rallyActivity->IsStarted()));
+    const bool targetsWonder = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
+    const bool isBeforeFight = rallyActivity && !rallyActivity->IsStarted();
+    return initiatorMarch->OwnedByMe() && (targetsWonder || isBeforeFight);
 }
 
 uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {

@@ -70,7 +70,9 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
     if (current)
         initiatorMarch = current;
     UpdateRealmObjects();
-    if (!current || current->Returning() || (current->IsArriving() && !rallyActivity))
+    // Without its activity, a rally that is still on its way has been called off.
+    const bool wasCalledOff = current && current->IsArriving() && !rallyActivity;
+    if (!current || current->Returning() || wasCalledOff)
         return DismissView();
 
     const ObserverCallback<> refresh{this, &RallyDetailViewPopulator::UpdateAndObserveRealmObjects};
@@ -93,16 +95,20 @@ void RallyDetailViewPopulator::UpdateRealmObjects() {
     reinforceActivity = nullptr;
     reinforceSite = nullptr;
     ourSideInitiatorMarch = nullptr;
-    weAreAttacking ? UpdateOurSideOfAttack() : UpdateOurSideOfDefence();
+    if (weAreAttacking)
+        UpdateOurSideOfAttack();
+    else
+        UpdateOurSideOfDefence();
 }
 
 void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
     ourSideInitiatorMarch = initiatorMarch;
-    const bool isDynamic = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
-    if (rallyActivity && (initiatorMarch->IsArriving() || !isDynamic)) {
+    const bool targetsWonder = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
+    if (rallyActivity && (initiatorMarch->IsArriving() || !targetsWonder)) {
+        // The marches that join the rally gather at the site from which it sets out.
         reinforceSite = initiatorMarch->SourceSite();
         reinforceActivity = rallyActivity->ReinforceActivity();
-    } else if (isDynamic && initiatorMarch->IsStationing()) {
+    } else if (targetsWonder && initiatorMarch->IsStationing()) {
         // The march has captured a wonder and stays there, so other marches can reinforce it at this site.
         reinforceSite = initiatorMarch->DestinationSite();
     }
@@ -112,6 +118,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
     reinforceSite = initiatorMarch->DestinationSite();
     if (!reinforceSite || !reinforceSite->OwnedByMeOrMyClanMember() || !reinforceSite->IsWonderSite())
         return;
+    // The enemy attacks a wonder that the crew holds. The march of the wonder's owner leads the defenders.
     for (const Ref<March>& march :
          RealmService::GetMarchesToSite(reinforceSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
         if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == reinforceSite->ownerUserId)
@@ -145,8 +152,9 @@ void RallyDetailViewPopulator::OnJoinClicked() {
         return;
     // This callback does nothing if the screen has closed before the player confirms.
     const Callback<> join{this, &RallyDetailViewPopulator::JoinRally};
-    if (initiatorMarch->GetIntent() == Intent::RALLY_PVP ||
-        initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC)
+    const bool attacksPlayers = initiatorMarch->GetIntent() == Intent::RALLY_PVP ||
+                                initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
+    if (attacksPlayers)
         marchSettings->ConfirmIfShieldBreak([join] { join(); }, MarchDisplaySetting::ShieldBreakType::DRAMA);
     else
         JoinRally();
@@ -164,8 +172,10 @@ std::optional<Intent> RallyDetailViewPopulator::GetJoinIntent() const {
     if (leader.RallyActivityType() == ActivityType::WONDER_CAPTURING)
         return Intent::OFFENSIVE_REINFORCE_WONDER_RALLY;
     const bool isPve = leader.GetIntent() == Intent::RALLY_PVE;
-    if (AttributeService::Query(PelloryAttributeGroups::OFFENSIVE_REINFORCE_RALLY_UNLOCK, 0,
-                                {{"rally_target_type", isPve ? "pve" : "pvp"}}) > 0)
+    const bool isUnlocked =
+        AttributeService::Query(PelloryAttributeGroups::OFFENSIVE_REINFORCE_RALLY_UNLOCK,
+                                /*baseValue=*/0, {{"rally_target_type", isPve ? "pve" : "pvp"}}) > 0;
+    if (isUnlocked)
         return isPve ? Intent::OFFENSIVE_REINFORCE_PVE_RALLY : Intent::OFFENSIVE_REINFORCE_PVP_RALLY;
     if (isPve)
         ShowToast(ToastType::OffensiveReinforcePveRallyError, offensiveReinforcePveRallyNotUnlockedErrorMessage);
@@ -179,7 +189,7 @@ void RallyDetailViewPopulator::OnDefendClicked() {
         return;
     const Callback<> defend{this, [this] {
                                 if (reinforceSite)
-                                    PresentMarchSelection(Intent::DEFENSIVE_REINFORCE, nullptr);
+                                    PresentMarchSelection(Intent::DEFENSIVE_REINFORCE, /*targetMarch=*/nullptr);
                             }};
     marchSettings->ConfirmIfShieldBreak([defend] { defend(); }, MarchDisplaySetting::ShieldBreakType::DEFEND);
 }
@@ -217,23 +227,22 @@ void RallyDetailViewPopulator::OnLocateClicked(const Ref<RealmObject>& realmObje
 
 void RallyDetailViewPopulator::OnRazezeInfo(const Ref<March>& march) {
     tappedMarch = march;
-    const Callback<void(Ref<UserHeroShallow>)> present{this, [this, march](const Ref<UserHeroShallow>& hero) {
-                                                           // Opens the view only once, even if the player has tapped
-                                                           // twice and the hero was therefore requested twice.
-                                                           if (tappedMarch != march)
-                                                               return;
-                                                           tappedMarch = nullptr;
-                                                           ViewManager::Instance().PresentView(
-                                                               InFront(reinforcerInfoViewLayerPair),
-                                                               ReinforcerInfoViewPopulator::BuildArgs(march, hero));
-                                                       }};
-    const std::optional<RealmKey> place = march->DestinationSiteKey();
-    if (!march->HasOwner() || !place)
-        return present(nullptr);
+    const auto presentHero = [this, march](const Ref<UserHeroShallow>& hero) {
+        // Opens the view only once, even if the player has tapped twice and the hero was therefore requested twice.
+        if (tappedMarch != march)
+            return;
+        tappedMarch = nullptr;
+        ViewManager::Instance().PresentView(InFront(reinforcerInfoViewLayerPair),
+                                            ReinforcerInfoViewPopulator::BuildArgs(march, hero));
+    };
+    const Callback<void(Ref<UserHeroShallow>)> onHero{this, presentHero};
+    const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
+    if (!march->HasOwner() || !siteKey)
+        return onHero(nullptr);
     WorldAPI::GetUserHeroesAtLocation(
-        {*march->ownerUserId}, place->objectType, place->objectId,
-        [present, march](const Ref<OtherUsersHeroesInfo>& answer) {
-            present(MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats));
+        {*march->ownerUserId}, siteKey->objectType, siteKey->objectId,
+        [onHero, march](const Ref<OtherUsersHeroesInfo>& answer) {
+            onHero(MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats));
         },
         GetPlayerFacingFailureCallback(), /*retry=*/false);
 }

@@ -54,8 +54,9 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
 std::vector<uint64_t> RallyDurationSetupViewPopulator::GetRallyDurations() const {
     const auto unlockedLevel = static_cast<int>(AttributeService::Query(PelloryAttributeGroups::RALLY_DURATION_LEVEL));
     std::vector<uint64_t> durations;
-    for (const auto& [duration, level] : DurationLevels(rallyTargetSite ? rallyTargetSite->SiteScope() : Scope())) {
-        if (level <= unlockedLevel)
+    const Scope scope = rallyTargetSite ? rallyTargetSite->SiteScope() : Scope();
+    for (const auto& [duration, requiredLevel] : DurationLevels(scope)) {
+        if (requiredLevel <= unlockedLevel)
             durations.push_back(duration);
     }
     std::ranges::sort(durations);

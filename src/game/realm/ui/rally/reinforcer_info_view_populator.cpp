@@ -57,24 +57,24 @@ void ReinforcerInfoViewPopulator::PopulateMarch() {
 }
 
 void ReinforcerInfoViewPopulator::PopulateHero() {
-    const Ref<HeroTier> tierRecord = reinforcingMarch->PrimaryHeroTier();
-    const int heroType = tierRecord ? tierRecord->heroType : 0;
+    const Ref<HeroTier> tierRow = reinforcingMarch->PrimaryHeroTier();
+    const int heroType = tierRow ? tierRow->heroType : 0;
     int tier = 0, rank = 1, level = 1, power = 0;
     if (userHeroShallow) {
         tier = userHeroShallow->heroTier;
         rank = userHeroShallow->heroRank;
         level = userHeroShallow->level;
         power = UserHeroShallowExtension::GetTotalInfluenceStat(*userHeroShallow);
-    } else if (tierRecord) {
+    } else if (tierRow) {
         const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*reinforcingMarch);
-        tier = tierRecord->heroTier;
+        tier = tierRow->heroTier;
         level = hero ? SaturatingCast<int>(hero->level.value_or(1)) : 1;
         power = UserHeroStats::GetTotalInfluenceStat(heroType, tier, level);
     }
     const ValueList abilities;
-    if (tierRecord)
+    if (tierRow)
         HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, tier, rank);
-    widgetData["razeze_name"] = tierRecord ? tierRecord->name : "";
+    widgetData["razeze_name"] = tierRow ? tierRow->name : "";
     widgetData["razeze_level"] = level;
     widgetData["razeze_tier"] = tier;
     widgetData["razeze_power"] = power;

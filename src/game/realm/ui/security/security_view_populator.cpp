@@ -149,11 +149,11 @@ void SecurityViewPopulator::RefillDefenders() {
 }
 
 ValueDictionary SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
-    const Ref<Hero> record = UserHeroExtension::GetHero(hero);
+    const Ref<Hero> heroRow = UserHeroExtension::GetHero(hero);
     return {{"is_defending_hero", true},
             {"is_march_arrived", false},
             {"razeze_name", UserHeroExtension::GetName(hero)},
-            {"razeze_avatar_address", record ? HeroExtension::GetHalfAsset(*record) : ""},
+            {"razeze_avatar_address", heroRow ? HeroExtension::GetHalfAsset(*heroRow) : ""},
             {"razeze_level", hero.level},
             {"razeze_tier", hero.heroTier},
             {"razeze_hp_progress", UserHeroExtension::GetHealthPercentage(hero)},
@@ -163,7 +163,7 @@ ValueDictionary SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
 }
 
 ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) const {
-    const Ref<Hero> record = MarchExtension::GetPrimaryHero(*march);
+    const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
     const Ref<UserHeroShallow> hero = HeroOf(*march);
@@ -176,7 +176,7 @@ ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march
         cell[key] = value;
     cell["is_march_arrived"] = march->IsStationing();
     cell["player_name"] = march->ownerUsername;
-    cell["razeze_avatar_address"] = record ? HeroExtension::GetHalfAsset(*record) : "";
+    cell["razeze_avatar_address"] = heroRow ? HeroExtension::GetHalfAsset(*heroRow) : "";
     cell["razeze_level"] = component ? component->level : std::nullopt;
     cell["razeze_tier"] = tier ? tier->heroTier : 0;
     cell["enable_hp"] = hero != nullptr;

@@ -21,10 +21,11 @@ const LocalizedString sameLevelText("Same level or higher");
 const LocalizedString lowerLevelFormat("{0}+ levels lower");
 const LocalizedString higherLevelFormat("{0}+ levels higher");
 
-std::string LevelText(int64_t levelsLower) {
-    if (levelsLower == 0)
+/// Describes an attacked home that is this many levels below the attacker's home. A negative number means above.
+std::string LevelText(int64_t levelsBelow) {
+    if (levelsBelow == 0)
         return sameLevelText;
-    return Format(levelsLower > 0 ? lowerLevelFormat : higherLevelFormat, std::abs(levelsLower));
+    return Format(levelsBelow > 0 ? lowerLevelFormat : higherLevelFormat, std::abs(levelsBelow));
 }
 
 } // namespace
@@ -32,8 +33,8 @@ std::string LevelText(int64_t levelsLower) {
 void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
     const auto& durations = ConfigStore::Config().battleFuryDurations;
     const CellList rows;
-    for (const auto& [level, seconds] : durations) {
-        rows.Add({{"level", LevelText(TryParse<int>(level).value_or(0))},
+    for (const auto& [levelsBelow, seconds] : durations) {
+        rows.Add({{"level", LevelText(TryParse<int>(levelsBelow).value_or(0))},
                   {"duration", LocalizationUtility::FormatFullTimeSpan(seconds)},
                   {"is_last", rows.Count() + 1 == durations.Count()}});
     }

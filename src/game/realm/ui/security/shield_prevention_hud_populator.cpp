@@ -20,7 +20,7 @@ protected:
 
 private:
     void Refill();
-    void Announce(bool isPrevented);
+    void ShowToastAfterChange(bool isPrevented);
 
     ObservationSet timerObservation;
     /// Whether the player couldn't raise a shield at the last update. A toast appears when this changes. Null before
@@ -48,14 +48,15 @@ void ShieldPreventionHudPopulator::Refill() {
     widgetData["is_visible"] = isPrevented;
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
     SetDirty();
-    Announce(isPrevented);
+    ShowToastAfterChange(isPrevented);
 }
 
-void ShieldPreventionHudPopulator::Announce(bool isPrevented) {
-    const std::optional<bool> before = std::exchange(shieldPreventionActive, isPrevented);
-    if (before && before != isPrevented)
-        PelloryToastManager::Instance().ShowToastToPlayer(
-            isPrevented ? ToastType::ShieldPreventionStarted : ToastType::ShieldPreventionExpired, ValueList(), {});
+void ShieldPreventionHudPopulator::ShowToastAfterChange(bool isPrevented) {
+    const std::optional<bool> wasPrevented = std::exchange(shieldPreventionActive, isPrevented);
+    if (wasPrevented && wasPrevented != isPrevented)
+        PelloryToastManager::Instance().ShowToastToPlayer(isPrevented ? ToastType::ShieldPreventionStarted
+                                                                      : ToastType::ShieldPreventionExpired,
+                                                          /*formatArgs=*/ValueList(), /*additionalWidgetData=*/{});
 }
 
 const Registration shieldPreventionHudPopulator([](TypeRegistry& types) { types.Add<ShieldPreventionHudPopulator>(); });

@@ -15,20 +15,21 @@ const LocalizedString cancelText("Cancel");
 
 void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure onFailure) {
     const Ref<Site> site = RealmStore::Instance().UserCitySite();
+    // Without a home in the city, there is nothing to protect.
     if (!site) {
         AbstractCounterUnitConsumptionController::Refuse(onFailure);
         return;
     }
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
     const ValueDictionary clientState{{"shield_expiry_time", city->shieldExpiryTime}};
-    const auto apply = [=] {
+    const auto raiseShield = [=] {
         WorldAPI::ApplyInstantSpell(shieldCounterUnitId, site->x, site->y, clientState, onSuccess, onFailure,
                                     /*retry=*/false);
     };
     if (city->ShieldExpired())
-        apply();
+        raiseShield();
     else
-        ConfirmationPopupController::Instance().Show(replaceShieldTitle, replaceShieldMessage, apply, confirmText,
+        ConfirmationPopupController::Instance().Show(replaceShieldTitle, replaceShieldMessage, raiseShield, confirmText,
                                                      cancelText);
 }
 

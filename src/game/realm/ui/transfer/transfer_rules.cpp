@@ -36,7 +36,9 @@ bool TransferRules::IsMarchRequirementMet() {
 }
 
 bool TransferRules::IsCrewRequirementMet(const Item& item) {
-    return (item && !item->generic) || !GroupService::IsGroupOwner();
+    // The leader of a crew can only move with an item that is made for certain worlds.
+    const bool isForCertainWorlds = item && !item->generic;
+    return isForCertainWorlds || !GroupService::IsGroupOwner();
 }
 
 bool TransferRules::IsMaxHousePointMet(const Shard& shard) {
@@ -61,10 +63,11 @@ bool TransferRules::AreAllMet(const Shard& shard, const Item& item) {
 }
 
 double TransferRules::CooldownLeft(const Item& item) {
-    const std::optional<double> last = UserStore::Instance().GetGameUser()->lastShardTransfer;
-    if (!last || (item && item->cooldownPeriod <= 0))
+    const std::optional<double> lastTransfer = UserStore::Instance().GetGameUser()->lastShardTransfer;
+    if (!lastTransfer || (item && item->cooldownPeriod <= 0))
         return 0;
-    return *last + (item ? item->cooldownPeriod : 0) - TimeSyncStore::Instance().CurrentServerTimestamp();
+    const auto cooldownPeriod = item ? item->cooldownPeriod : 0;
+    return *lastTransfer + cooldownPeriod - TimeSyncStore::Instance().CurrentServerTimestamp();
 }
 
 } // namespace Pellory

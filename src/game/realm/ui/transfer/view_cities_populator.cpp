@@ -35,7 +35,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { ticks.Clear(); }
+    void StopRuntimePopulating() override { cooldownTicks.Clear(); }
 
 private:
     using Item = TransferRules::Item;
@@ -45,7 +45,7 @@ private:
     void SortTransferItems();
 
     void Refill();
-    ValueDictionary GetOwnRow() const;
+    ValueDictionary GetPlayersRow() const;
     ValueDictionary GetShardRow(const Ref<Shard>& shard) const;
     ValueList GetTransferButtons(const Ref<Shard>& shard) const;
     static std::string GetCooldownText(const Item& item);
@@ -53,9 +53,9 @@ private:
     void UpdateCooldown();
 
     void OnTransfer(const Ref<Shard>& shard, const Item& item);
-    void ExplainMarches() const;
-    void ExplainCrew() const;
-    void OfferItems(const RealmTransferCounterUnit& item);
+    void OfferToShowMarches() const;
+    void OfferToShowCrew() const;
+    void OfferToBuyItems(const RealmTransferCounterUnit& item);
     void ConfirmTransfer(const Shard& shard, const RealmTransferCounterUnit& item);
     void SendTransfer(int shardId, int itemId);
     static void OnTransferred(const RealmTransferMessaging& texts);
@@ -63,18 +63,18 @@ private:
     Ref<RealmTransferMessaging> realmTransferMessaging;
     /// The cell that the view shows if there are no worlds to list.
     const ValueDictionary noCities{{"cell_identifier", "no_cities"}};
-    AwaitedList list{*this, noCities};
+    AwaitedList awaitedShards{*this, noCities};
     /// The worlds in the list. The player's current world comes first.
     std::vector<Ref<Shard>> shards;
     std::vector<Item> sortedTransferCounterUnits;
     /// The item with which the player can move to any world. Null if there is none.
     Item genericCounterUnit;
-    ObservationSet ticks;
+    ObservationSet cooldownTicks;
     bool isTransferring = false;
 };
 
 std::string Shortened(int64_t amount) {
-    return LocalizationUtility::FormatTruncatedDecimal(amount, true, true);
+    return LocalizationUtility::FormatTruncatedDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
 std::string NoLimit() {
@@ -92,7 +92,7 @@ void ViewCitiesPopulator::RuntimeInitialize() {
 
 void ViewCitiesPopulator::LoadShards() {
     const auto onShards = [this](const Ref<Shards>& answer) { OnShards(answer->shards); };
-    const auto call = list.Begin({this, &ViewCitiesPopulator::LoadShards});
+    const auto call = awaitedShards.Begin({this, &ViewCitiesPopulator::LoadShards});
     ShardAPI::GetTransferableShards({this, call.Then(onShards)}, {this, call.Failed()},
                                     /*retry=*/true);
 }
@@ -100,6 +100,7 @@ void ViewCitiesPopulator::LoadShards() {
 void ViewCitiesPopulator::OnShards(const std::vector<Ref<Shard>>& answer) {
     shards = answer;
     const int currentId = RealmStore::Instance().CurrentWorldId();
+    // Sorts the worlds by id, but the player's current world comes first.
     SortBy(shards, [currentId](const Ref<Shard>& shard) { return shard->id == currentId ? -1 : shard->id; });
     widgetData["is_loading"] = false;
     Refill();
@@ -122,17 +123,17 @@ void ViewCitiesPopulator::StartRuntimePopulating() {
 }
 
 void ViewCitiesPopulator::Refill() {
-    const ValueList rows{GetOwnRow(),
+    const ValueList rows{GetPlayersRow(),
                          ValueDictionary{{"cell_identifier", "city_title"}, {"total_city_amount", shards.size()}}};
     for (const Ref<Shard>& shard : shards)
         rows.Add(GetShardRow(shard));
-    list.SetEmpty(shards.empty());
+    awaitedShards.SetEmpty(shards.empty());
     if (shards.empty())
         rows.Add(noCities);
     widgetData["city_list"] = rows;
 }
 
-ValueDictionary ViewCitiesPopulator::GetOwnRow() const {
+ValueDictionary ViewCitiesPopulator::GetPlayersRow() const {
     return {{"cell_identifier", "my_stats"},
             {"house_point_number", Shortened(SaturatingCast<int64_t>(TransferRules::HousePoints()))},
             {"livingroom_level", TransferRules::LivingRoomLevel()},
@@ -176,19 +177,20 @@ std::string ViewCitiesPopulator::GetCooldownText(const Item& item) {
 }
 
 void ViewCitiesPopulator::StartCooldown() {
-    ticks.Clear();
-    ticks.Observe(TimerObservations::Ticks, {this, &ViewCitiesPopulator::UpdateCooldown});
+    cooldownTicks.Clear();
+    cooldownTicks.Observe(TimerObservations::Ticks, {this, &ViewCitiesPopulator::UpdateCooldown});
     UpdateCooldown();
 }
 
 void ViewCitiesPopulator::UpdateCooldown() {
     if (TransferRules::IsCooldownRequirementMet(genericCounterUnit)) {
-        ticks.Clear();
+        cooldownTicks.Clear();
         // The cooldown has ended, so this enables the buttons for moving to another city.
         Refill();
     } else {
-        widgetData["city_list"].As<ValueList>().Get(0).As<ValueDictionary>()["cooldown_timer_text"] =
-            GetCooldownText(genericCounterUnit);
+        // The row about the player's own city comes first.
+        const ValueDictionary playersRow = widgetData["city_list"].As<ValueList>().Get(0).As<ValueDictionary>();
+        playersRow["cooldown_timer_text"] = GetCooldownText(genericCounterUnit);
     }
     SetDirty();
 }
@@ -198,9 +200,9 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& shard, const Item& item) 
     if (isTransferring)
         return;
     if (!TransferRules::IsMarchRequirementMet())
-        ExplainMarches();
+        OfferToShowMarches();
     else if (!TransferRules::IsCrewRequirementMet(item))
-        ExplainCrew();
+        OfferToShowCrew();
     else if (!TransferRules::AreMightRequirementsMet(*shard, item))
         AlertPopupController::Instance().Show(texts.overMightRequirementTitle, texts.overMightRequirementText,
                                               texts.overMightRequirementConfirmText);
@@ -208,12 +210,12 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& shard, const Item& item) 
         AlertPopupController::Instance().Show(
             texts.inCooldownTitle, Format(texts.inCooldownText, GetCooldownText(item)), texts.inCooldownConfirmText);
     else if (!TransferRules::IsItemRequirementMet(item))
-        OfferItems(*item);
+        OfferToBuyItems(*item);
     else
         ConfirmTransfer(*shard, *item);
 }
 
-void ViewCitiesPopulator::ExplainMarches() const {
+void ViewCitiesPopulator::OfferToShowMarches() const {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     const auto showMarches = [] {
         ViewManager::Instance().PresentView(
@@ -223,7 +225,7 @@ void ViewCitiesPopulator::ExplainMarches() const {
                                                  texts.marchInRealmConfirmText, texts.marchInRealmCancelText);
 }
 
-void ViewCitiesPopulator::ExplainCrew() const {
+void ViewCitiesPopulator::OfferToShowCrew() const {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     const auto showCrew = [] {
         if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
@@ -234,11 +236,12 @@ void ViewCitiesPopulator::ExplainCrew() const {
                                                  texts.crewLeaderConfirmText, texts.crewLeaderCancelText);
 }
 
-void ViewCitiesPopulator::OfferItems(const RealmTransferCounterUnit& item) {
+void ViewCitiesPopulator::OfferToBuyItems(const RealmTransferCounterUnit& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     // Passes no callbacks, because the list observes the player's items, and updates by itself after a purchase.
     const auto offer = [cost = New<Reward>(RewardType::ITEM, item.id, item.requiredCount)] {
-        UIInventoryService::DisplayViewIfCostsUnmet({cost}, {}, {}, /*dismissViewsUnderneath=*/false);
+        UIInventoryService::DisplayViewIfCostsUnmet({cost}, /*onUnavailable=*/{}, /*onBuy=*/{},
+                                                    /*dismissViewsUnderneath=*/false);
     };
     ConfirmationPopupController::Instance().Show(texts.notEnoughItemsTitle, texts.notEnoughItemsText, offer,
                                                  texts.notEnoughItemsConfirmText, texts.notEnoughItemsCancelText);
@@ -253,8 +256,9 @@ void ViewCitiesPopulator::ConfirmTransfer(const Shard& shard, const RealmTransfe
 }
 
 void ViewCitiesPopulator::SendTransfer(int shardId, int itemId) {
-    if (std::exchange(isTransferring, true))
+    if (isTransferring)
         return;
+    isTransferring = true;
     const auto onFailure = [this](const Value&, const std::string&) { isTransferring = false; };
     // The success callback isn't bound to this screen, so the game restarts even if the screen has closed in the
     // meantime.
