@@ -6,8 +6,6 @@
 #include "runtime/fields.h"
 #include "runtime/random.h"
 
-#include <algorithm>
-
 namespace Pellory {
 
 void NudgeNotificationDefinition::Describe(Fields<NudgeNotificationDefinition>& fields) {
@@ -31,20 +29,20 @@ void NudgeNotificationProducer::OnStart() {
 }
 
 const NudgeSetDefinition& NudgeNotificationProducer::ChooseSet() const {
-    int rank =
-        Random::Shared().Range(0, static_cast<int>(std::ranges::count_if(nudgeSets, &NudgeSetDefinition::enabled)));
+    std::vector<const NudgeSetDefinition*> enabledSets;
     for (const NudgeSetDefinition& set : nudgeSets) {
-        if (set.enabled && rank-- == 0)
-            return set;
+        if (set.enabled)
+            enabledSets.push_back(&set);
     }
-    return nudgeSets.at(0);
+    const int index = Random::Shared().Range(0, static_cast<int>(enabledSets.size()));
+    return enabledSets.empty() ? nudgeSets.at(0) : *enabledSets[index];
 }
 
 void NudgeNotificationProducer::ScheduleNudges() const {
-    int position = 0;
+    int index = 0;
     for (const NudgeNotificationDefinition& nudge : currentNudgeDefinitions) {
         LocalNotifications::Current().Schedule(
-            {.id = NotificationProducerHelper::GetId(NotificationType::LoginNudge, position++),
+            {.id = NotificationProducerHelper::GetId(NotificationType::LoginNudge, index++),
              .title = nudge.title,
              .body = nudge.body,
              .deliveryTime = DateTime::UtcNow().AddHours(nudge.delayInHours),

@@ -99,7 +99,7 @@ bool PelloryApplication::IsAnalyticsServiceEnabled() const {
 }
 
 void PelloryApplication::PreInitialize() {
-    PublishConfig();
+    ApplyConfig();
     BaseApplication::PreInitialize();
     TrackCallsInFlight();
     CreateStores();
@@ -143,13 +143,13 @@ void PelloryApplication::UnmuteAudio() {
     SoundEngine::SetMuted(false);
 }
 
-void PelloryApplication::PublishConfig() {
+void PelloryApplication::ApplyConfig() {
     if (config)
         PelloryConfig::SetInstance(config);
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
     DeviceStorage::EnterServer(ServerConfiguration()->refreshTokenPrefix);
-    CarryOverFormerName();
+    RenameDataOfEarlierBuilds();
 }
 
 void PelloryApplication::TrackCallsInFlight() {
@@ -157,10 +157,12 @@ void PelloryApplication::TrackCallsInFlight() {
     GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
     GetRemoteClient().SetDelayedCallCallback(&OnCallDelayed);
-    GetRemoteClient().SetLostAnswerCallback({this, [this](const std::string& path, const RemoteParameters&) {
-                                                 if (APIStatusManager::MayChangeState(path))
-                                                     CatchUp();
-                                             }});
+    // If an answer was lost, the client doesn't know whether the call has changed something.
+    const auto onAnswerLost = [this](const std::string& path, const RemoteParameters&) {
+        if (APIStatusManager::MayChangeState(path))
+            CatchUp();
+    };
+    GetRemoteClient().SetLostAnswerCallback({this, onAnswerLost});
 }
 
 void PelloryApplication::InstantiatePreferenceStore() {
@@ -201,7 +203,11 @@ void PelloryApplication::OnBackPressed() {
     if (SceneManager::FindComponent<ConversationOverlayController>() || AdService::Current().SecondsLeft() > 0)
         return;
     // In the first scene, the view manager and the confirmation dialog may not exist yet.
-    if (ViewManager* views = ViewManager::TryInstance(); !views || views->DismissTopViewInTopLayer())
+    ViewManager* views = ViewManager::TryInstance();
+    if (!views)
+        return;
+    const bool hasClosedView = views->DismissTopViewInTopLayer();
+    if (hasClosedView)
         return;
     if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
         confirmations->Show(LocalizedString("Leave Game?"), LocalizedString("Your neighbours will be missing you."),
@@ -234,12 +240,15 @@ void PelloryApplication::OnSubscriptionConnected() {
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
     // Requests the game state again, unless it has only just arrived. The client may have missed changes, because it
     // received no pushes until the WebSocket connected.
-    if (hasMissedState || !stateTime || (Clock::Current().Monotonic() - *stateTime).TotalSeconds() > longestGapSeconds)
+    const bool hasRecentState =
+        gameStateTime && (Clock::Current().Monotonic() - *gameStateTime).TotalSeconds() <= longestGapSeconds;
+    if (needsNewerState || !hasRecentState)
         CatchUp();
 }
 
 void PelloryApplication::OnSubscriptionDisconnected() {
-    stateTime.reset();
+    // From now on, the client misses pushes.
+    gameStateTime.reset();
     if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
         connectivity->UpdateSubscriptionConnectivity(false);
     BaseApplication::OnSubscriptionDisconnected();

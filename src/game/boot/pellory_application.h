@@ -65,7 +65,7 @@ public:
     Ref<PelloryConfig> config;
     /// When the server last sent the whole game state at a login or a resume, in monotonic time. Null if the WebSocket
     /// has been disconnected since.
-    std::optional<TimeSpan> stateTime;
+    std::optional<TimeSpan> gameStateTime;
     /// Null until the analytics service is ready.
     Ref<Object> analyticsApp;
 
@@ -85,23 +85,23 @@ private:
                           const Completion<>& closeAction = {});
 
     void OnBackPressed();
-    void PublishConfig();
+    void ApplyConfig();
     void TrackCallsInFlight();
     static void CreateStores();
 
     void InitializeMetrics();
     void OnAnalyticsReady();
 
-    using Resumed = RemoteSuccessCallback<Ref<LoginPacket>>;
-    static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry = false);
+    using ResumeCallback = RemoteSuccessCallback<Ref<LoginPacket>>;
+    static void RequestState(ResumeCallback success, RemoteFailureCallback<> failure, bool retry = false);
     void ExecuteResumeConnection();
     void OnConnectionResumed(const Ref<LoginPacket>& packet);
-    Routine AskForMissedState();
+    Routine RequestStateWhileNeeded();
     void OnCatchUpFailed(const Value& data, const std::string& message);
     void OnResumeFailed(const Value& data, const std::string& message);
     /// When a session is resumed, the server's answer lacks some data. This function requests the rest: the duration
     /// quests, the messages, and the parts of the city that aren't the player's own.
-    void CompleteState();
+    void RequestRestOfState();
     static void ShowResumeNotice(const StartupNotice& notice);
 
     Ref<PelloryMetricsManager> metricsManager;
@@ -111,9 +111,10 @@ private:
     /// Whether the client is asking the server to resume the session. If the server refuses, this stays true until the
     /// game restarts.
     bool resumingConnection = false;
-    bool hasMissedState = false;
-    ExponentialBackoff catchUpPause{5, 2, 40};
-    Ref<RunningRoutine> catchingUp;
+    /// Whether the client may have missed changes since its last request for the game state.
+    bool needsNewerState = false;
+    ExponentialBackoff catchUpBackoff{5, 2, 40};
+    Ref<RunningRoutine> catchUpRoutine;
 };
 
 } // namespace Pellory

@@ -34,7 +34,7 @@ constexpr double resumeRetrySeconds = 1;
 constexpr const char* restartPopupLayer = "system";
 
 /// Whether a call for logging in or resuming is still under way.
-bool IsLoginOnItsWay() {
+bool IsLoginUnderWay() {
     return std::ranges::any_of(APIStatusManager::Instance().onGoingAPICalls,
                                [](const std::string& path) { return path.starts_with("game/auth/"); });
 }
@@ -53,7 +53,7 @@ void PelloryApplication::OnResume() {
     GetRemoteClient().ResetRequestFlowManager();
     // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
     // The client must then request the game state again.
-    hasMissedState = resumingConnection || IsLoginOnItsWay();
+    needsNewerState = resumingConnection || IsLoginUnderWay();
     if (!hasSession) {
         // The login has not been completed, so there is no session to resume.
         pausing = false;
@@ -65,45 +65,48 @@ void PelloryApplication::OnResume() {
 }
 
 void PelloryApplication::ResumeConnection() {
-    if (!std::exchange(resumingConnection, true))
+    const bool wasResuming = std::exchange(resumingConnection, true);
+    if (!wasResuming)
         ExecuteResumeConnection();
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
-    hasMissedState = false;
+    needsNewerState = false;
     RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed});
 }
 
 void PelloryApplication::CatchUp() {
-    hasMissedState = true;
-    if (!catchingUp || catchingUp->IsDone())
-        catchingUp = StartRoutine(AskForMissedState());
+    needsNewerState = true;
+    if (!catchUpRoutine || catchUpRoutine->IsDone())
+        catchUpRoutine = StartRoutine(RequestStateWhileNeeded());
 }
 
 void PelloryApplication::CatchUpAfterRefusal(const Value& answer) {
+    // Without an answer, the server hasn't refused anything.
     if (PelloryApplication* application = TryInstance(); application && !answer.IsNull())
         application->CatchUp();
 }
 
-Routine PelloryApplication::AskForMissedState() {
-    const auto onState = [this](const Ref<LoginPacket>&) {
-        catchUpPause.Reset();
-        CompleteState();
+Routine PelloryApplication::RequestStateWhileNeeded() {
+    const auto onStateArrived = [this](const Ref<LoginPacket>&) {
+        catchUpBackoff.Reset();
+        RequestRestOfState();
     };
-    const auto hasEnded = [calls = Ref(&APIStatusManager::Instance())] {
+    const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
     // Makes no request while the client is resuming the session, because the answer to the resume also contains the
     // game state.
-    while (hasSession && !resumingConnection && std::exchange(hasMissedState, false)) {
-        RequestState(onState, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
-        co_await Until(hasEnded);
-        co_await Seconds(catchUpPause.Current());
+    while (needsNewerState && hasSession && !resumingConnection) {
+        needsNewerState = false;
+        RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
+        co_await Until(hasRequestEnded);
+        co_await Seconds(catchUpBackoff.Current());
     }
 }
 
 void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& message) {
-    catchUpPause.MoveNext();
+    catchUpBackoff.MoveNext();
     if (RemoteClientUtility::IsUnauthorized(data)) {
         hasSession = false;
         return ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
@@ -111,39 +114,40 @@ void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& m
     // Requests the game state again later if the WebSocket is connected. If it isn't, the client requests the game
     // state anyway when it connects again.
     if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
-        hasMissedState = true;
+        needsNewerState = true;
 }
 
-void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {
+void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallback<> failure, bool retry) {
     const CompetitionStore& competitions = CompetitionStore::Instance();
-    AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt,
+    AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), /*questLastUpdateDate=*/std::nullopt,
                               competitions.competitionInstances.Keys(), competitions.lastInstanceUpdatedDate,
                               std::move(success), std::move(failure), retry);
 }
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    // If this game state may be outdated, `stateTime` keeps its old value, and the client requests a newer game state
-    // below. If that fails, the old value makes it try again when the WebSocket next connects.
-    if (!hasMissedState)
-        stateTime = Clock::Current().Monotonic();
-    CompleteState();
+    // If this game state may be outdated, `gameStateTime` keeps its old value, and the client requests a newer game
+    // state below. If that fails, the old value makes it try again when the WebSocket next connects.
+    if (!needsNewerState)
+        gameStateTime = Clock::Current().Monotonic();
+    RequestRestOfState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     BaseApplication::OnResume();
     // If the client has missed changes while it was resuming the session, requests the game state once more.
-    if (hasMissedState)
+    if (needsNewerState)
         CatchUp();
 }
 
-void PelloryApplication::CompleteState() {
+void PelloryApplication::RequestRestOfState() {
     // Forgets the calls that the server hasn't answered, because the game state that has just arrived shows whether
     // they have taken effect. If a newer game state will follow, forgets them only then.
-    if (!hasMissedState && !resumingConnection)
+    if (!needsNewerState && !resumingConnection)
         GetRemoteClient().ForgetUnansweredCalls();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    // The game state contains no duration quests, no messages, and only the player's own part of the city.
     if (DurationQuestStore::Instance().durationQuestPacket.Val())
-        DurationQuestAPI::GetQuests({}, {}, /*retry=*/true);
+        DurationQuestAPI::GetQuests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
     if (PollController* polls = PollController::TryInstance()) {
         polls->PollWorldAfresh();
         polls->PollMessages();
@@ -152,6 +156,7 @@ void PelloryApplication::CompleteState() {
 
 void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
     const LocalizedString title = "Notice";
+    // After the restart, the player sees the notice instead of the game.
     if (StartupNoticeExtension::IsBlocking(notice))
         Restart();
     else if (const Callback<> action = StartupNoticeExtension::GetAction(notice); !action)

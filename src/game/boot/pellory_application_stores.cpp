@@ -40,8 +40,8 @@
 
 namespace Pellory {
 
-// Don't change the order. A store may use the stores that are created before it, and hooks for the same member run in
-// this order.
+// Each store is a singleton, and registers itself as such. Don't change the order: a store may use the stores that are
+// created before it, and hooks for the same member run in this order.
 void PelloryApplication::CreateStores() {
     New<UnfoldingStore>();
     New<AttributeStore>();

@@ -47,20 +47,20 @@
 namespace Pellory {
 namespace {
 
-/// Whether the version of `row` is higher than that of `held`. The server's times can't show this, because they are in
-/// whole seconds, and a row can change twice within one second.
+/// Whether the version of `row` is higher than that of `storedRow`. The server's times can't show this, because they
+/// are in whole seconds, and a row can change twice within one second.
 template <class Row>
-bool IsNewer(const Row& row, const Row& held) {
+bool IsNewer(const Row& row, const Row& storedRow) {
     if constexpr (requires { row->rowVersion; })
-        return row && held && row->rowVersion > held->rowVersion;
+        return row && storedRow && row->rowVersion > storedRow->rowVersion;
     else
         return false;
 }
 
 constexpr const char* gameStateKey = "game_state";
-/// The members of the game state that `Watch` doesn't protect from outdated values. Most of their stores have their own
-/// protection. An outdated "world_state" is corrected by the next poll.
-constexpr std::string_view unwatched[] = {
+/// The members of the game state that `RememberChanges` doesn't protect from outdated values. Most of their stores have
+/// their own protection. An outdated "world_state" is corrected by the next poll.
+constexpr std::string_view membersWithOwnProtection[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
     "world_state"};
@@ -73,8 +73,8 @@ void PelloryGameStateObserver::StartObservation() {
     const auto onCall = [this](const std::string& path, const RemoteParameters& data) {
         if (path != AuthAPI::resumeConnectionPath)
             return;
-        awaited = *data;
-        changes.Clear();
+        awaitedRequest = *data;
+        changesSinceRequest.Clear();
     };
     const auto onGameState = [this](const Ref<GameState>& gameState, const Request& request) {
         if (!gameState)
@@ -82,79 +82,85 @@ void PelloryGameStateObserver::StartObservation() {
         if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
             // This is the answer to an earlier request, but the latest request has already been answered. It isn't
             // known which of the two game states is newer, so the client requests the game state once more.
-            if (!awaited)
+            if (!awaitedRequest)
                 return PelloryApplication::Instance().CatchUp();
-            if (!awaited->IsSameAs(request->data))
+            // The client has made a later request, so this game state is already outdated.
+            if (!awaitedRequest->IsSameAs(request->data))
                 return;
-            awaited.reset();
+            awaitedRequest.reset();
             // Drops the changes that the server sent before this game state, because the game state already contains
             // them.
-            changes.RemoveWhere([this](const std::string&, const Change& change) {
+            changesSinceRequest.RemoveWhere([this](const std::string&, const Change& change) {
                 return change.time.value_or(serverTime) < serverTime;
             });
             TurnIntoUpdate(*gameState);
             // The answer also contains the player's record and their crew. If the client had already received newer
             // ones, the stores now have the old ones. So this sets the newer record again, and requests the crew again.
-            if (const Change* user = changes.Find("user"))
-                UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(user->value));
-            if (gameState->groupInfo && (changes.Contains("group_info") || changes.Contains("group")))
-                GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
+            if (const Change* userChange = changesSinceRequest.Find("user"))
+                UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(userChange->value));
+            if (gameState->groupInfo &&
+                (changesSinceRequest.Contains("group_info") || changesSinceRequest.Contains("group")))
+                GroupAPI::GetUserGroupStatus(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
         }
         OnGameStateUpdate(*gameState);
     };
     client.AddRemoteCallPrehook({this, onCall});
     client.AddResponseHookWithRequest(gameStateKey, {this, onGameState});
-    const auto onServerTime = [this](int64_t time) { serverTime = time; };
-    const auto onAnswerRead = [this](int64_t time) {
-        for (auto& [slice, change] : changes)
+    const auto storeServerTime = [this](int64_t time) { serverTime = time; };
+    // Runs after all other hooks of an answer. Only then does `changesSinceRequest` contain all changes in this answer.
+    const auto addTimeToChanges = [this](int64_t time) {
+        for (auto& [name, change] : changesSinceRequest)
             change.time = change.time.value_or(time);
     };
-    client.AddResponseHook("server_time", {this, onServerTime}, {this, onAnswerRead});
-    for (const Field& slice : FieldsOf<GameState>().All()) {
-        if (std::ranges::find(unwatched, slice.Key()) == std::end(unwatched))
-            Watch(slice.Key(), slice.Key());
+    client.AddResponseHook("server_time", {this, storeServerTime}, {this, addTimeToChanges});
+    for (const Field& member : FieldsOf<GameState>().All()) {
+        if (std::ranges::find(membersWithOwnProtection, member.Key()) == std::end(membersWithOwnProtection))
+            RememberChanges(member.Key(), member.Key());
     }
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
-        Watch(key, key);
-    Watch("research", "researches");
-    // If two players follow each other, "followers" and "followed" contain the same relationship. So `changes` contains
-    // the changes to both lists under the same name, "relationships".
+        RememberChanges(key, key);
+    RememberChanges("research", "researches");
+    // If two players follow each other, "followers" and "followed" contain the same relationship. So
+    // `changesSinceRequest` contains the changes to both lists under the same name, "relationships".
     for (const char* side : {"followers", "followed"})
-        Watch(side, "relationships");
+        RememberChanges(side, "relationships");
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &PelloryGameStateObserver::OnTechTreeUpdated});
 }
 
-void PelloryGameStateObserver::Watch(const std::string& key, const std::string& slice) {
-    const auto onChange = [this, slice](const Value& change, const std::optional<RequestView>& request) {
-        if (!awaited || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+void PelloryGameStateObserver::RememberChanges(const std::string& key, const std::string& name) {
+    const auto onChange = [this, name](const Value& newValue, const std::optional<RequestView>& request) {
+        if (!awaitedRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
-        changes.Set(slice, {change});
-        if (change.IsDictionary()) {
-            for (const auto& [id, row] : change.AsDictionary())
-                changes.Set(slice + "." + id, {row});
+        changesSinceRequest.Set(name, {newValue});
+        if (newValue.IsDictionary()) {
+            for (const auto& [id, row] : newValue.AsDictionary())
+                changesSinceRequest.Set(name + "." + id, {row});
         }
     };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onChange});
 }
 
 void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
-    const auto keep = [this](const std::string& slice, auto&& listed, const auto& held) {
-        changes.Remove(slice);
-        if (!listed)
+    // Replaces the rows in the game state that have changed since the request by those in the store. Also removes the
+    // whole member from `changesSinceRequest`, so that the loop at the end skips it.
+    const auto takeNewerRows = [this](const std::string& name, auto&& rows, const auto& storedRows) {
+        changesSinceRequest.Remove(name);
+        if (!rows)
             return;
-        for (auto& [id, row] : *listed) {
-            if (changes.Contains(slice + "." + ToText(id)) && !IsNewer(row, held.Get(id)))
-                row = held.Get(id);
+        for (auto& [id, row] : *rows) {
+            const bool hasChanged = changesSinceRequest.Contains(name + "." + ToText(id));
+            if (hasChanged && !IsNewer(row, storedRows.Get(id)))
+                row = storedRows.Get(id);
         }
     };
-    // Adds a null for each row that the server no longer lists. Otherwise the store would keep these rows, because a
-    // missing row means that nothing has changed.
-    const auto replace = [&](const std::string& slice, auto&& listed, const auto& held) {
-        if (listed) {
-            for (const auto& [id, row] : held)
-                listed->TryAdd(id, {});
+    // Does the same, but first adds a null for each row that the server no longer lists. Otherwise the store would keep
+    // these rows, because a missing row means that nothing has changed.
+    const auto replaceAllRows = [&](const std::string& name, auto&& rows, const auto& storedRows) {
+        if (rows) {
+            for (const auto& [id, row] : storedRows)
+                rows->TryAdd(id, {});
         }
-        keep(slice, listed, held);
+        takeNewerRows(name, rows, storedRows);
     };
     const CityStore& city = CityStore::Instance();
     const ResourceStore& resources = ResourceStore::Instance();
@@ -162,63 +168,67 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
     const RealmStore& realm = RealmStore::Instance();
     const ItemStore& items = ItemStore::Instance();
     const RelationshipStore& relationships = RelationshipStore::Instance();
-    const RequirementStore& studies = RequirementStore::Instance();
+    const RequirementStore& requirements = RequirementStore::Instance();
     const StoryQuestStore& quests = StoryQuestStore::Instance();
-    replace("user_lands", state.userLands, city.userLands);
-    replace("explorations", state.explorations, city.userExplorations);
-    replace("constructions", state.constructions, city.userConstructions);
-    replace("resources", state.resources, resources.serverResources);
-    replace("unlootable_resources", state.unlootableResources, resources.unlootableResources);
-    replace("user_energy", state.userEnergy, resources.userEnergy);
-    replace("user_requirements", state.userRequirements, studies.userRequirements);
-    replace("user_heroes", state.userHeroes, heroes.userHeroes);
-    replace("hero_healing_timers", state.heroHealingTimers, heroes.heroHealingTimers);
-    replace("bookmarks", state.bookmarks, realm.bookmarks);
-    replace("user_march_rewards", state.userMarchRewards, realm.userMarchRewards);
-    replace("user_items", state.userItems, items.userItems);
-    replace("group_items", state.groupItems, items.groupItems);
-    replace("user_equipment_instances", state.userEquipmentInstances,
-            EquipmentStore::Instance().userEquipmentInstances);
-    replace("user_clan_chests", state.userClanChests, ClanRewardStore::Instance().chests);
-    replace("blocked_users", state.blockedUsers, BlockStore::Instance().blockedUsers);
-    replace("relationships", state.followersFull, relationships.followers);
-    replace("relationships", state.followedFull, relationships.followed);
+    replaceAllRows("user_lands", state.userLands, city.userLands);
+    replaceAllRows("explorations", state.explorations, city.userExplorations);
+    replaceAllRows("constructions", state.constructions, city.userConstructions);
+    replaceAllRows("resources", state.resources, resources.serverResources);
+    replaceAllRows("unlootable_resources", state.unlootableResources, resources.unlootableResources);
+    replaceAllRows("user_energy", state.userEnergy, resources.userEnergy);
+    replaceAllRows("user_requirements", state.userRequirements, requirements.userRequirements);
+    replaceAllRows("user_heroes", state.userHeroes, heroes.userHeroes);
+    replaceAllRows("hero_healing_timers", state.heroHealingTimers, heroes.heroHealingTimers);
+    replaceAllRows("bookmarks", state.bookmarks, realm.bookmarks);
+    replaceAllRows("user_march_rewards", state.userMarchRewards, realm.userMarchRewards);
+    replaceAllRows("user_items", state.userItems, items.userItems);
+    replaceAllRows("group_items", state.groupItems, items.groupItems);
+    replaceAllRows("user_equipment_instances", state.userEquipmentInstances,
+                   EquipmentStore::Instance().userEquipmentInstances);
+    replaceAllRows("user_clan_chests", state.userClanChests, ClanRewardStore::Instance().chests);
+    replaceAllRows("blocked_users", state.blockedUsers, BlockStore::Instance().blockedUsers);
+    replaceAllRows("relationships", state.followersFull, relationships.followers);
+    replaceAllRows("relationships", state.followedFull, relationships.followed);
     if (state.storyQuests) {
         // A member that the server leaves out is read as an empty dictionary. So nothing is replaced if the dictionary
         // is empty.
-        const auto unlessMissing = [](auto& table) { return table.IsEmpty() ? nullptr : &table; };
-        replace("story_quests.instances", unlessMissing(state.storyQuests->instances), quests.storyQuestInstances);
-        replace("story_quests.stage_instances", unlessMissing(state.storyQuests->stageInstances),
-                quests.storyQuestStageInstances);
+        const auto nullIfEmpty = [](auto& table) { return table.IsEmpty() ? nullptr : &table; };
+        replaceAllRows("story_quests.instances", nullIfEmpty(state.storyQuests->instances), quests.storyQuestInstances);
+        replaceAllRows("story_quests.stage_instances", nullIfEmpty(state.storyQuests->stageInstances),
+                       quests.storyQuestStageInstances);
     }
     // The server may leave out rows of the next four members although they still exist, so the stores keep the rows
     // that are missing here. For example, the server leaves out competitions that the client already has, and sends
     // only the first gifts.
-    keep("competition_instances", state.competitionInstances, CompetitionStore::Instance().competitionInstances);
-    keep("competition_progresses", state.competitionProgresses, CompetitionStore::Instance().competitionProgresses);
-    keep("pending_gifts", state.pendingGifts, GiftStateStore::Instance().pendingGifts);
-    keep("user_subscriptions", state.userSubscriptions, StoreStore::Instance().userSubscriptions);
-    if (changes.Remove("researches"))
-        state.researches = studies.researches.Values();
+    takeNewerRows("competition_instances", state.competitionInstances,
+                  CompetitionStore::Instance().competitionInstances);
+    takeNewerRows("competition_progresses", state.competitionProgresses,
+                  CompetitionStore::Instance().competitionProgresses);
+    takeNewerRows("pending_gifts", state.pendingGifts, GiftStateStore::Instance().pendingGifts);
+    takeNewerRows("user_subscriptions", state.userSubscriptions, StoreStore::Instance().userSubscriptions);
+    if (changesSinceRequest.Remove("researches"))
+        state.researches = requirements.researches.Values();
     // An `EntityActionRecord` counts how often an action was performed. If the store has a higher count, the record in
     // the game state is outdated. It is removed from the game state, so that the store keeps its own record.
-    if (changes.Remove("entity_action_records") && state.entityActionRecords) {
+    const bool haveActionsChanged = changesSinceRequest.Remove("entity_action_records");
+    if (haveActionsChanged && state.entityActionRecords) {
         const ActionRecordStore& actions = ActionRecordStore::Instance();
         std::erase_if(*state.entityActionRecords, [&](const Ref<EntityActionRecord>& record) {
             if (!record)
                 return true;
             const bool isOfGroup = record->entityType == EntityActionRecord::EntityType::GROUP;
-            const auto& counts = isOfGroup ? actions.groupActionRecords : actions.userActionRecords;
-            const Ref<EntityActionRecord> held = counts.Get(record->actionId);
-            return held && held->entityId == record->entityId && held->amount > record->amount;
+            const auto& storedRecords = isOfGroup ? actions.groupActionRecords : actions.userActionRecords;
+            const Ref<EntityActionRecord> storedRecord = storedRecords.Get(record->actionId);
+            return storedRecord && storedRecord->entityId == record->entityId && storedRecord->amount > record->amount;
         });
     }
     // For all members that weren't handled above, uses the latest values that have arrived since the client requested
-    // the game state.
-    for (const auto& [key, change] : changes) {
-        ReadContext context(key);
-        if (const Field* slice = FieldsOf<GameState>().Find(key))
-            RunLogged(this, [&] { slice->Read(change.value, &state, context); });
+    // the game state. Changes of single rows are skipped, because `Find` returns null for a name such as
+    // "user_heroes.12".
+    for (const auto& [name, change] : changesSinceRequest) {
+        ReadContext context(name);
+        if (const Field* member = FieldsOf<GameState>().Find(name))
+            RunLogged(this, [&] { member->Read(change.value, &state, context); });
     }
 }
 

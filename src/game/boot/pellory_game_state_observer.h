@@ -38,18 +38,18 @@ private:
     void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);
 
     /// Adds a hook that remembers the values of the member `key` while the client waits for the whole game state,
-    /// because they may be newer than that game state. They are stored in `changes` under the name `slice`.
-    void Watch(const std::string& key, const std::string& slice);
+    /// because they may be newer than that game state. `changesSinceRequest` contains them as `name`.
+    void RememberChanges(const std::string& key, const std::string& name);
     /// Turns a whole game state into an update, because the stores only accept updates: they keep all rows that an
     /// update lacks. So this adds a null for each row that no longer exists. Where the stores have newer values, it
     /// takes those.
     void TurnIntoUpdate(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.
-    std::optional<ValueDictionary> awaited;
-    /// The changes that arrive while the client waits for the whole game state. The keys are members of the game state,
-    /// such as "user_heroes", and single rows of them, such as "user_heroes.12".
-    Dictionary<std::string, Change> changes;
+    std::optional<ValueDictionary> awaitedRequest;
+    /// The changes that arrive while the client waits for the whole game state. The keys are members of the
+    /// game state, such as "user_heroes", and single rows of them, such as "user_heroes.12".
+    Dictionary<std::string, Change> changesSinceRequest;
     /// The server's time in the latest answer or push.
     int64_t serverTime = 0;
 };

@@ -62,15 +62,17 @@ void PersistentSceneController::LoadViews() {
     ViewManager& views = ViewManager::Instance();
     std::vector<Ref<SizeOperationHandle>> loads;
     for (const ViewLayerPair& view : viewsToBoot) {
-        const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewWillTransition}, {}, {});
+        const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewWillTransition},
+                                                /*onDidDismiss=*/{}, /*args=*/{});
         if (const Ref<SizeOperationHandle> load = views.GetLoadingViewHandle(hash))
             loads.push_back(load);
     }
     viewLoads = New<SizeOperationHandleContainer>(loads);
     viewLoads->OnUnavailable().Add({this, &PersistentSceneController::OnViewUnavailable});
-    loadProgressRoutine = StartRoutine(OperationExtensions::LoadProgressUpdate(
-        viewLoads, 0, LOAD_VIEWS_PROGRESS_TARGET, {loadingController, &LoadingController::UpdateTransitionProgress},
-        {this, &PersistentSceneController::ShowViewProgress}));
+    loadProgressRoutine = StartRoutine(
+        OperationExtensions::LoadProgressUpdate(viewLoads, /*start=*/0, LOAD_VIEWS_PROGRESS_TARGET,
+                                                {loadingController, &LoadingController::UpdateTransitionProgress},
+                                                {this, &PersistentSceneController::ShowViewProgress}));
 }
 
 void PersistentSceneController::ShowViewProgress(const std::string& current, const std::string& total) {
@@ -78,7 +80,10 @@ void PersistentSceneController::ShowViewProgress(const std::string& current, con
 }
 
 void PersistentSceneController::OnViewWillTransition() {
-    if (!hasLoadFailed && ++viewsDownloaded == viewsToBoot.size())
+    if (hasLoadFailed)
+        return;
+    ++viewsDownloaded;
+    if (viewsDownloaded == viewsToBoot.size())
         AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
 }
 
@@ -99,8 +104,9 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
             StartRoutine(RetryMainSceneLoad(sceneName, retryDelay));
         }
     };
-    SceneTransitionController::Instance().TransitionToScene(
-        sceneName, {}, {}, {this, &PersistentSceneController::OnMainSceneLoaded}, {this, onError});
+    SceneTransitionController::Instance().TransitionToScene(sceneName, /*onStart=*/{}, /*onVisible=*/{},
+                                                            {this, &PersistentSceneController::OnMainSceneLoaded},
+                                                            {this, onError});
 }
 
 Routine PersistentSceneController::RetryMainSceneLoad(std::string sceneName, float retryDelay) {
@@ -112,7 +118,7 @@ Routine PersistentSceneController::RetryMainSceneLoad(std::string sceneName, flo
 void PersistentSceneController::OnMainSceneLoaded() {
     if (IsDestroyed())
         return;
-    TutorialAPI::ReportDownloadStep(true, {}, {}, true);
+    TutorialAPI::ReportDownloadStep(/*finished=*/true, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     loadingController->FinishLoadingFinalStage();
     TutorialController::Instance().StartRunning();
     StartRoutine(PreloadRealm());
@@ -120,7 +126,8 @@ void PersistentSceneController::OnMainSceneLoaded() {
 
 void PersistentSceneController::ShowFailedDownloadNotice() {
     noticeController->ShowNotice(failedDownloadNoticeTitle, failedDownloadNoticeMessage, failedDownloadNoticeAction,
-                                 &PelloryApplication::Restart, "", nullptr, false);
+                                 &PelloryApplication::Restart, /*dismissLabel=*/"", /*dismissed=*/nullptr,
+                                 /*dismissEnabled=*/false);
 }
 
 void PersistentSceneController::Describe(Fields<PersistentSceneController>& fields) {

@@ -11,11 +11,11 @@ constexpr const char* shippedGitHash = "0000000000000000000000000000000000000001
 } // namespace
 
 std::string AddressablesUtility::AddressablesGitHash() {
-    if (const std::string& chosen = PelloryConfig::Instance().addressablesGitHashOverride; !chosen.empty())
-        return chosen;
+    if (const std::string& hashOverride = PelloryConfig::Instance().addressablesGitHashOverride; !hashOverride.empty())
+        return hashOverride;
     const ConfigStore* store = ConfigStore::TryInstance();
-    const Ref<AssetResolutionConfig> wanted = store ? store->GetAssetResolutionConfig() : nullptr;
-    return wanted && !wanted->version.empty() ? wanted->version : shippedGitHash;
+    const Ref<AssetResolutionConfig> serversChoice = store ? store->GetAssetResolutionConfig() : nullptr;
+    return serversChoice && !serversChoice->version.empty() ? serversChoice->version : shippedGitHash;
 }
 
 } // namespace Pellory

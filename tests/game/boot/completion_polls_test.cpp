@@ -25,7 +25,7 @@ protected:
     }
 
     /// Adds the dates of a timer that ends in five seconds to `members`.
-    static ValueDictionary Timer(const ValueDictionary& members) {
+    static ValueDictionary WithFiveSecondTimer(const ValueDictionary& members) {
         return Merged(members, {{"start_date", Now()}, {"completion_date", Now() + 5}});
     }
 
@@ -45,7 +45,7 @@ protected:
         return {{"duration_quests", ValueDictionary{{"last_updated", seconds}, {"city_quest_update", update}}}};
     }
 
-    static ValueDictionary Walking(int ownerId, int id, int seconds) {
+    static ValueDictionary MarchUnderWay(int ownerId, int id, int seconds) {
         return Owned(ownerId, {MarchType::USER_REUSABLE, id},
                      {{"departure_time", Now()},
                       {"source_time", Now()},
@@ -70,17 +70,21 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
         ValueDictionary result;
     };
     const Case cases[] = {
-        {"game/city/poll_land/", [] { return Land(1, Timer({{"land_id", 1}, {"level", 2}})); }, Land(2, nullptr)},
+        {"game/city/poll_land/", [] { return Land(1, WithFiveSecondTimer({{"land_id", 1}, {"level", 2}})); },
+         Land(2, nullptr)},
         {"game/poll/research/",
-         [] { return ValueDictionary{{"researches", ValueList{Timer({{"research_id", 101}, {"level", 1}})}}}; },
+         [] {
+             return ValueDictionary{
+                 {"researches", ValueList{WithFiveSecondTimer({{"research_id", 101}, {"level", 1}})}}};
+         },
          Merged(Row("user_requirements", 101, ValueDictionary{{"requirement_id", 101}, {"level", 1}}),
                 {{"researches", ValueList()}})},
-        {"game/hero/gamestate/", [] { return Hero(1, Timer({{"hero_type", 1}, {"expected_value", 2}})); },
+        {"game/hero/gamestate/", [] { return Hero(1, WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 2}})); },
          Hero(2, nullptr)},
         // In this case, the hero was hurt again after the healing has ended. So the health is less than the timer
         // promised.
         {"game/hero/gamestate/",
-         [] { return Row("hero_healing_timers", 1, Timer({{"hero_type", 1}, {"expected_value", 200}})); },
+         [] { return Row("hero_healing_timers", 1, WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 200}})); },
          Merged(Row("user_heroes", 1, ValueDictionary{{"hero_type", 1}, {"health", 150}}),
                 Row("hero_healing_timers", 1, nullptr))},
         {"game/duration_quests/get_city_quests/", [] { return Errands(5); }, Errands(5000)},
@@ -89,17 +93,17 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
     for (const auto& [path, start, result] : cases) {
         SCOPED_TRACE(path);
         Receive(start());
-        Pass(3);
+        PassTime(3);
         EXPECT_THAT(TakePaths(path), IsEmpty());
         const size_t callsBefore = network.transfers.size();
         for (int step = 0; step < 40 && network.transfers.size() == callsBefore; ++step)
-            Pass(0.1);
-        Pass(2);
+            PassTime(0.1);
+        PassTime(2);
         answers.Set(path, {{"exception", "Busy"}});
-        Pass(3);
+        PassTime(3);
         answers.Set(path, result);
-        Pass(30);
-        EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4));
+        PassTime(30);
+        EXPECT_THAT(TakeSecondsBetween(path), ElementsAre(1, 2, 4));
         EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Busy")));
     }
 }
@@ -109,27 +113,28 @@ TEST_F(CompletionPollTest, AHealThatTheServerEndsLateIsAskedAboutByOnePollAtATim
     // Heals a hero, and lets this many seconds pass. Meanwhile, answers to other calls arrive, which also contain the
     // timer and the server's time in whole seconds.
     const auto heal = [&](double seconds) {
-        const ValueDictionary timer = Row("hero_healing_timers", 1, Timer({{"hero_type", 1}, {"expected_value", 200}}));
+        const ValueDictionary timer =
+            Row("hero_healing_timers", 1, WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 200}}));
         answers.Set(path, timer);
         for (double passed = 0; passed < seconds; passed += 0.4) {
             Receive(Merged(timer, {{"server_time", std::floor(TimeSyncStore::CurrentClientTimestamp())}}));
-            Pass(0.4);
+            PassTime(0.4);
         }
     };
     StartPolling();
     heal(16);
-    EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4));
+    EXPECT_THAT(TakeSecondsBetween(path), ElementsAre(1, 2, 4));
     heal(24);
-    EXPECT_THAT(TakeGaps(path), ElementsAre(testing::_, 1, 2, 4, 8)) << "after the last about the first heal";
+    EXPECT_THAT(TakeSecondsBetween(path), ElementsAre(testing::_, 1, 2, 4, 8)) << "after the last about the first heal";
 }
 
 TEST_F(CompletionPollTest, ARoomIsFinishedThoughItsWorkCameAloneAndTheNextLevelIsDoneToo) {
     const char* path = "game/city/poll_land/";
     StartPolling();
     Receive(Land(1, nullptr));
-    Receive(Row("constructions", 1, Timer({{"land_id", 1}, {"level", 2}})));
+    Receive(Row("constructions", 1, WithFiveSecondTimer({{"land_id", 1}, {"level", 2}})));
     answers.Set(path, Land(3, nullptr));
-    Pass(30);
+    PassTime(30);
     EXPECT_THAT(TakePaths(path), testing::SizeIs(1));
 }
 
@@ -144,8 +149,8 @@ TEST_F(CompletionPollTest, AServerThatNeverRefreshesTheErrandsIsAskedLessAndLess
         for (const char* path : {"game/duration_quests/get_city_quests/", "game/duration_quests/get_clan_quests/"})
             answers.Set(path, errands);
         Receive(errands);
-        Pass(30);
-        EXPECT_EQ(TakeGaps("get_city_quests"), gaps);
+        PassTime(30);
+        EXPECT_EQ(TakeSecondsBetween("get_city_quests"), gaps);
     }
 }
 
@@ -159,24 +164,24 @@ TEST_F(CompletionPollTest, ErrandsThatTheGroupRenewedWithoutThePlayerAreAskedFor
     StartPolling();
     Receive(R"({"group_info": null})");
     Receive(errands(5));
-    Pass(10);
+    PassTime(10);
     EXPECT_THAT(TakePaths(path), IsEmpty());
     answers.Set(path, errands(300));
     for (int group : {3, 4}) {
         Receive(ValueDictionary{{"group_info", ValueDictionary{{"group_id", group}, {"role", 2}}}});
-        Pass(10);
+        PassTime(10);
     }
     EXPECT_THAT(TakePaths(path), testing::SizeIs(1));
 }
 
 TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {
     Configure({{"manual_completion_timer_types", ValueList{1}}});
-    Receive(Land(1, Timer({{"land_id", 1}, {"level", 2}})));
-    Receive(ValueDictionary{{"hero_rank_timer", Timer({{"hero_type", 1}, {"expected_value", 2}})}});
-    Receive(ValueDictionary{{"researches", ValueList{Timer({{"research_id", 101}, {"level", 1}})}}});
-    Pass(10);
+    Receive(Land(1, WithFiveSecondTimer({{"land_id", 1}, {"level", 2}})));
+    Receive(ValueDictionary{{"hero_rank_timer", WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 2}})}});
+    Receive(ValueDictionary{{"researches", ValueList{WithFiveSecondTimer({{"research_id", 101}, {"level", 1}})}}});
+    PassTime(10);
     StartPolling();
-    Pass(1.5);
+    PassTime(1.5);
     EXPECT_THAT(TakePaths(), ElementsAre("game/poll/research/"));
 }
 
@@ -190,39 +195,40 @@ TEST_F(CompletionPollTest, TheEndOfACompetitionIsPolledAfterARandomWait) {
                                 {"progression_start_date", Now() - 10},
                                 {"progression_end_date", Now() + 5},
                                 {"visible_end_date", Now() + 500}}));
-    Pass(14);
+    PassTime(14);
     EXPECT_THAT(TakePaths(), IsEmpty());
-    Pass(4);
+    PassTime(4);
     EXPECT_THAT(TakeContents("competitions"), ElementsAre(HasSubstr("instance_ids=12")));
 }
 
 TEST_F(CompletionPollTest, ArrivedMarchesGoInBatchesWithThePlayersFirst) {
     const char* path = "game/nonessential/get_user_marches";
-    Send({Walking(strangerId, 1, 1), Walking(strangerId, 2, 1), Walking(strangerId, 3, 1), Walking(playerId, 4, 1)});
+    Send({MarchUnderWay(strangerId, 1, 1), MarchUnderWay(strangerId, 2, 1), MarchUnderWay(strangerId, 3, 1),
+          MarchUnderWay(playerId, 4, 1)});
     Configure({{"realm_object_batch_poll_max_size", 2}});
-    Pass(3);
+    PassTime(3);
     StartPolling();
-    Pass(2.5);
+    PassTime(2.5);
     EXPECT_THAT(TakeContents(path), ElementsAre(testing::MatchesRegex(".*220%2[cC]4%5[dD]&.*220%2[cC]1%5[dD]")));
-    Pass(35);
-    EXPECT_THAT(TakeGaps(path), ElementsAre(4, 6, 10, 10));
+    PassTime(35);
+    EXPECT_THAT(TakeSecondsBetween(path), ElementsAre(4, 6, 10, 10));
 
     // The server reports that the marches 1 and 4 were deleted. The client must send a poll for march 4 only, because
     // this was the player's own.
     Send({Deletion({MarchType::USER_REUSABLE, 1}, 2), Deletion({MarchType::USER_REUSABLE, 4}, 2)});
-    Pass(14);
+    PassTime(14);
     EXPECT_THAT(TakeContents("world_user_state"), ElementsAre(HasSubstr("object_type=220&object_id=4&")));
-    EXPECT_THAT(TakeGaps(path), ElementsAre(2, 3));
+    EXPECT_THAT(TakeSecondsBetween(path), ElementsAre(2, 3));
 }
 
 TEST_F(CompletionPollTest, ARefusedBatchIsAskedForAgain) {
     const char* path = "game/nonessential/get_user_marches";
-    Send({Walking(playerId, 1, 1)});
-    Pass(3);
+    Send({MarchUnderWay(playerId, 1, 1)});
+    PassTime(3);
     StartPolling();
     answers.Set(path, {{"exception", "Busy"}});
-    Pass(5);
-    EXPECT_THAT(TakeGaps(path), ElementsAre(2));
+    PassTime(5);
+    EXPECT_THAT(TakeSecondsBetween(path), ElementsAre(2));
     log.TakeErrors();
 }
 
@@ -230,10 +236,10 @@ TEST_F(CompletionPollTest, WhileSubscribedAPushIsGivenTimeToMakeThePollNeedless)
     Configure({{"user_world_completion_poll_delay", 10}});
     OpenSocket();
     StartPolling();
-    Send({Walking(playerId, 1, 2)});
-    Pass(10);
+    Send({MarchUnderWay(playerId, 1, 2)});
+    PassTime(10);
     EXPECT_THAT(TakePaths("get_user_marches"), IsEmpty());
-    Pass(6);
+    PassTime(6);
     EXPECT_THAT(TakePaths("get_user_marches"), testing::Not(IsEmpty()));
 }
 
@@ -242,18 +248,18 @@ TEST_F(CompletionPollTest, ACombatThatIsOwnOrSeenHasItsReportFetchedAndThenItsSi
     OpenSocket();
     StartPolling();
     Send({Record({SiteType::WORLD_PVE, 8}), Combat(playerId, 1), Combat(strangerId, 2)});
-    Pass(10);
+    PassTime(10);
     EXPECT_THAT(TakeContents(path), ElementsAre("encounter_ids=1&limit=1", "encounter_ids=1&limit=1"));
 
     const ValueDictionary report{{"instance_id", 1}, {"end_time", Now() + 500}};
     answers.Set(path, {{"encounter_reports", ValueList{report}}});
-    Pass(30);
+    PassTime(30);
     EXPECT_THAT(TakePaths(), ElementsAre(path, "game/nonessential/get_world_pve_instance"));
 
     RecordingRealmScene scene;
     scene.shownActivity = RealmKey(ActivityType::COMBAT, 3);
     Send({Combat(strangerId, 3), Combat(strangerId, 4)});
-    Pass(3.5);
+    PassTime(3.5);
     EXPECT_THAT(TakeContents(path), ElementsAre("encounter_ids=3&limit=1"));
 }
 
@@ -268,7 +274,7 @@ TEST_F(CompletionPollTest, ACompetitionIsAskedAboutAtTheEndOfEveryPhase) {
                                 {"progression_end_date", Now() + 60},
                                 {"visible_end_date", Now() + 500}}));
     for (const double seconds : {10, 60}) {
-        Pass(seconds);
+        PassTime(seconds);
         EXPECT_THAT(TakePaths("competitions"), testing::SizeIs(1));
     }
 }
@@ -283,9 +289,9 @@ TEST_F(CompletionPollTest, HoweverManyPhasesEndWhileTheServerRefusesTheirContest
                                 {"progression_start_date", Now() + 5},
                                 {"progression_end_date", Now() + 60},
                                 {"visible_end_date", Now() + 90}}));
-    Pass(500);
+    PassTime(500);
     TakePaths("competitions");
-    Pass(240);
+    PassTime(240);
     EXPECT_THAT(TakePaths("competitions"), testing::SizeIs(2));
     log.TakeErrors();
 }
@@ -293,9 +299,9 @@ TEST_F(CompletionPollTest, HoweverManyPhasesEndWhileTheServerRefusesTheirContest
 TEST_F(CompletionPollTest, AScheduledActivityThatBeginsBetweenTwoTicksIsPolled) {
     StartPolling();
     Send({Owned(mateId, {ActivityType::COMBAT, 7}, {{"scheduled_time", Now() + 10}})});
-    Pass(7);
+    PassTime(7);
     clock.AdvanceSeconds(4);
-    Pass(3);
+    PassTime(3);
     EXPECT_THAT(TakePaths("get_user_activities"), testing::Not(IsEmpty()));
 }
 

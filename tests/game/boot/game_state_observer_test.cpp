@@ -50,40 +50,40 @@ constexpr const char* statePath = "game/auth/resume_connection/";
 
 class WholeState : public InventoryTest {
 protected:
-    SentCall AskForState() {
+    SentCall RequestState() {
         PelloryApplication::Instance().CatchUp();
         return TakeCall(statePath);
     }
 
     /// Returns members of the game state, each with the ids of the rows that the client has now.
-    static std::vector<std::pair<std::string, std::vector<int64_t>>> Rows() {
+    static std::vector<std::pair<std::string, std::vector<int64_t>>> RowIdsByMember() {
         std::vector<std::pair<std::string, std::vector<int64_t>>> all;
-        const auto add = [&](const char* member, const auto& rows) {
+        const auto addIds = [&](const char* member, const auto& rows) {
             const auto keys = rows.Keys();
             all.emplace_back(member, std::vector<int64_t>(keys.begin(), keys.end()));
         };
-        add("explorations", CityStore::Instance().userExplorations);
-        add("constructions", CityStore::Instance().userConstructions);
-        add("user_lands", CityStore::Instance().userLands);
-        add("resources", ResourceStore::Instance().serverResources);
-        add("user_energy", ResourceStore::Instance().userEnergy);
-        add("user_requirements", RequirementStore::Instance().userRequirements);
-        add("user_heroes", HeroStore::Instance().userHeroes);
-        add("hero_healing_timers", HeroStore::Instance().heroHealingTimers);
-        add("user_items", ItemStore::Instance().userItems);
-        add("group_items", ItemStore::Instance().groupItems);
-        add("user_equipment_instances", EquipmentStore::Instance().userEquipmentInstances);
-        add("user_clan_chests", ClanRewardStore::Instance().chests);
-        add("bookmarks", RealmStore::Instance().bookmarks);
-        add("user_march_rewards", RealmStore::Instance().userMarchRewards);
-        add("blocked_users", BlockStore::Instance().blockedUsers);
+        addIds("explorations", CityStore::Instance().userExplorations);
+        addIds("constructions", CityStore::Instance().userConstructions);
+        addIds("user_lands", CityStore::Instance().userLands);
+        addIds("resources", ResourceStore::Instance().serverResources);
+        addIds("user_energy", ResourceStore::Instance().userEnergy);
+        addIds("user_requirements", RequirementStore::Instance().userRequirements);
+        addIds("user_heroes", HeroStore::Instance().userHeroes);
+        addIds("hero_healing_timers", HeroStore::Instance().heroHealingTimers);
+        addIds("user_items", ItemStore::Instance().userItems);
+        addIds("group_items", ItemStore::Instance().groupItems);
+        addIds("user_equipment_instances", EquipmentStore::Instance().userEquipmentInstances);
+        addIds("user_clan_chests", ClanRewardStore::Instance().chests);
+        addIds("bookmarks", RealmStore::Instance().bookmarks);
+        addIds("user_march_rewards", RealmStore::Instance().userMarchRewards);
+        addIds("blocked_users", BlockStore::Instance().blockedUsers);
         return all;
     }
 
-    /// Returns an answer with all members of `Rows`. Each has one row, with this id.
+    /// Returns an answer with all members of `RowIdsByMember`. Each has one row, with this id.
     static ValueDictionary RowsWith(int id) {
         const ValueDictionary answer;
-        for (const auto& [member, keys] : Rows()) {
+        for (const auto& [member, keys] : RowIdsByMember()) {
             const Value row = member == "user_march_rewards"
                                   ? Value(ValueList{ValueDictionary{{"amount", 1}}})
                                   : Value(ValueDictionary{{"land_id", id}, {"hero_type", id}, {"instance_id", id}});
@@ -100,14 +100,14 @@ TEST_F(WholeState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     Receive(RowsWith(1));
     Receive({{"story_quests", quests(1)}});
     Receive(R"({"unlootable_resources": {"1": 50}})");
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     Receive(RowsWith(2));
     Receive({{"story_quests", quests(2)}});
     const ValueDictionary empty{{"story_quests", quests(3)}, {"unlootable_resources", ValueDictionary()}};
-    for (const auto& [member, keys] : Rows())
+    for (const auto& [member, keys] : RowIdsByMember())
         empty[member] = ValueDictionary();
     state.Answer(Json::Write(ValueDictionary{{"game_state", empty}}));
-    for (const auto& [member, keys] : Rows())
+    for (const auto& [member, keys] : RowIdsByMember())
         EXPECT_THAT(keys, ElementsAre(2)) << member;
     EXPECT_THAT(StoryQuestStore::Instance().storyQuestInstances.Keys(), UnorderedElementsAre(2, 3));
     EXPECT_EQ(ResourceStore::Instance().unlootableResources.Get(1), 0);
@@ -115,8 +115,8 @@ TEST_F(WholeState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
 }
 
 TEST_F(WholeState, HasNoRowsThatTheseTestsForget) {
-    // The function `Rows` leaves out these members of the game state, because they are checked elsewhere, or because
-    // the server never removes their rows.
+    // The function `RowIdsByMember` leaves out these members of the game state, because they are checked elsewhere, or
+    // because the server never removes their rows.
     std::set<std::string> known{"unlootable_resources",
                                 "notices_last_viewed_id_map",
                                 "notices_map",
@@ -128,7 +128,7 @@ TEST_F(WholeState, HasNoRowsThatTheseTestsForget) {
                                 "followers_full",
                                 "followed_full",
                                 "pending_gifts"};
-    for (const auto& [member, keys] : Rows())
+    for (const auto& [member, keys] : RowIdsByMember())
         known.insert(member);
     for (const Field& field : FieldsOf<GameState>().All()) {
         if (TypeName(field.Type()).find("Dictionary") != std::string::npos)
@@ -150,7 +150,7 @@ TEST_F(WholeState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
         "user_subscriptions": {"club": {"product_id": "club", "expiry_date": 10}},
         "conversations": [{"id": 5, "conversation": {}}], "unlootable_resources": {"1": 300}}})";
     Receive(before);
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     Receive(R"({"explorations": {"1": null}, "constructions": {"1": null, "2": {"completion_date": 10}},
         "hero_healing_timers": {"1": null}, "hero_tier_timer": null, "hero_rank_timer": null, "researches": [],
         "user_requirements": {"1": {"requirement_id": 1, "level": 2}}, "resources": {"1": {"amount": 900}},
@@ -187,7 +187,7 @@ TEST_F(WholeState, KnowsWhatHasNotChangedSince) {
         "user_heroes": {"1": {"hero_type": 1}, "2": {"hero_type": 2}}}})";
     Receive(before);
     Receive(R"({"user_heroes": {"2": null}})");
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     ClanRewardAPI::CollectClanChest(1, false, false, {}, {}, false);
     TakeCall(ClanRewardAPI::collectUserClanChestPath)
         .Answer(R"({"user_clan_chests": {"1": {"clan_chest_id": 1, "collected": true}}})");
@@ -204,7 +204,7 @@ TEST_F(WholeState, KnowsWhatHasNotChangedSince) {
 TEST_F(WholeState, BringsBackNoFormerName) {
     const char* before = R"({"user": {"user_id": 1, "username": "Al"}, "game_state": {}})";
     Receive(before);
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     Receive(R"({"user": {"user_id": 1, "username": "Alice"}})");
     state.Answer(before);
     EXPECT_EQ(UserStore::Instance().GetGameUser()->username, "Alice");
@@ -215,7 +215,7 @@ TEST_F(WholeState, BringsNothingOfACrewThatWasLeftMeanwhile) {
     const char* before = R"({"group": {"id": 7}, "group_member_info": {"members": [{"user_id": 8}]},
         "game_state": {"group_info": {"group_id": 7, "role": 3}}})";
     Receive(before);
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     Receive(R"({"group_info": null})");
     state.Answer(before);
     EXPECT_FALSE(crews.groupInfo.Val());
@@ -226,7 +226,7 @@ TEST_F(WholeState, BringsNothingOfACrewThatWasLeftMeanwhile) {
 TEST_F(WholeState, BringsNoOlderCrewThanTheOneThatCameMeanwhile) {
     const GroupStore& crews = GroupStore::Instance();
     for (const char* change : {R"({"group_info": {"group_id": 7, "role": 3}})", R"({"group": {"id": 7}})"}) {
-        const SentCall state = AskForState();
+        const SentCall state = RequestState();
         Receive(change);
         state.Answer(R"({"group": {"id": 7, "name": "Old"}, "group_member_info": {"members": [{"user_id": 8}]},
             "game_state": {"group_info": {"group_id": 7, "role": 3}}})");
@@ -239,7 +239,7 @@ TEST_F(WholeState, BringsNoOlderCrewThanTheOneThatCameMeanwhile) {
 }
 
 TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     Receive(R"({"entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}]})");
     state.Answer(R"({"game_state": {"entity_action_records": [null,
         {"entity_type": "USER", "action_id": 1, "amount": 4}, {"entity_type": "USER", "action_id": 2, "amount": 3}]}})");
@@ -249,7 +249,7 @@ TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {
 }
 
 TEST_F(WholeState, BringsWhatFollowedAChangeWithinASecond) {
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     Receive(R"({"user_heroes": {"1": {"hero_type": 1, "health": 200, "row_version": 2},
         "2": {"hero_type": 2, "health": 90, "row_version": 2}}})");
     state.Answer(R"({"game_state": {"user_heroes": {"1": {"hero_type": 1, "health": 105, "row_version": 3},
@@ -261,12 +261,12 @@ TEST_F(WholeState, BringsWhatFollowedAChangeWithinASecond) {
 
 TEST_F(WholeState, KnowsWhatHadComeLongBeforeTheServerWroteIt) {
     Receive(RowsWith(1));
-    const SentCall state = AskForState();
-    for (const auto& [member, keys] : Rows())
+    const SentCall state = RequestState();
+    for (const auto& [member, keys] : RowIdsByMember())
         Receive({{member, ValueDictionary{{"1", nullptr}}}, {"server_time", Now()}});
     RunSeconds(10);
     state.Answer(Json::Write(ValueDictionary{{"game_state", RowsWith(1)}, {"server_time", Now()}}));
-    for (const auto& [member, keys] : Rows())
+    for (const auto& [member, keys] : RowIdsByMember())
         EXPECT_THAT(keys, ElementsAre(1)) << member;
     log.TakeErrors();
 }
@@ -295,7 +295,7 @@ TEST_F(WholeState, IsAskedForAgainWhenItHasWaitedForTheEndOfAPause) {
         FrameLoop::SetPaused(false);
         RunFrames();
     };
-    const SentCall missed = AskForState();
+    const SentCall missed = RequestState();
     pauseFor(1, [] {});
     const std::shared_ptr<ScriptedTransfer> resumed = network.transfers.back();
     TakeCall(statePath);
@@ -318,7 +318,7 @@ TEST_F(WholeState, LeavesACallInDoubtUntilAnotherShowsWhatItHasDone) {
         RunFrames();
         return *network.LastTransfer().request.headers.Get("Idempotency-Key");
     };
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     const std::string key = leaveCrew();
     network.LastTransfer().Fail("Reset by peer");
     RunFrames();
@@ -333,7 +333,7 @@ TEST_F(WholeState, LeavesACallInDoubtUntilAnotherShowsWhatItHasDone) {
 
 TEST_F(WholeState, IsTheOneThatWasAskedForLast) {
     ReceiveResource(coins, 1000);
-    const SentCall first = AskForState();
+    const SentCall first = RequestState();
     PelloryApplication::Instance().ResumeConnection();
     TakeCall(statePath).Drop();
     RunSeconds(1);
@@ -352,7 +352,7 @@ TEST_F(WholeState, KnowsBetterThanRoomsThatProduceByThemselves) {
     const Handle<SceneNode> production = SceneNode::Create("Production");
     production->AddComponent<ResourceUpdateController>();
     ReceiveResource(coins, 1000, {{"rate", 1}});
-    const SentCall state = AskForState();
+    const SentCall state = RequestState();
     RunSeconds(2);
     state.Answer(R"({"game_state": {"resources": {"1": {"amount": 40}}}})");
     EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
@@ -360,9 +360,9 @@ TEST_F(WholeState, KnowsBetterThanRoomsThatProduceByThemselves) {
 
 TEST_F(WholeState, IsNoOtherAnswer) {
     Receive(RowsWith(1));
-    AskForState().Refuse("Busy");
+    RequestState().Refuse("Busy");
     Receive(ValueDictionary{{"game_state", RowsWith(2)}});
-    for (const auto& [member, keys] : Rows())
+    for (const auto& [member, keys] : RowIdsByMember())
         EXPECT_THAT(keys, UnorderedElementsAre(1, 2)) << member;
     log.TakeErrors();
 }

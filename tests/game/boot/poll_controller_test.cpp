@@ -22,7 +22,7 @@ protected:
         PollTest::SetUp();
         Send({Owned(playerId, {SiteType::USER_CITY, playerId}, {{"x", 15}, {"y", 15}})});
         OpenSocket();
-        Take();
+        TakeRequests();
     }
 
     void SetConnected(bool connected) {
@@ -33,7 +33,7 @@ protected:
 
 TEST_F(Polls, TheFirstAskForEverythingOnce) {
     SceneNode::Create("Polls")->AddComponent<PollController>();
-    Pass(100);
+    PassTime(100);
     EXPECT_THAT(TakePaths(),
                 ElementsAre("game/poll/notices/", "game/poll/chat/", "game/private_message/get_inbox/",
                             "game/poll/mail/", "game/timer/get_timer_help_requests/", "game/world/get_user_city",
@@ -68,13 +68,13 @@ TEST_F(Polls, TheFallbackSetTakesThePlaceOfThePingWhileTheConnectionIsDown) {
                                          "game/poll/mail/", "game/timer/get_timer_help_requests/",
                                          "game/world/get_user_city", "game/nonessential/poll_segments_realm_state",
                                          "game/poll/story_quests/", "game/poll/entity_action_records/"));
-    Pass(5.5);
+    PassTime(5.5);
     EXPECT_THAT(TakePaths(), ElementsAre("game/poll/chat/", "game/private_message/get_inbox/",
                                          "game/nonessential/poll_shard_realm_state/"));
 
     SetConnected(true);
-    Pass(9);
-    EXPECT_THAT(TakeGaps("ping"), ElementsAre(4, 4));
+    PassTime(9);
+    EXPECT_THAT(TakeSecondsBetween("ping"), ElementsAre(4, 4));
     EXPECT_THAT(TakePaths("chat"), ElementsAre("game/poll/chat/")) << "for what came with neither";
     TakePaths();
 
@@ -87,29 +87,29 @@ TEST_F(Polls, AClockFarAheadDelaysTheFirstPingByOnePeriodAtMost) {
     Configure({{"ping_period", 10}});
     Receive(ValueDictionary{{"server_time", Now() - 86400}});
     StartPolling();
-    Pass(9);
+    PassTime(9);
     EXPECT_THAT(TakePaths("ping"), IsEmpty());
-    Pass(2);
+    PassTime(2);
     EXPECT_THAT(TakePaths("ping"), SizeIs(1));
 }
 
 TEST_F(Polls, ResumesDuringAPollAddOneMoreRun) {
     StartPolling();
-    unanswered.Add("game/poll/mail/");
+    unansweredPaths.Add("game/poll/mail/");
     for (int resume = 0; resume < 4; ++resume) {
         PelloryApplication::Instance().OnApplicationResumed.Invoke();
-        Pass(2);
+        PassTime(2);
     }
     EXPECT_THAT(TakePaths("mail"), SizeIs(1));
     EXPECT_THAT(TakePaths("poll_segments"), SizeIs(4));
 
-    unanswered.Clear();
+    unansweredPaths.Clear();
     for (const std::shared_ptr<ScriptedTransfer>& transfer : network.transfers)
         transfer->Answer({{"exception", "Busy"}}, 400);
-    Pass(0.8);
+    PassTime(0.8);
     EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Remote call failed: Busy")));
     EXPECT_THAT(TakePaths("mail"), IsEmpty());
-    Pass(10);
+    PassTime(10);
     EXPECT_THAT(TakePaths("mail"), SizeIs(1));
 }
 
@@ -117,13 +117,13 @@ TEST_F(Polls, OnlyMessagesAreAskedForAgainAndOnlyUntilTheyAreRefusedForGood) {
     const char* inboxPath = "game/private_message/get_inbox/";
     const char* crewPath = "game/nonessential/poll_clan_realm_state/";
     const auto resume = [&](const auto& end) {
-        unanswered = {inboxPath, crewPath};
+        unansweredPaths = {inboxPath, crewPath};
         PelloryApplication::Instance().OnApplicationResumed.Invoke();
         RunFrames();
-        unanswered.Clear();
+        unansweredPaths.Clear();
         for (const std::shared_ptr<ScriptedTransfer>& transfer : network.transfers)
             end(*transfer);
-        Pass(30);
+        PassTime(30);
         log.TakeErrors();
         const auto count = [&](const char* path) { return static_cast<int>(TakePaths(path).size()); };
         return std::pair(count(inboxPath), count(crewPath));
@@ -180,11 +180,11 @@ TEST_F(Polls, QueuedPromotionsAndExpiringSubscriptionsAreAskedAbout) {
     Receive(R"({"promos_queued": true})");
     const ValueDictionary subscription{{"product_id", "club"}, {"expiry_date", Now() + 10}};
     Receive(ValueDictionary{{"user_subscriptions", ValueDictionary{{"club", subscription}}}});
-    Pass(20);
-    EXPECT_THAT(TakeGaps("get_products"), ElementsAre(2, 4, 8));
+    PassTime(20);
+    EXPECT_THAT(TakeSecondsBetween("get_products"), ElementsAre(2, 4, 8));
     Receive(R"({"promos_queued": false})");
     EXPECT_THAT(TakePaths(), IsEmpty());
-    Pass(15);
+    PassTime(15);
     EXPECT_THAT(TakePaths(), ElementsAre("game/poll/iap_subscriptions/"));
 }
 
@@ -192,7 +192,7 @@ TEST_F(Polls, AnExpiringSubscriptionIsAskedAboutOnceAMinuteWhenTheServerNamesNoP
     StartPolling();
     const ValueDictionary subscription{{"product_id", "club"}, {"expiry_date", Now() + 1}};
     Receive(ValueDictionary{{"user_subscriptions", ValueDictionary{{"club", subscription}}}});
-    Pass(65);
+    PassTime(65);
     EXPECT_EQ(TakePaths("iap_subscriptions").size(), 1);
 }
 
@@ -205,7 +205,7 @@ protected:
         RunFrames(5);
     }
 
-    bool Look(const RealmRange& range) {
+    bool LookAt(const RealmRange& range) {
         const bool hasSent = SubscriptionController::Instance().SubscribeSegments(range);
         RunFrames(3);
         return hasSent;
@@ -214,7 +214,7 @@ protected:
     /// Returns the lists of segments to which the client has subscribed, and removes them from the record. Each list
     /// replaces the one before it.
     std::vector<std::string> TakeSegmentSets() {
-        Take("visibility");
+        TakeRequests("visibility");
         std::vector<std::string> sets = TakeContents("subscribe/segment/");
         for (std::string& set : sets)
             set = set.substr(set.find('['), set.find(']') - set.find('[') + 1);
@@ -236,7 +236,7 @@ TEST_F(Channels, TheStandingOnesFollowTheGroupAndAreJoinedAgainOnANewConnection)
                                                         R"(UNSUBSCRIBE {"group_id":5})"));
     EXPECT_THAT(TakeContents("visibility"), ElementsAre(HasSubstr("[[1,1]]")));
 
-    Take();
+    TakeRequests();
     SetConnected(false);
     SetConnected(true);
     EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11]"));
@@ -244,45 +244,45 @@ TEST_F(Channels, TheStandingOnesFollowTheGroupAndAreJoinedAgainOnANewConnection)
 }
 
 TEST_F(Channels, ASegmentStaysUntilItHasExpiredUnwanted) {
-    Take();
-    EXPECT_FALSE(Look(RealmRange::Invalid()));
-    EXPECT_TRUE(Look({50, 50, 0, 0}));
-    EXPECT_FALSE(Look({50, 50, 0, 0}));
+    TakeRequests();
+    EXPECT_FALSE(LookAt(RealmRange::Invalid()));
+    EXPECT_TRUE(LookAt({50, 50, 0, 0}));
+    EXPECT_FALSE(LookAt({50, 50, 0, 0}));
     EXPECT_THAT(TakePaths("poll_segments"), SizeIs(1));
     EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11,5]"));
 
-    Pass(30);
+    PassTime(30);
     Receive(R"({"subscribe": [{"channel": "/game/subscribe/segment/", "parameters": {"segment_id": 7}}]})");
-    Pass(25);
+    PassTime(25);
     EXPECT_THAT(TakeContents("subscribe"), ElementsAre(R"(SUBSCRIBE {"segment_id":7})"));
-    Pass(100);
+    PassTime(100);
     EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11,7]", "[11]"));
 }
 
 TEST_F(Channels, ASegmentIsAskedAboutAgainOnANewConnection) {
-    Look({50, 50, 0, 0});
+    LookAt({50, 50, 0, 0});
     SetConnected(false);
     SetConnected(true);
-    Take();
-    Look({50, 50, 0, 0});
+    TakeRequests();
+    LookAt({50, 50, 0, 0});
     EXPECT_THAT(TakePaths("poll_segments"), SizeIs(1)) << "nobody has told what happened there meanwhile";
 }
 
 TEST_F(Channels, ARefusedSetIsSentAgainUntilItIsTaken) {
-    Take();
+    TakeRequests();
     answers.Set("game/subscribe/segment/", {{"success", false}});
-    Look({50, 50, 0, 0});
-    Pass(20);
+    LookAt({50, 50, 0, 0});
+    PassTime(20);
     answers.Clear();
-    Pass(20);
-    EXPECT_THAT(TakeGaps("subscribe/segment/"), ElementsAre(1, 2, 4, 8, 8));
+    PassTime(20);
+    EXPECT_THAT(TakeSecondsBetween("subscribe/segment/"), ElementsAre(1, 2, 4, 8, 8));
     EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("Failed to subscribe to segments: Internal Server Error")));
 }
 
 TEST_F(Channels, AreJoinedOnANewConnectionThoughTheOldOneHasNotEnded) {
     OpenSocket();
     RunFrames(3);
-    Take();
+    TakeRequests();
     PelloryApplication::Instance().RestartSubscription(true);
     network.LastSocket().Open();
     RunFrames(3);
@@ -293,7 +293,7 @@ TEST_F(Channels, TheHomesSegmentIsJoinedOnceTheCameraRests) {
     RecordingRealmScene scene;
     scene.pollRange = {50, 50, 0, 0};
     scene.glide = 1000;
-    Take();
+    TakeRequests();
     Send({Owned(playerId, {SiteType::USER_CITY, playerId}, {{"x", 55}, {"y", 15}, {"row_version", 2}})});
     RunFrames(3);
     EXPECT_THAT(TakeSegmentSets(), IsEmpty());

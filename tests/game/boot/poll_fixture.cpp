@@ -35,10 +35,10 @@ void PollTest::OpenSocket() {
 void PollTest::StartPolling() {
     SceneNode::Create("Polls")->AddComponent<PollController>();
     RunFrames(5);
-    Take();
+    TakeRequests();
 }
 
-void PollTest::Pass(double seconds) {
+void PollTest::PassTime(double seconds) {
     constexpr double step = 0.05;
     for (double left = seconds; left > step / 2; left -= step) {
         clock.Advance(TimeSpan::FromSeconds(step));
@@ -48,8 +48,8 @@ void PollTest::Pass(double seconds) {
 
 void PollTest::OnRequest(ScriptedTransfer& transfer) {
     const std::string path = transfer.request.url.path.substr(1);
-    sent.push_back({path, transfer.request.body.value_or(""), TimeSyncStore::CurrentClientTimestamp()});
-    if (unanswered.Contains(path))
+    sentRequests.push_back({path, transfer.request.body.value_or(""), TimeSyncStore::CurrentClientTimestamp()});
+    if (unansweredPaths.Contains(path))
         return;
     const ValueDictionary answer = answers.Get(path);
     transfer.Answer(answer, answer.Contains("exception") ? 400 : 200);
@@ -58,37 +58,37 @@ void PollTest::OnRequest(ScriptedTransfer& transfer) {
 void PollTest::OnFrame(ScriptedSocket& socket, const std::string& text) {
     const Value frame = Json::Parse(text);
     const std::string path = frame.Get("uri").ToString().substr(1);
-    sent.push_back({path, Format("{0} {1}", frame.Get("method").ToString(), Json::Write(frame.Get("query"))),
-                    TimeSyncStore::CurrentClientTimestamp()});
+    sentRequests.push_back({path, Format("{0} {1}", frame.Get("method").ToString(), Json::Write(frame.Get("query"))),
+                            TimeSyncStore::CurrentClientTimestamp()});
     const ValueDictionary payload{
         {"id", frame.Get("id")}, {"status_code", 200}, {"response", answers.Get(path, {{"success", true}})}};
     socket.Receive(Json::Write(ValueDictionary{{"type", 1}, {"payload", payload}}));
 }
 
-std::vector<PollTest::Sent> PollTest::Take(std::string_view fragment) {
-    const auto matches = [&](const Sent& request) { return request.path.find(fragment) != std::string::npos; };
-    std::vector<Sent> taken;
-    std::ranges::copy_if(sent, std::back_inserter(taken), matches);
-    std::erase_if(sent, matches);
+std::vector<PollTest::SentRequest> PollTest::TakeRequests(std::string_view fragment) {
+    const auto matches = [&](const SentRequest& request) { return request.path.find(fragment) != std::string::npos; };
+    std::vector<SentRequest> taken;
+    std::ranges::copy_if(sentRequests, std::back_inserter(taken), matches);
+    std::erase_if(sentRequests, matches);
     return taken;
 }
 
 std::vector<std::string> PollTest::TakePaths(std::string_view fragment) {
     std::vector<std::string> paths;
-    for (const Sent& request : Take(fragment))
+    for (const SentRequest& request : TakeRequests(fragment))
         paths.push_back(request.path);
     return paths;
 }
 
 std::vector<std::string> PollTest::TakeContents(std::string_view fragment) {
     std::vector<std::string> contents;
-    for (const Sent& request : Take(fragment))
+    for (const SentRequest& request : TakeRequests(fragment))
         contents.push_back(request.content);
     return contents;
 }
 
-std::vector<int> PollTest::TakeGaps(std::string_view fragment) {
-    const std::vector<Sent> requests = Take(fragment);
+std::vector<int> PollTest::TakeSecondsBetween(std::string_view fragment) {
+    const std::vector<SentRequest> requests = TakeRequests(fragment);
     std::vector<int> gaps;
     for (size_t i = 1; i < requests.size(); ++i)
         gaps.push_back(static_cast<int>(std::lround(requests[i].time - requests[i - 1].time)));

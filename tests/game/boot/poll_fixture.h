@@ -4,10 +4,11 @@
 
 namespace Pellory {
 
-/// A client whose calls and subscriptions are recorded. They are answered at once, except for those in `unanswered`.
+/// A client whose calls and subscriptions are recorded. They are answered at once, except for those in
+/// `unansweredPaths`.
 class PollTest : public RealmTest {
 protected:
-    struct Sent {
+    struct SentRequest {
         std::string path;
         /// The body of an HTTP call, or the method and the query of a WebSocket frame.
         std::string content;
@@ -23,27 +24,27 @@ protected:
     /// first polls.
     void StartPolling();
     /// Lets this many seconds pass in short frames, so that the client makes each poll on time.
-    void Pass(double seconds);
+    void PassTime(double seconds);
 
     /// This and the next two functions return what was sent to the paths that contain `fragment`. Then they forget
     /// these requests.
-    std::vector<Sent> Take(std::string_view fragment = {});
+    std::vector<SentRequest> TakeRequests(std::string_view fragment = {});
     std::vector<std::string> TakePaths(std::string_view fragment = {});
     std::vector<std::string> TakeContents(std::string_view fragment);
     /// Returns the seconds between the requests whose path contains `fragment`, rounded. Then forgets these requests.
-    std::vector<int> TakeGaps(std::string_view fragment);
+    std::vector<int> TakeSecondsBetween(std::string_view fragment);
 
     /// Maps the path of a request to its answer. For other paths, answers over HTTP are empty, and answers over the
     /// WebSocket report a success.
     Dictionary<std::string, ValueDictionary> answers;
     /// The paths of calls that aren't answered. A test can answer these calls with `TakeCall`.
-    HashSet<std::string> unanswered;
+    HashSet<std::string> unansweredPaths;
 
 private:
     void OnRequest(ScriptedTransfer& transfer);
     void OnFrame(ScriptedSocket& socket, const std::string& text);
 
-    std::vector<Sent> sent;
+    std::vector<SentRequest> sentRequests;
 };
 
 } // namespace Pellory

@@ -24,7 +24,7 @@ protected:
         GameTest::TearDown();
     }
 
-    void Enter(const ValueDictionary& fields, const std::filesystem::path& file) {
+    void PlayOnServer(const ValueDictionary& fields, const std::filesystem::path& file) {
         StopApplication();
         WriteFileAtomically(file, Json::Write(fields));
         *configuration = *RemoteClientConfiguration::Load(file);
@@ -32,24 +32,24 @@ protected:
         StartApplication();
         New<BaseUserKeyValueStorage>(configuration->techTreeCacheDesignation, playerId);
     }
-    void Enter(const ValueDictionary& fields) { Enter(fields, folder.Path() / "client.json"); }
+    void PlayOnServer(const ValueDictionary& fields) { PlayOnServer(fields, folder.Path() / "client.json"); }
 
-    static std::filesystem::path Table() { return TechTreeStore::PatchedTechTreePath() / "table"; }
+    static std::filesystem::path CachedTableFile() { return TechTreeStore::PatchedTechTreePath() / "table"; }
 
-    void Keep(const std::string& text) {
+    void SaveData(const std::string& text) {
         AuthStore::Instance().SetRefreshToken(text);
         BaseUserKeyValueStorage::Instance().SetString("note", text);
-        WriteFileAtomically(Table(), text);
+        WriteFileAtomically(CachedTableFile(), text);
         appStore.Purchase(New<PlatformProduct>(ProductDefinition{text}));
     }
 
     /// Returns what the client has saved for the current server: the login, a value in the user's storage, the tables
     /// and a purchase.
-    std::vector<std::string> Kept() {
+    std::vector<std::string> SavedData() {
         const std::vector<Order> orders = appStore.UnconfirmedOrders();
         return {AuthStore::Instance().RefreshToken().value_or(""),
                 BaseUserKeyValueStorage::Instance().GetString("note", ""),
-                std::filesystem::exists(Table()) ? ReadFile(Table()) : "",
+                std::filesystem::exists(CachedTableFile()) ? ReadFile(CachedTableFile()) : "",
                 orders.empty() ? "" : orders.front().product->definition.id};
     }
 
@@ -66,7 +66,7 @@ protected:
     std::map<std::string, std::string> keys;
 };
 
-ValueDictionary With(const ValueDictionary& fields, const ValueDictionary& changes) {
+ValueDictionary WithChanges(const ValueDictionary& fields, const ValueDictionary& changes) {
     const ValueDictionary changed = fields.Clone();
     for (const auto& [field, value] : changes)
         changed.Set(field, value);
@@ -77,8 +77,8 @@ TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
     const std::string certificate = MakeCertificate("own");
     const ValueDictionary home{
         {"appServerDomain", "home.test"}, {"subscriptionServerDomain", "home.test"}, {"caFile", "own/certificate.pem"}};
-    Enter(home);
-    Keep("home's");
+    PlayOnServer(home);
+    SaveData("home's");
     const std::string identifiers = Identifiers();
 
     for (const ValueDictionary& changes : std::vector<ValueDictionary>{
@@ -87,23 +87,23 @@ TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
              {{"refreshTokenPrefix", "new"}, {"techTreeCacheDesignation", "../new"}},
              {{"caFile", certificate}}}) {
         SCOPED_TRACE(Json::Write(changes));
-        Enter(With(home, changes));
-        EXPECT_THAT(Kept(), Each("home's"));
+        PlayOnServer(WithChanges(home, changes));
+        EXPECT_THAT(SavedData(), Each("home's"));
         EXPECT_EQ(Identifiers(), identifiers);
     }
     const std::string before = ReadFile(certificate);
     WriteFileAtomically(certificate, "expired");
     MakeCertificate("own");
     ASSERT_NE(ReadFile(certificate), before);
-    Enter(With(home, {{"caFile", "../own/certificate.pem"}}), folder.Path() / "elsewhere/client.json");
-    EXPECT_THAT(Kept(), Each("home's"));
+    PlayOnServer(WithChanges(home, {{"caFile", "../own/certificate.pem"}}), folder.Path() / "elsewhere/client.json");
+    EXPECT_THAT(SavedData(), Each("home's"));
 
     // The file "both.pem" contains two certificates: the server's own, and that of another server. The client must not
     // trust the other server.
     const std::string another = ReadFile(MakeCertificate("other"));
     WriteFileAtomically(folder.Path() / "both.pem", ReadFile(certificate) + another);
-    Enter(With(home, {{"caFile", "both.pem"}}));
-    EXPECT_THAT(Kept(), Each("home's"));
+    PlayOnServer(WithChanges(home, {{"caFile", "both.pem"}}));
+    EXPECT_THAT(SavedData(), Each("home's"));
     EXPECT_EQ(configuration->certificate, ReadFile(certificate));
 
     const std::string nameOfHome = configuration->refreshTokenPrefix;
@@ -118,13 +118,13 @@ TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
              {{"useSecureWebSocket", false}},
              {{"forumEndpoint", "https://evil.test/forum"}}}) {
         SCOPED_TRACE(Json::Write(changes));
-        Enter(With(home, changes));
-        EXPECT_THAT(Kept(), Each(IsEmpty()));
+        PlayOnServer(WithChanges(home, changes));
+        EXPECT_THAT(SavedData(), Each(IsEmpty()));
         EXPECT_NE(Identifiers(), identifiers);
-        Keep("another's");
+        SaveData("another's");
     }
-    Enter(home);
-    EXPECT_THAT(Kept(), Each("home's"));
+    PlayOnServer(home);
+    EXPECT_THAT(SavedData(), Each("home's"));
     EXPECT_EQ(Identifiers(), identifiers);
 }
 
@@ -142,8 +142,8 @@ TEST_F(ServerName, OfTheGamesOwnReplacesThoseOfEarlierBuilds) {
         LaunchSettings::formerServerName = saveName;
         const ValueDictionary own{{"appServerDomain", saveName}};
         for (int launch = 1; launch <= 2; ++launch) {
-            Enter(own);
-            EXPECT_THAT(Kept(), Each("kept"));
+            PlayOnServer(own);
+            EXPECT_THAT(SavedData(), Each("kept"));
             EXPECT_EQ(Identifiers(), "deviceandroid");
         }
     }
@@ -156,9 +156,9 @@ TEST_F(ServerName, OfAnyOtherReplacesThatOfAnEarlierBuild) {
     DeviceStorage::Secrets().Set(former + "_device_identifier", "device");
     const ValueDictionary home{
         {"appServerDomain", "home.test"}, {"subscriptionServerDomain", "home.test"}, {"refreshTokenPrefix", "given"}};
-    Enter(With(home, {{"subscriptionServerHostHeader", "evil.test"}}));
+    PlayOnServer(WithChanges(home, {{"subscriptionServerHostHeader", "evil.test"}}));
     EXPECT_FALSE(AuthStore::Instance().RefreshToken());
-    Enter(home);
+    PlayOnServer(home);
     EXPECT_EQ(AuthStore::Instance().RefreshToken(), "kept");
     EXPECT_EQ(Device::Current().UniqueIdentifier(), "device");
 }

@@ -21,7 +21,7 @@ namespace {
 constexpr int64_t large = 5'000'000'000;
 
 template <class Record>
-void ExpectKept(std::initializer_list<const char*> members) {
+void ExpectUnchanged(std::initializer_list<const char*> members) {
     for (const char* member : members) {
         const std::string written = ToJson(FromJson<Record>(Format(R"({{"{0}": {1}}})", member, large)));
         EXPECT_EQ(Json::Parse(written).Get(member), Value(large)) << member;
@@ -33,22 +33,22 @@ using LargeNumbers = GameTest;
 // Ids, amounts and dates may not fit into 32 bits. Records must keep them unchanged, even if they copy them from other
 // records.
 TEST_F(LargeNumbers, IdsAmountsAndDatesMayExceed32Bits) {
-    ExpectKept<Reward>({"instance_id"});
-    ExpectKept<EncounterHero>({"id", "participant_id"});
-    ExpectKept<EncounterTurnHero>({"hero_id", "encounter_instance_id"});
-    ExpectKept<EncounterReport>({"site_id", "attacker_id", "defender_id"});
-    ExpectKept<EncounterParticipant>({"owner_id"});
-    ExpectKept<EncounterLoot>({"owner_id"});
-    ExpectKept<UserCity>({"site_object_id"});
-    ExpectKept<RealmComponent>({"level"});
-    ExpectKept<RewardDumpInstance>({"scope_id"});
-    ExpectKept<TimerBase>({"scope_id"});
-    ExpectKept<UserDurationQuest>({"id"});
-    ExpectKept<GiftRequest>({"gift_id", "amount", "request_date"});
-    ExpectKept<UserMarchReward>({"amount"});
-    ExpectKept<ResourceNodeInstance>({"instance_id", "amount"});
-    ExpectKept<CompetitionInstance>({"instance_id"});
-    ExpectKept<StoryQuestStageInstance>({"instance_id", "quest_instance_id"});
+    ExpectUnchanged<Reward>({"instance_id"});
+    ExpectUnchanged<EncounterHero>({"id", "participant_id"});
+    ExpectUnchanged<EncounterTurnHero>({"hero_id", "encounter_instance_id"});
+    ExpectUnchanged<EncounterReport>({"site_id", "attacker_id", "defender_id"});
+    ExpectUnchanged<EncounterParticipant>({"owner_id"});
+    ExpectUnchanged<EncounterLoot>({"owner_id"});
+    ExpectUnchanged<UserCity>({"site_object_id"});
+    ExpectUnchanged<RealmComponent>({"level"});
+    ExpectUnchanged<RewardDumpInstance>({"scope_id"});
+    ExpectUnchanged<TimerBase>({"scope_id"});
+    ExpectUnchanged<UserDurationQuest>({"id"});
+    ExpectUnchanged<GiftRequest>({"gift_id", "amount", "request_date"});
+    ExpectUnchanged<UserMarchReward>({"amount"});
+    ExpectUnchanged<ResourceNodeInstance>({"instance_id", "amount"});
+    ExpectUnchanged<CompetitionInstance>({"instance_id"});
+    ExpectUnchanged<StoryQuestStageInstance>({"instance_id", "quest_instance_id"});
 
     const ParticipantKey target{EncounterParticipantType::PVE, large};
     EXPECT_EQ(target.participantId, large);

@@ -18,16 +18,16 @@ class TechTreeStoreTest : public GameTest {
 protected:
     /// Each test begins with English tables of version 118, which contain nothing but lobby 1.
     void SetUp() override {
-        StartAlone();
-        Send(118, R"("lobbies": {"1": {"name": "first"}})");
-        Complete();
+        StartWithoutFeatures();
+        DeliverTables(118, R"("lobbies": {"1": {"name": "first"}})");
+        ApplyUpdate();
         std::filesystem::remove_all(TechTreeStore::PatchedTechTreePath());
         Store().OnTechTreeUpdated.Add(updates.Observer<const Ref<AccessibleTechTree>&>());
     }
 
     /// Starts the application without the features' observers of the tables. These observers need all tables, but the
     /// tests only send a few.
-    void StartAlone() {
+    void StartWithoutFeatures() {
         StartApplication();
         Store().OnTechTreeUpdated.Clear();
     }
@@ -36,11 +36,11 @@ protected:
     static const AccessibleTechTree& Tables() { return TechTreeStore::Tables(); }
     static bool IsCached() { return std::filesystem::exists(TechTreeStore::PatchedTechTreePath()); }
 
-    void Send(int version, const std::string& members, const std::string& language = "en") {
+    void DeliverTables(int version, const std::string& members, const std::string& language = "en") {
         Deliver(Format(R"({{"tech_tree": {{"version": {0}, "tech_tree_language": "{1}", {2}}}}})", version, language,
                        members));
     }
-    void Complete() { Await(Store().OnTechTreeUpdateCompleteAsync()); }
+    void ApplyUpdate() { Await(Store().OnTechTreeUpdateCompleteAsync()); }
 
     Spy updates;
 };
@@ -49,12 +49,12 @@ TEST_F(TechTreeStoreTest, BranchesWaitForTheCompletionAndCountAsTheOldestOfThem)
     VersionAPI::GetTechTreeBranch({"lobbies", "tags"}, 118, {}, {});
     ExpectCall("game/version/get_tech_tree_branch", {{"leaves", ValueList{"lobbies", "tags"}}, {"version", 118}})
         .Answer(R"({"tech_tree": {"version": 121, "is_partial": true, "lobbies": {"2": {}}}})");
-    Send(120, R"("is_partial": false, "lobbies": {"3": {}}, "land_details": {"1": {}})");
-    Send(122, R"("tags": {"new": {}})");
+    DeliverTables(120, R"("is_partial": false, "lobbies": {"3": {}}, "land_details": {"1": {}})");
+    DeliverTables(122, R"("tags": {"new": {}})");
     EXPECT_THAT(Tables().lobbies.Keys(), ElementsAre(1));
 
     const Ref<AccessibleTechTree> view = Store().techTree;
-    Complete();
+    ApplyUpdate();
     EXPECT_THAT(view->lobbies.Keys(), ElementsAre(1, 3));
     EXPECT_EQ(view->tags.Count(), 1);
     EXPECT_TRUE(view->landDetails.IsEmpty());
@@ -85,9 +85,10 @@ TEST_F(TechTreeStoreTest, AnUpdateIsMergedAdoptedOrDropped) {
         SCOPED_TRACE(++lobby);
         std::filesystem::remove_all(TechTreeStore::PatchedTechTreePath());
         PelloryConfig::Instance().alwaysApplyTechTreeUpdates = step.alwaysApply;
-        Send(step.version, Format(R"("is_partial": {0}, "lobbies": {{"{1}": {{}}}})", int{step.isPartial}, lobby),
-             step.language);
-        Complete();
+        DeliverTables(step.version,
+                      Format(R"("is_partial": {0}, "lobbies": {{"{1}": {{}}}})", int{step.isPartial}, lobby),
+                      step.language);
+        ApplyUpdate();
         const bool isApplied = step.lobbiesAfter.back() == lobby;
         EXPECT_EQ(Tables().lobbies.Keys(), step.lobbiesAfter);
         EXPECT_EQ(updates.TakeCount(), isApplied);
@@ -96,11 +97,11 @@ TEST_F(TechTreeStoreTest, AnUpdateIsMergedAdoptedOrDropped) {
 }
 
 TEST_F(TechTreeStoreTest, TablesThatArriveDuringAWriteAreKeptForTheNextCompletion) {
-    Send(119, R"("lobbies": {"2": {}})");
+    DeliverTables(119, R"("lobbies": {"2": {}})");
     const Ref<Task> first = Store().OnTechTreeUpdateCompleteAsync();
-    Send(120, R"("lobbies": {"3": {}})");
+    DeliverTables(120, R"("lobbies": {"3": {}})");
     const Ref<Task> second = Store().OnTechTreeUpdateCompleteAsync();
-    Send(120, R"("tags": {"new": {}})");
+    DeliverTables(120, R"("tags": {"new": {}})");
     const Ref<Task> third = Store().OnTechTreeUpdateCompleteAsync();
     ASSERT_FALSE(first->IsDone());
     EXPECT_THAT(Tables().lobbies.Keys(), ElementsAre(1, 2));
@@ -112,28 +113,28 @@ TEST_F(TechTreeStoreTest, TablesThatArriveDuringAWriteAreKeptForTheNextCompletio
     EXPECT_EQ(Tables().tags.Count(), 1);
     EXPECT_EQ(updates.TakeCount(), 2);
 
-    Send(121, R"("lobbies": {"4": {}})");
-    Send(121, R"("lobbies": {"5": {}})");
-    Complete();
-    Complete();
+    DeliverTables(121, R"("lobbies": {"4": {}})");
+    DeliverTables(121, R"("lobbies": {"5": {}})");
+    ApplyUpdate();
+    ApplyUpdate();
     EXPECT_EQ(updates.TakeCount(), 1) << "the first completion took both";
 }
 
 TEST_F(TechTreeStoreTest, TheVersionDoesNotPassATableThatFailedToRead) {
     const std::string broken = R"("lobbies": {"2": {}}, "items": {"1": 7})";
-    Send(119, broken);
-    Complete();
+    DeliverTables(119, broken);
+    ApplyUpdate();
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("tech_tree.items.1")));
     EXPECT_THAT(Tables().lobbies.Keys(), ElementsAre(1, 2));
     EXPECT_EQ(Tables().Version(), 118);
 
-    Send(119, broken);
-    Send(119, R"("items": {})");
-    Complete();
+    DeliverTables(119, broken);
+    DeliverTables(119, R"("items": {})");
+    ApplyUpdate();
     EXPECT_EQ(Tables().Version(), 119);
 
-    Send(120, broken, "fr");
-    Complete();
+    DeliverTables(120, broken, "fr");
+    ApplyUpdate();
     EXPECT_EQ(Tables().Version(), 0);
     log.TakeErrors();
 }
@@ -164,16 +165,17 @@ TEST_F(TechTreeStoreTest, ValidTutorialTracksFollowTheVersionAndARestart) {
         return R"("tutorials": {)" + Join(tracks, ",") + "}";
     };
     EXPECT_TRUE(TechTreeStoreUtility::ValidTutorialTracks().IsEmpty());
-    Send(119, tutorials({stage(1, 1, R"("active": true)"), stage(2, 1, R"("active": false)"),
-                         stage(3, 2, R"("active": true)"),
-                         stage(4, 1, R"("active": true, "start_prerequisites": {"unheard_of": {"ge": ["1", 1]}})")}));
-    Complete();
+    DeliverTables(
+        119, tutorials({stage(1, 1, R"("active": true)"), stage(2, 1, R"("active": false)"),
+                        stage(3, 2, R"("active": true)"),
+                        stage(4, 1, R"("active": true, "start_prerequisites": {"unheard_of": {"ge": ["1", 1]}})")}));
+    ApplyUpdate();
     EXPECT_THAT(TechTreeStoreUtility::ValidTutorialTracks().ToVector(), ElementsAre(1));
 
     StopApplication();
-    StartAlone();
-    Send(119, tutorials({stage(5, 1, R"("active": true)")}));
-    Complete();
+    StartWithoutFeatures();
+    DeliverTables(119, tutorials({stage(5, 1, R"("active": true)")}));
+    ApplyUpdate();
     EXPECT_THAT(TechTreeStoreUtility::ValidTutorialTracks().ToVector(), ElementsAre(5));
 }
 
@@ -223,9 +225,9 @@ TEST(TechTreeMergeTest, EachTableMergesByItsRule) {
 }
 
 TEST_F(TechTreeStoreTest, AsksForWholeTablesInAnotherLanguage) {
-    EXPECT_EQ(TechTreeStore::VersionToAskFrom(), 118);
+    EXPECT_EQ(TechTreeStore::VersionToUpdateFrom(), 118);
     const ScopedLanguage french("fr", "Key,French [fr]\n");
-    EXPECT_EQ(TechTreeStore::VersionToAskFrom(), 0);
+    EXPECT_EQ(TechTreeStore::VersionToUpdateFrom(), 0);
 }
 
 } // namespace

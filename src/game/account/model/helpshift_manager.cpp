@@ -88,15 +88,15 @@ void HelpshiftManager::ShowHelpConversations() {
         ClearUnreadMessageCount();
         HelpDesk::Current().ShowConversation(IssueConfiguration());
     }
-    ApologiseUnlessShown();
+    TellPlayerIfUnavailable();
 }
 
 void HelpshiftManager::ShowFAQ() const {
     HelpDesk::Current().ShowFAQs(IssueConfiguration());
-    ApologiseUnlessShown();
+    TellPlayerIfUnavailable();
 }
 
-void HelpshiftManager::ApologiseUnlessShown() const {
+void HelpshiftManager::TellPlayerIfUnavailable() const {
     if (!CanShowHelp())
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, helpshiftUnavailableMessage);
 }
@@ -108,8 +108,8 @@ void HelpshiftManager::UpdatePushToken(const std::string& token) {
 }
 
 void HelpshiftManager::UpdateUnreadMessageCount(int64_t newCount) {
-    const int64_t known = unreadMessageCount.exchange(newCount);
-    if (known != UNKNOWN_COUNT && known < newCount)
+    const int64_t previousCount = unreadMessageCount.exchange(newCount);
+    if (previousCount != UNKNOWN_COUNT && previousCount < newCount)
         messageCountAction = MessageCountAction::RECEIVED_NEW_MESSAGE;
 }
 
@@ -118,8 +118,10 @@ void HelpshiftManager::ClearUnreadMessageCount() {
     messageCountAction = MessageCountAction::CLEAR_UNREAD_MESSAGE_COUNT;
 }
 
+// The help desk may report messages on another thread. This function then reacts on the main thread.
 void HelpshiftManager::OnUpdate() {
-    if (messageCountAction.exchange(MessageCountAction::NONE) == MessageCountAction::RECEIVED_NEW_MESSAGE)
+    const MessageCountAction action = messageCountAction.exchange(MessageCountAction::NONE);
+    if (action == MessageCountAction::RECEIVED_NEW_MESSAGE)
         AnnounceNewMessage();
     if (const int64_t count = unreadMessageCount; count != UNKNOWN_COUNT)
         observableUnreadMessageCount.SetVal(count);

@@ -54,7 +54,7 @@ private:
 
     Routine PollUnreadMessageCount();
     void AnnounceNewMessage();
-    void ApologiseUnlessShown() const;
+    void TellPlayerIfUnavailable() const;
 
     std::string appIdAndroid;
     LocalizedString helpshiftUnavailableMessage = "Sorry, support isn't currently available";

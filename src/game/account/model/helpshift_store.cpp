@@ -16,7 +16,8 @@ void HelpshiftStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 double HelpshiftStore::CurrentLifetimeSpend() {
-    return StoreStore::Instance().lifetimeSpend.Val() / 100.0;
+    constexpr double centsPerUnit = 100;
+    return StoreStore::Instance().lifetimeSpend.Val() / centsPerUnit;
 }
 
 void HelpshiftStore::OnHelpShiftContextUpdate(const Ref<HelpshiftContext>& context) {
@@ -27,10 +28,10 @@ void HelpshiftStore::OnHelpShiftContextUpdate(const Ref<HelpshiftContext>& conte
 }
 
 void HelpshiftStore::OnLifetimeSpendUpdate() {
-    const double spend = CurrentLifetimeSpend();
+    const double newLifetimeSpend = CurrentLifetimeSpend();
     if (lifetimeSpend)
-        recentSpend += spend - *lifetimeSpend;
-    lifetimeSpend = spend;
+        recentSpend += newLifetimeSpend - *lifetimeSpend;
+    lifetimeSpend = newLifetimeSpend;
 }
 
 } // namespace Pellory

@@ -59,7 +59,7 @@ void LinkAPI::UpdateMarketingConsent(bool consented, RemoteSuccessCallback<> suc
 void LinkAPI::DisconnectCurrentDevice(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     const PushNotificationController* push = PushNotificationController::TryInstance();
     Call("game/link/disconnect_current_device/", {{"push_token", push ? push->Token() : std::nullopt}}, success,
-         failure, OverSocket(true));
+         failure, OverSocket(/*retry=*/true));
 }
 
 } // namespace Pellory

@@ -24,21 +24,22 @@ void AppleLoginController::OnUpdate() {
 }
 
 void AppleLoginController::AppleLogin(bool isLogin) {
+    // The quick login doesn't ask the player anything. It fails if they haven't signed in before.
     if (AppleSignIn& service = AppleSignIn::Current(); service.isSupported)
-        service.QuickLogin(WhenSignedIn(isLogin),
+        service.QuickLogin(CreateSignInCallback(isLogin),
                            {this, [this, isLogin](const std::string&) { FullAppleLogin(isLogin); }});
 }
 
 void AppleLoginController::FullAppleLogin(bool isLogin) {
     if (AppleSignIn& service = AppleSignIn::Current(); service.isSupported)
-        service.Login(WhenSignedIn(isLogin), {this, &AppleLoginController::OnAppleLoginFailure});
+        service.Login(CreateSignInCallback(isLogin), {this, &AppleLoginController::OnAppleLoginFailure});
 }
 
 Ref<ILoginAuth> AppleLoginController::GetAuthenticator(const AppleIdAuthentication& authentication) {
     return New<Nuvo::AppleLogin>(authentication.appleIdToken, authentication.clientId);
 }
 
-AppleSignIn::Success AppleLoginController::WhenSignedIn(bool isLogin) {
+AppleSignIn::Success AppleLoginController::CreateSignInCallback(bool isLogin) {
     return {this, [this, isLogin](const Ref<SignInCredential>& result) { OnAppleLoginSuccess(result, isLogin); }};
 }
 
@@ -58,12 +59,12 @@ void AppleLoginController::OnAppleLoginFailure(const std::string& reason) {
 }
 
 void AppleLoginController::Link(const AppleIdAuthentication& authentication) {
-    const auto offer = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
+    const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
         UILinkService::AttemptLinkingUser(
             selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
             serviceName, *settings);
     };
-    AppleLinkAPI::GetSelections(authentication, {this, offer}, GetPlayerFacingFailureCallback(), true);
+    AppleLinkAPI::GetSelections(authentication, {this, offerLink}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void AppleLoginController::LinkUsers(int selectedGameId, int selectedUserId,
@@ -71,7 +72,7 @@ void AppleLoginController::LinkUsers(int selectedGameId, int selectedUserId,
     AppleLinkAPI::LinkUsers(
         authentication, {{selectedGameId, selectedUserId}},
         [login = GetAuthenticator(authentication)](const Value&) { UILinkService::RestartWithLogin(login); },
-        GetPlayerFacingFailureCallback(), true);
+        GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 const Registration appleLoginController([](TypeRegistry& types) {

@@ -21,7 +21,7 @@ class AppleLoginController : public Component {
 public:
     static void Describe(Fields<AppleLoginController>& fields);
 
-    void AttemptLink() { AppleLogin(false); }
+    void AttemptLink() { AppleLogin(/*isLogin=*/false); }
     /// Signs the player in with their Apple ID. Then logs in to the game with it if `isLogin` is true, and otherwise
     /// links the current player to it. Does nothing if the platform can't sign in with Apple.
     void AppleLogin(bool isLogin);
@@ -34,7 +34,7 @@ public:
 private:
     void OnUpdate() override;
 
-    Completion<void(const Ref<SignInCredential>&)> WhenSignedIn(bool isLogin);
+    Completion<void(const Ref<SignInCredential>&)> CreateSignInCallback(bool isLogin);
     void OnAppleLoginSuccess(const Ref<SignInCredential>& credential, bool isLogin);
     void OnAppleLoginFailure(const std::string& reason);
     void Link(const AppleIdAuthentication& authentication);

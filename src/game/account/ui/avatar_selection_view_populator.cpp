@@ -65,13 +65,14 @@ void AvatarSelectionViewPopulator::StartRuntimePopulating() {
 
 void AvatarSelectionViewPopulator::StopRuntimePopulating() {
     if (selectedAvatarId != CurrentAvatarId())
-        UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {}, {}, /*retry=*/true);
+        UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
 void AvatarSelectionViewPopulator::Refill() {
     const CellList cells;
     for (const Ref<AvatarCounterUnit>& avatar : InventoryService::GetAvailableAvatars())
-        cells.Add(AvatarWidgetPopulator::PopulateWidgetData(avatar->id, {}, avatar->id == selectedAvatarId));
+        cells.Add(AvatarWidgetPopulator::PopulateWidgetData(avatar->id, /*context=*/{},
+                                                            /*selected=*/avatar->id == selectedAvatarId));
     widgetData["avatar_list"] = cells;
 }
 

@@ -27,12 +27,12 @@ private:
     std::string currentNameInput;
 };
 
-std::optional<int> TokenId() {
+std::optional<int> RenameTokenId() {
     return ConfigStore::Config().tutorialRenameTokenId;
 }
 
-bool OwnsToken() {
-    return TokenId() && InventoryService::GetOwnedCount(*TokenId()) > 0;
+bool OwnsRenameToken() {
+    return RenameTokenId() && InventoryService::GetOwnedCount(*RenameTokenId()) > 0;
 }
 
 } // namespace
@@ -50,14 +50,14 @@ void NameChangePopupPopulator::DesignerInitialize() {
 }
 
 void NameChangePopupPopulator::StartRuntimePopulating() {
-    if (TokenId())
-        KeepFilled(&NameChangePopupPopulator::Refill, KeyIn(ItemStore::Instance().userItems, *TokenId()));
+    if (RenameTokenId())
+        KeepFilled(&NameChangePopupPopulator::Refill, KeyIn(ItemStore::Instance().userItems, *RenameTokenId()));
     else
         Refill();
 }
 
 void NameChangePopupPopulator::Refill() {
-    widgetData["change_enabled"] = OwnsToken();
+    widgetData["change_enabled"] = OwnsRenameToken();
     widgetData["has_name"] = !currentNameInput.empty();
 }
 
@@ -69,10 +69,10 @@ void NameChangePopupPopulator::OnInputReceived(const std::string& text) {
 
 void NameChangePopupPopulator::OnChangeClicked(const std::string& text) {
     currentNameInput = text;
-    if (!OwnsToken())
+    if (!OwnsRenameToken())
         return ShowErrorMessageToPlayer(
             LocalizedString("You don't own a rename token! Perhaps you've already used yours?"));
-    UserAPI::ConsumeRenameToken(*TokenId(), currentNameInput, {this, [this](const Value&) { OnRenamed(); }},
+    UserAPI::ConsumeRenameToken(*RenameTokenId(), currentNameInput, {this, [this](const Value&) { OnRenamed(); }},
                                 GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 

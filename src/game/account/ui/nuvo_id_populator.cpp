@@ -46,10 +46,12 @@ void NuvoIdPopulator::RuntimeInitialize() {
     rePasswordInput->SetMasked(true);
 }
 
-void NuvoIdPopulator::SetUpInput(InputField& input, int limit, Check check) {
+void NuvoIdPopulator::SetUpInput(InputField& input, int limit, InputCheck check) {
     input.SetCharacterLimit(limit);
-    input.onValueChanged.Add({this, [this](std::string) { Show("is_input_valid", CheckAll().empty()); }});
-    input.onEndEdit.Add({this, [this, check](std::string) { Show("error_message", (this->*check)()); }});
+    const auto onValueChanged = [this](std::string) { ChangeWidgetData("is_input_valid", FindFirstError().empty()); };
+    const auto onEndEdit = [this, check](std::string) { ChangeWidgetData("error_message", (this->*check)()); };
+    input.onValueChanged.Add({this, onValueChanged});
+    input.onEndEdit.Add({this, onEndEdit});
 }
 
 void NuvoIdPopulator::RuntimeSetup(const ValueList& args) {
@@ -64,10 +66,10 @@ void NuvoIdPopulator::StartRuntimePopulating() {
     widgetData["max_password_length"] = maxPasswordLength;
     widgetData["marketing_opt_in_initial"] = optInToMarketing;
     widgetData["forgot_password_params"] = PageLink(forgotPasswordUrl);
-    ResetMode();
+    ShowEmptyForm();
 }
 
-void NuvoIdPopulator::ResetMode() {
+void NuvoIdPopulator::ShowEmptyForm() {
     for (const Handle<InputField>& input : {emailInput, passwordInput, rePasswordInput})
         input->SetText("");
     widgetData["is_login"] = isLogin;
@@ -77,7 +79,7 @@ void NuvoIdPopulator::ResetMode() {
     SetDirty();
 }
 
-void NuvoIdPopulator::Show(std::string_view key, const Value& value) {
+void NuvoIdPopulator::ChangeWidgetData(std::string_view key, const Value& value) {
     widgetData[key] = value;
     SetDirty();
 }
@@ -98,11 +100,12 @@ std::string NuvoIdPopulator::CheckPassword() const {
 }
 
 std::string NuvoIdPopulator::CheckConfirmation() const {
-    const bool passes = isLogin || rePasswordInput->GetText() == passwordInput->GetText();
-    return passes ? "" : passwordConfirmErrorMessage.ToString();
+    // Only the form for a new account asks for the password twice.
+    const bool isValid = isLogin || rePasswordInput->GetText() == passwordInput->GetText();
+    return isValid ? "" : passwordConfirmErrorMessage.ToString();
 }
 
-std::string NuvoIdPopulator::CheckAll() const {
+std::string NuvoIdPopulator::FindFirstError() const {
     for (const std::string& error : {CheckEmail(), CheckPassword(), CheckConfirmation()}) {
         if (!error.empty())
             return error;
@@ -111,7 +114,7 @@ std::string NuvoIdPopulator::CheckAll() const {
 }
 
 bool NuvoIdPopulator::EnsureInputIsValid() const {
-    const std::string error = CheckAll();
+    const std::string error = FindFirstError();
     if (!error.empty())
         ShowErrorMessageToPlayer(error);
     return error.empty();
@@ -119,7 +122,7 @@ bool NuvoIdPopulator::EnsureInputIsValid() const {
 
 void NuvoIdPopulator::OnToggle() {
     isLogin = !isLogin;
-    ResetMode();
+    ShowEmptyForm();
 }
 
 void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
@@ -132,7 +135,7 @@ void NuvoIdPopulator::OnCreateAccount() {
     if (EnsureInputIsValid())
         NuvoIdLinkAPI::CreateAccount(Email(), passwordInput->GetText(), optInToMarketing,
                                      {this, &NuvoIdPopulator::OnAccountCreated}, GetPlayerFacingFailureCallback(),
-                                     true);
+                                     /*retry=*/true);
 }
 
 void NuvoIdPopulator::OnAccountCreated(const Value&) {
@@ -150,19 +153,20 @@ void NuvoIdPopulator::OnLogin() {
 }
 
 void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {
-    const auto offer = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
+    const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
         UILinkService::AttemptLinkingUser(
             selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
             serviceName, *settings);
     };
-    NuvoIdLinkAPI::GetSelections(authentication, {this, offer}, GetPlayerFacingFailureCallback(), true);
+    NuvoIdLinkAPI::GetSelections(authentication, {this, offerLink}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void NuvoIdPopulator::LinkUsers(int selectedGameId, int selectedUserId, const NuvoIdAuthentication& authentication) {
     const Ref<ILoginAuth> login = New<PasswordLogin>(authentication.username, authentication.password);
     NuvoIdLinkAPI::LinkUsers(
         authentication, {{selectedGameId, selectedUserId}},
-        [login](const Value&) { UILinkService::RestartWithLogin(login); }, GetPlayerFacingFailureCallback(), true);
+        [login](const Value&) { UILinkService::RestartWithLogin(login); }, GetPlayerFacingFailureCallback(),
+        /*retry=*/true);
 }
 
 const Registration nuvoIdPopulator([](TypeRegistry& types) { types.Add<NuvoIdPopulator>(); });

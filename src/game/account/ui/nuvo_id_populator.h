@@ -35,18 +35,18 @@ protected:
 private:
     /// A function that checks an input. It returns an error message for the player, or an empty text if the input is
     /// valid.
-    using Check = std::string (NuvoIdPopulator::*)() const;
+    using InputCheck = std::string (NuvoIdPopulator::*)() const;
 
-    void SetUpInput(InputField& input, int limit, Check check);
-    void ResetMode();
-    void Show(std::string_view key, const Value& value);
+    void SetUpInput(InputField& input, int limit, InputCheck check);
+    void ShowEmptyForm();
+    void ChangeWidgetData(std::string_view key, const Value& value);
 
     /// Returns the e-mail address without the spaces around it, which some keyboards add.
     std::string Email() const;
     std::string CheckEmail() const;
     std::string CheckPassword() const;
     std::string CheckConfirmation() const;
-    std::string CheckAll() const;
+    std::string FindFirstError() const;
     /// Returns whether all inputs are valid. If not, shows the player why.
     bool EnsureInputIsValid() const;
 

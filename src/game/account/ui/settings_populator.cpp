@@ -53,7 +53,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void PopulateBuild();
+    void PopulateBuildInfo();
 
     void OnBlockedUsersUpdate();
     void PopulateVolumes();
@@ -114,16 +114,16 @@ void PretendToCrash() {
                                           "Huh, Cool!");
 }
 
-Completion<> Presenting(const ViewLayerPair& view, const ValueList& args = {}) {
+Completion<> CallbackToPresent(const ViewLayerPair& view, const ValueList& args = {}) {
     return [&view, args] { ViewManager::Instance().PresentView(view, args); };
 }
 
-ValueDictionary LinkedAccount(const std::string& name) {
+ValueDictionary DescribeLinkedAccount(const std::string& name) {
     return {{"account_username_text", name}, {"is_signed_in", !name.empty()}};
 }
 
 std::string Percentage(float volume) {
-    return LocalizationUtility::FormatPercentage(volume, 1, 0);
+    return LocalizationUtility::FormatPercentage(volume, /*minDecimalDigits=*/1, /*maxDecimalDigits=*/0);
 }
 
 } // namespace
@@ -151,8 +151,10 @@ void SettingsPopulator::Describe(Fields<SettingsPopulator>& fields) {
 }
 
 void SettingsPopulator::AddCallbacks() {
-    AddCallback("on_delete_account", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(true)));
-    AddCallback("on_delete_account_info", Presenting(accountDeletionView, AccountDeletionPopulator::BuildArgs(false)));
+    AddCallback("on_delete_account",
+                CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*isActionVisible=*/true)));
+    AddCallback("on_delete_account_info",
+                CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*isActionVisible=*/false)));
     AddCallback("on_discord", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
     AddCallback("on_forum", &ForumUtility::OpenForum);
     AddCallback("on_report", [this] { UrlOpener::Open(reportUrl); });
@@ -166,11 +168,11 @@ void SettingsPopulator::RuntimeInitialize() {
     AddCallback("on_marketing_opt_in", &Self::OnMarketingOptIn);
     AddCallback("on_device_disconnect", &Self::OnDeviceDisconnect);
     AddCallback("on_helpshift", [] { HelpshiftManager::Instance().ShowHelp(); });
-    AddCallback("on_view_other_cities", Presenting(citiesView));
-    AddCallback("on_present_transfer_info", Presenting(transferInfoView));
-    AddCallback("on_link_account", Presenting(accountView));
-    AddCallback("on_block_list", Presenting(blockListView));
-    AddCallback("on_show_logs", Presenting(logView));
+    AddCallback("on_view_other_cities", CallbackToPresent(citiesView));
+    AddCallback("on_present_transfer_info", CallbackToPresent(transferInfoView));
+    AddCallback("on_link_account", CallbackToPresent(accountView));
+    AddCallback("on_block_list", CallbackToPresent(blockListView));
+    AddCallback("on_show_logs", CallbackToPresent(logView));
     AddCallback("on_crash", &Crash);
 }
 
@@ -195,14 +197,15 @@ void SettingsPopulator::RuntimeSetup(const ValueList& /*args*/) {
     for (const char* channel : {"nuvo_id", "apple_id"})
         widgetData[channel] = ValueDictionary();
     widgetData["is_device_disconnect_enabled"] = false;
-    widgetData["is_realm_transfer_unfolded"] = UnfoldingService::IsUnfolded("REALM_TRANSFER", 1, true, false);
+    widgetData["is_realm_transfer_unfolded"] = UnfoldingService::IsUnfolded(
+        "REALM_TRANSFER", /*level=*/1, /*respectOverrides=*/true, /*isUnfoldedIfKeyMissing=*/false);
     const RealmStore& realm = RealmStore::Instance();
     widgetData["current_city_name"] = realm.CurrentWorld() ? realm.CurrentWorld()->name : "";
     widgetData["current_city_id"] = realm.CurrentWorldId();
-    PopulateBuild();
+    PopulateBuildInfo();
 }
 
-void SettingsPopulator::PopulateBuild() {
+void SettingsPopulator::PopulateBuildInfo() {
     const PelloryApplication& application = PelloryApplication::Instance();
     widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
     widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
@@ -210,8 +213,8 @@ void SettingsPopulator::PopulateBuild() {
     widgetData["version_number_text"] = application.ClientVersion();
     widgetData["techtree_version_number_text"] = ToText(TechTreeStore::Tables().Version());
     widgetData["build_git_commit_text"] = BuildCommit();
-    const std::string& assets = PelloryConfig::Instance().addressablesGitHashOverride;
-    widgetData["asset_git_commit_text"] = assets.empty() ? BuildCommit() : assets;
+    const std::string& assetCommit = PelloryConfig::Instance().addressablesGitHashOverride;
+    widgetData["asset_git_commit_text"] = assetCommit.empty() ? BuildCommit() : assetCommit;
 }
 
 void SettingsPopulator::StartRuntimePopulating() {
@@ -227,11 +230,14 @@ void SettingsPopulator::OnBlockedUsersUpdate() {
 
 void SettingsPopulator::PopulateVolumes() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
-    const float master = preferences.MasterVolumeAmount(), music = preferences.MusicVolumeAmount();
-    widgetData["master_slider"] = SliderWidgetDataFactory::PopulateSliderWidget({}, 0, 1, master);
-    widgetData["music_slider"] = SliderWidgetDataFactory::PopulateSliderWidget({}, 0, 1, music);
-    widgetData["master_value"] = Percentage(master);
-    widgetData["music_value"] = Percentage(music);
+    const float masterVolume = preferences.MasterVolumeAmount();
+    const float musicVolume = preferences.MusicVolumeAmount();
+    widgetData["master_slider"] =
+        SliderWidgetDataFactory::PopulateSliderWidget({}, /*minimum=*/0, /*maximum=*/1, masterVolume);
+    widgetData["music_slider"] =
+        SliderWidgetDataFactory::PopulateSliderWidget({}, /*minimum=*/0, /*maximum=*/1, musicVolume);
+    widgetData["master_value"] = Percentage(masterVolume);
+    widgetData["music_value"] = Percentage(musicVolume);
     SetDirty();
 }
 
@@ -257,8 +263,8 @@ void SettingsPopulator::LoadLinks() {
 void SettingsPopulator::OnLinksLoaded(const LinkDisplayInfoPacket& packet) {
     const std::string nuvoId = packet.userLinkInfo.Get(Channel::NUVO_ID);
     const std::string appleId = packet.userLinkInfo.Get(Channel::APPLE_ID);
-    widgetData["nuvo_id"] = LinkedAccount(nuvoId);
-    widgetData["apple_id"] = LinkedAccount(appleId);
+    widgetData["nuvo_id"] = DescribeLinkedAccount(nuvoId);
+    widgetData["apple_id"] = DescribeLinkedAccount(appleId);
     widgetData["is_device_disconnect_enabled"] = !nuvoId.empty() || !appleId.empty();
     emailMeta = packet.emailMeta;
     PopulateEmail();

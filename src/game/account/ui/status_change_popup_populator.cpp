@@ -30,11 +30,11 @@ void StatusChangePopupPopulator::StartRuntimePopulating() {
 void StatusChangePopupPopulator::OnChangeStatus(const std::string& text) {
     currentStatusInput = text;
     StatusAPI::SetStatusMessage(currentStatusInput,
-                                {this, [this](const Ref<StatusMessage>& status) { OnChanged(*status); }},
+                                {this, [this](const Ref<StatusMessage>& status) { OnStatusChanged(*status); }},
                                 GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void StatusChangePopupPopulator::OnChanged(const StatusMessage& status) {
+void StatusChangePopupPopulator::OnStatusChanged(const StatusMessage& status) {
     onSuccess.InvokeIfSet(status.message);
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, LocalizedString("Status Updated!"));
     DismissView();

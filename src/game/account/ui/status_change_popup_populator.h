@@ -24,7 +24,7 @@ protected:
 
 private:
     void OnChangeStatus(const std::string& text);
-    void OnChanged(const StatusMessage& status);
+    void OnStatusChanged(const StatusMessage& status);
 
     std::string currentStatusInput;
     SuccessAction onSuccess;

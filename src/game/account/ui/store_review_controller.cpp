@@ -18,7 +18,7 @@ constexpr int64_t leastTimeBetweenQuestions = 86400;
 constexpr int64_t leastTimeBetweenReviews = 2592000;
 constexpr int64_t leastTimeBetweenUsesOfSlot = 31622401;
 
-int64_t Now() {
+int64_t ServerTimestamp() {
     return static_cast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
 }
 
@@ -35,17 +35,18 @@ void StoreReviewController::OnUnfoldingUpdate(int oldLevel, int newLevel) {
 }
 
 void StoreReviewController::PromptWhenNothingIsOpen() {
-    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+    auto& hasBlockingViews = ViewManager::Instance().hasBlockingViewsObservable;
     openViewsObservation.Clear();
-    if (blocking.Val())
-        openViewsObservation.Observe(blocking, {this, &StoreReviewController::PromptWhenNothingIsOpen});
+    if (hasBlockingViews.Val())
+        openViewsObservation.Observe(hasBlockingViews, {this, &StoreReviewController::PromptWhenNothingIsOpen});
     else
         PromptPreReview(/*feedbackOnCancel=*/true);
 }
 
+// The game requests only a few reviews a year, and stores the time of each in a slot.
 std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
-    const int64_t now = Now();
+    const int64_t now = ServerTimestamp();
     if (now - preferences.LastReviewAskDate() < leastTimeBetweenQuestions ||
         now - preferences.LastReviewDate() < leastTimeBetweenReviews)
         return std::nullopt;
@@ -60,7 +61,7 @@ void StoreReviewController::PromptPreReview(bool feedbackOnCancel) {
     const std::optional<std::string> slot = GetAvailableReviewSlot();
     if (!slot)
         return;
-    PreferenceStore::Instance().SetLastReviewAskDate(Now());
+    PreferenceStore::Instance().SetLastReviewAskDate(ServerTimestamp());
     const auto onAnswer = [self = Handle<StoreReviewController>(this), slot, feedbackOnCancel](bool isAccepted) {
         if (isAccepted && self)
             self->PromptReview(*slot);
@@ -72,15 +73,15 @@ void StoreReviewController::PromptPreReview(bool feedbackOnCancel) {
 
 void StoreReviewController::ShowConfirmationPopup(ReviewStoryType story, const Completion<void(bool)>& onAnswer) {
     ConversationReviewController::Instance().ShowReviewStory(
-        story, [onAnswer] { onAnswer(true); }, [onAnswer] { onAnswer(false); });
+        story, [onAnswer] { onAnswer(/*isAccepted=*/true); }, [onAnswer] { onAnswer(/*isAccepted=*/false); });
 }
 
 void StoreReviewController::PromptReview(const std::string& slot) {
     const auto onAnswer = [self = Handle<StoreReviewController>(this), slot](bool isAccepted) {
         if (!isAccepted || !self)
             return;
-        PreferenceStore::Instance().SetLastReviewDate(Now());
-        PreferenceStore::Instance().SetReviewSlot(slot, Now());
+        PreferenceStore::Instance().SetLastReviewDate(ServerTimestamp());
+        PreferenceStore::Instance().SetReviewSlot(slot, ServerTimestamp());
         self->StartRoutine(ShowNativeAndroidPrompt());
     };
     ShowConfirmationPopup(ReviewStoryType::Store, onAnswer);

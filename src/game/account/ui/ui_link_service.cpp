@@ -12,21 +12,22 @@
 namespace Pellory {
 namespace {
 
-struct Offer {
+struct LinkCandidate {
     int gameId;
     Ref<GameUser> user;
 };
 
-std::optional<Offer> ChooseOffer(const LinkSelectionPacket& packet, int currentUserId) {
-    std::optional<Offer> current;
+/// Returns the first player in the packet who isn't the current one. If there is none, returns the current player.
+std::optional<LinkCandidate> ChooseCandidate(const LinkSelectionPacket& packet, int currentUserId) {
+    std::optional<LinkCandidate> currentPlayer;
     for (const auto& [gameId, users] : packet.linkSelections) {
         for (const Ref<GameUser>& user : users) {
             if (user->userId != currentUserId)
-                return Offer{gameId, user};
-            current = Offer{gameId, user};
+                return LinkCandidate{gameId, user};
+            currentPlayer = LinkCandidate{gameId, user};
         }
     }
-    return current;
+    return currentPlayer;
 }
 
 } // namespace
@@ -35,23 +36,25 @@ void UILinkService::AttemptLinkingUser(const Ref<LinkSelectionPacket>& selection
                                        const LinkUsersCallback& linkUsersCallback, const std::string& serviceName,
                                        const LinkDisplaySetting& settings) {
     const Ref<User> player = UserStore::Instance().GetGameUser();
-    const std::optional<Offer> offer = selectionPacket ? ChooseOffer(*selectionPacket, player->userId) : std::nullopt;
-    if (!offer)
+    const std::optional<LinkCandidate> candidate =
+        selectionPacket ? ChooseCandidate(*selectionPacket, player->userId) : std::nullopt;
+    if (!candidate)
         return ShowErrorMessageToPlayer(settings.NoUsersToLinkErrorMessage(serviceName));
 
-    const auto confirm = [&](const std::string& title, const std::string& message) {
+    const auto askToLink = [&](const std::string& title, const std::string& message) {
         ConfirmationPopupController::Instance().Show(
-            title, message, [linkUsersCallback, offer] { linkUsersCallback(offer->gameId, offer->user->userId); },
+            title, message,
+            [linkUsersCallback, candidate] { linkUsersCallback(candidate->gameId, candidate->user->userId); },
             LocalizedString("OK"), LocalizedString("Cancel"));
     };
     const std::string& currentName = player->username;
-    const std::string& linkedName = offer->user->username;
-    if (offer->user->userId == player->userId)
-        confirm(settings.LinkConfirmTitle(serviceName, currentName),
-                settings.LinkConfirmMessage(serviceName, currentName));
+    const std::string& linkedName = candidate->user->username;
+    if (candidate->user->userId == player->userId)
+        askToLink(settings.LinkConfirmTitle(serviceName, currentName),
+                  settings.LinkConfirmMessage(serviceName, currentName));
     else
-        confirm(settings.SwapConfirmTitle(serviceName, linkedName, currentName),
-                settings.SwapConfirmMessage(serviceName, linkedName, currentName));
+        askToLink(settings.SwapConfirmTitle(serviceName, linkedName, currentName),
+                  settings.SwapConfirmMessage(serviceName, linkedName, currentName));
 }
 
 void UILinkService::RestartWithLogin(const Ref<ILoginAuth>& login) {

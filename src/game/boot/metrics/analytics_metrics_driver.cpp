@@ -61,21 +61,21 @@ void AnalyticsMetricsDriver::SetUserProperty(const std::string& propertyName, co
 }
 
 void AnalyticsMetricsDriver::LogEvent(const std::string& eventName, const MetricParameters& parameters) {
-    const ValueDictionary converted;
+    const ValueDictionary convertedParameters;
     for (const auto& [name, value] : parameters.value_or(ValueDictionary()))
-        converted.Add(name, ToServiceValue(value));
-    UseService(Format("log the event {0} with {1}", eventName, Value(converted).ToString()),
-               [&](AnalyticsService& service) { service.LogEvent(eventName, converted); });
+        convertedParameters.Add(name, ToServiceValue(value));
+    UseService(Format("log the event {0} with {1}", eventName, Value(convertedParameters).ToString()),
+               [&](AnalyticsService& service) { service.LogEvent(eventName, convertedParameters); });
 }
 
-void AnalyticsMetricsDriver::LogEventWith(const std::string& eventName, const MetricParameters& parameters,
-                                          const ValueDictionary& additions) {
+void AnalyticsMetricsDriver::LogEventWithAdditions(const std::string& eventName, const MetricParameters& parameters,
+                                                   const ValueDictionary& additions) {
     if (!isInitialized)
         return;
-    const ValueDictionary all = parameters.value_or(ValueDictionary());
+    const ValueDictionary allParameters = parameters.value_or(ValueDictionary());
     for (const auto& [name, value] : additions)
-        all.Set(name, value);
-    LogEvent(eventName, all);
+        allParameters.Set(name, value);
+    LogEvent(eventName, allParameters);
 }
 
 void AnalyticsMetricsDriver::LogError(const std::string& errorKey, const MetricParameters& additionalParameters) {
@@ -83,24 +83,24 @@ void AnalyticsMetricsDriver::LogError(const std::string& errorKey, const MetricP
 }
 
 void AnalyticsMetricsDriver::LogScreen(const std::string& screenName, const MetricParameters& additionalParameters) {
-    LogEventWith("ViewedScreen", additionalParameters, {{"ScreenName", screenName}});
+    LogEventWithAdditions("ViewedScreen", additionalParameters, {{"ScreenName", screenName}});
 }
 
 void AnalyticsMetricsDriver::LogLevelUp(int newLevel, const MetricParameters& additionalParameters) {
-    LogEventWith("level_up", additionalParameters, {{"level", newLevel}});
+    LogEventWithAdditions("level_up", additionalParameters, {{"level", newLevel}});
 }
 
 void AnalyticsMetricsDriver::LogAdRevenue(double amount, const std::string& currencyCode,
                                           const MetricParameters& adInfoParameters) {
-    LogEventWith("ad_impression", adInfoParameters, {{"value", amount}, {"currency", currencyCode}});
+    LogEventWithAdditions("ad_impression", adInfoParameters, {{"value", amount}, {"currency", currencyCode}});
 }
 
 void AnalyticsMetricsDriver::LogJoinGroup(int64_t groupId, const MetricParameters& parameters) {
-    LogEventWith("join_group", parameters, {{"group_id", groupId}});
+    LogEventWithAdditions("join_group", parameters, {{"group_id", groupId}});
 }
 
 void AnalyticsMetricsDriver::LogPresentOffer(const std::string& itemId, const MetricParameters& parameters) {
-    LogEventWith("view_item", parameters, {{"item_id", itemId}});
+    LogEventWithAdditions("view_item", parameters, {{"item_id", itemId}});
 }
 
 void AnalyticsMetricsDriver::LogPurchase(const std::string& /*productId*/, float amount,
@@ -110,16 +110,16 @@ void AnalyticsMetricsDriver::LogPurchase(const std::string& /*productId*/, float
     const ValueDictionary purchase{{"currency", currencyCode}, {"value", amount}};
     if (transactionId)
         purchase.Add("transaction_id", *transactionId);
-    LogEventWith("purchase", parameters, purchase);
+    LogEventWithAdditions("purchase", parameters, purchase);
 }
 
 void AnalyticsMetricsDriver::LogTutorialStage(int stageId, const MetricParameters& parameters) {
-    LogEventWith("CompletedTutorialStage", parameters, {{"TutorialStageID", stageId}});
+    LogEventWithAdditions("CompletedTutorialStage", parameters, {{"TutorialStageID", stageId}});
 }
 
 void AnalyticsMetricsDriver::LogUnlockedAchievement(const std::string& achievementId,
                                                     const MetricParameters& parameters) {
-    LogEventWith("unlock_achievement", parameters, {{"achievement_id", achievementId}});
+    LogEventWithAdditions("unlock_achievement", parameters, {{"achievement_id", achievementId}});
 }
 
 } // namespace Pellory

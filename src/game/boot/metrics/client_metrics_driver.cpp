@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary WithUserProperties(const MetricParameters& parameters) {
+/// Adds facts about the player to the caller's `parameters`, and returns them.
+ValueDictionary AddUserProperties(const MetricParameters& parameters) {
     const ValueDictionary data = parameters.value_or(ValueDictionary());
     const ResourceStore& resources = ResourceStore::Instance();
     for (const auto& [type, resource] : resources.displayedResources)
@@ -70,25 +71,28 @@ void ClientMetricsDriver::LogScreen(const std::string& screenName, const MetricP
 
 void ClientMetricsDriver::SendExperimentEvent(const std::string& eventName,
                                               const MetricParameters& additionalData) const {
-    MetricsAPI::SendExperimentEvent(eventName, WithUserProperties(additionalData));
+    MetricsAPI::SendExperimentEvent(eventName, AddUserProperties(additionalData));
 }
 
 void ClientMetricsDriver::LogExperimentEvent(const std::string& eventName, const MetricParameters& additionalData) {
     // Drops events that arrive during a restart, because the stores no longer exist then.
     if (ResourceStore::TryInstance())
         experimentEvents.push_back(
-            New<ExperimentEvent>(eventName, ExperimentDataType::Json, WithUserProperties(additionalData)));
+            New<ExperimentEvent>(eventName, ExperimentDataType::Json, AddUserProperties(additionalData)));
 }
 
 void ClientMetricsDriver::FlushExperimentEvents() {
     const Ref<GameConfig> config = ReceivedConfig();
     if (!config)
         return;
+    const std::vector<Ref<ExperimentEvent>> events = std::exchange(experimentEvents, {});
+    // Drops the events if the server doesn't want them.
+    if (!config->ExperimentEventsFlushEnabled())
+        return;
     const ValueList batch;
-    for (const Ref<ExperimentEvent>& event : std::exchange(experimentEvents, {}))
+    for (const Ref<ExperimentEvent>& event : events)
         batch.Add(ToBatchEntry(*event));
-    if (config->ExperimentEventsFlushEnabled())
-        MetricsAPI::SendExperimentEvents(batch);
+    MetricsAPI::SendExperimentEvents(batch);
 }
 
 void ClientMetricsDriver::StartFlushing() {

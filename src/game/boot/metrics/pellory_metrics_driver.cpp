@@ -12,7 +12,7 @@ void PelloryMetricsDriver::LogEvent(const std::string& eventName, const MetricPa
     std::string key = eventName;
     for (const auto& [name, value] : parameters.value_or(ValueDictionary()))
         key += Format("__{0}_{1}", name, value.IsNull() ? "null" : value.ToString());
-    Call("game/metrics/android/event/", {{"key", key}}, {}, {}, {.retry = true});
+    Call("game/metrics/android/event/", {{"key", key}}, /*success=*/{}, /*failure=*/{}, {.retry = true});
 }
 
 void PelloryMetricsDriver::LogError(const std::string& errorKey, const MetricParameters& additionalParameters) {

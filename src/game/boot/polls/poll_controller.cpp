@@ -18,11 +18,11 @@
 namespace Pellory {
 namespace {
 
-std::vector<Ref<SinglePolledAction>> PollsOf(std::initializer_list<SinglePolledAction::Action> actions,
-                                             bool areSeenThrough = false) {
+std::vector<Ref<SinglePolledAction>> CreatePolls(std::initializer_list<SinglePolledAction::Action> actions,
+                                                 bool areRepeatedUntilAnswered = false) {
     std::vector<Ref<SinglePolledAction>> polls;
     for (const SinglePolledAction::Action& action : actions)
-        polls.push_back(New<SinglePolledAction>(action, areSeenThrough));
+        polls.push_back(New<SinglePolledAction>(action, areRepeatedUntilAnswered));
     return polls;
 }
 
@@ -41,7 +41,7 @@ Routine PingRepeatedly() {
     co_await Seconds(std::min<double>(halfDifference, PollPeriod(&GameConfig::pingPeriod)));
     while (true) {
         NonessentialAPI::Ping(TimeSyncStore::Instance().CurrentServerTimestamp(),
-                              TimeSyncStore::CurrentClientTimestamp(), {}, {});
+                              TimeSyncStore::CurrentClientTimestamp(), /*success=*/{}, /*failure=*/{});
         co_await Seconds(PollPeriod(&GameConfig::pingPeriod));
     }
 }
@@ -66,14 +66,14 @@ Routine PollIapSubscriptionsEvery(double seconds) {
 
 PollController::PollController()
     : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()),
-      messagePolls(PollsOf({&PerformChatPoll, &PerformPrivateChatInboxPoll, &PerformMailPoll, &PerformTimerHelpsPoll,
-                            &PerformGroupStatusPoll},
-                           /*areSeenThrough=*/true)),
-      resumePolls(PollsOf({&PerformClanRealmStatePoll,
-                           &PerformShardRealmStatePoll,
-                           {this, &PollController::DoWorldPoll},
-                           &PerformIapSubscriptionsPoll})),
-      relationshipPolls(PollsOf({&PerformFollowedPoll, &PerformFollowersPoll})) {}
+      messagePolls(CreatePolls({&PerformChatPoll, &PerformPrivateChatInboxPoll, &PerformMailPoll,
+                                &PerformTimerHelpsPoll, &PerformGroupStatusPoll},
+                               /*areRepeatedUntilAnswered=*/true)),
+      resumePolls(CreatePolls({&PerformClanRealmStatePoll,
+                               &PerformShardRealmStatePoll,
+                               {this, &PollController::DoWorldPoll},
+                               &PerformIapSubscriptionsPoll})),
+      relationshipPolls(CreatePolls({&PerformFollowedPoll, &PerformFollowersPoll})) {}
 
 PollController::~PollController() = default;
 
@@ -85,11 +85,12 @@ void PollController::OnStart() {
 }
 
 void PollController::OnEnable() {
+    // `OnStart` calls this function again.
     if (!started)
         return;
     PerformFirstPolls();
-    StartRoutine(PollAndWait(&PerformCompetitionsPoll, &GameConfig::competitionsPollPeriod));
-    StartRoutine(PollAndWait(&PerformCrossPromoPoll, &GameConfig::crossPromoPollPeriod));
+    StartRoutine(PollRepeatedly(&PerformCompetitionsPoll, &GameConfig::competitionsPollPeriod));
+    StartRoutine(PollRepeatedly(&PerformCrossPromoPoll, &GameConfig::crossPromoPollPeriod));
 
     const bool isSubscribed = ConnectivityStore::Instance().SubscriptionConnected();
     if (isSubscribed || ConfigStore::Config().wsPingEnabled)
@@ -119,7 +120,7 @@ void PollController::PerformFirstPolls() {
     PerformMailPoll();
     PerformTimerHelpsPoll();
     PerformUserCityPoll();
-    PerformWorldPoll(true);
+    PerformWorldPoll(/*alwaysIncludeUserCity=*/true);
     PerformIapSubscriptionsPoll();
     PerformGroupStatusPoll();
 }
@@ -142,7 +143,8 @@ void PollController::Execute(const std::vector<Ref<SinglePolledAction>>& polls) 
 }
 
 void PollController::ObserveStores() {
-    const auto watch = [this](IObservable<>& source, void (PollController::*handler)()) {
+    // Runs the handler now, and whenever `source` changes.
+    const auto observeAndRun = [this](IObservable<>& source, void (PollController::*handler)()) {
         observations.Observe(source, {this, handler});
         (this->*handler)();
     };
@@ -155,12 +157,12 @@ void PollController::ObserveStores() {
             OnSubscriptionUpdate();
     };
     observations.Observe(connectivity.subscriptionDisconnectObserved, {this, onFailedAttempt});
-    watch(ConfigStore::Instance().gameConfig, &PollController::OnGameConfigUpdate);
+    observeAndRun(ConfigStore::Instance().gameConfig, &PollController::OnGameConfigUpdate);
     timerPolls->StartObserving();
     realmPolls->StartObserving();
-    watch(StoreStore::Instance().promotionsQueued, &PollController::OnPromotionsQueuedUpdate);
-    watch(StoreStore::Instance().userSubscriptions, &PollController::UpdateIapSubscriptionRoutine);
-    watch(GroupStore::Instance().activeGroupId, &PollController::OnActiveGroupIdUpdate);
+    observeAndRun(StoreStore::Instance().promotionsQueued, &PollController::OnPromotionsQueuedUpdate);
+    observeAndRun(StoreStore::Instance().userSubscriptions, &PollController::UpdateIapSubscriptionRoutine);
+    observeAndRun(GroupStore::Instance().activeGroupId, &PollController::OnActiveGroupIdUpdate);
     observations.ObserveDiff(DefaultNotices(), {this, &PollController::OnDefaultNoticeUpdate});
 }
 
@@ -170,12 +172,12 @@ void PollController::OnPaused() {
 }
 
 void PollController::OnSubscriptionUpdate() {
-    const bool pingFollowsConnection = !ConfigStore::Config().wsPingEnabled;
+    const bool pingsOnlyWhileConnected = !ConfigStore::Config().wsPingEnabled;
     if (ConnectivityStore::Instance().SubscriptionConnected()) {
         // Polls once more, because changes from before the new connection were not pushed.
         PerformResumePolls();
         StopFallbackPolling();
-        if (pingFollowsConnection)
+        if (pingsOnlyWhileConnected)
             StartPinging();
         return;
     }
@@ -184,7 +186,7 @@ void PollController::OnSubscriptionUpdate() {
     if (!application || application->Pausing() || application->Quitting())
         return;
     StartFallbackPolling();
-    if (pingFollowsConnection)
+    if (pingsOnlyWhileConnected)
         StopPinging();
 }
 
@@ -206,14 +208,15 @@ void PollController::OnActiveGroupIdUpdate() {
 }
 
 void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& diff) {
-    HashSet<NoticeType> arrived;
+    HashSet<NoticeType> arrivedTypes;
     for (const auto& [id, previous] : diff) {
         if (const Ref<Notice> notice = DefaultNotices().Get(id); notice && notice.Get() != previous.Get())
-            arrived.Add(notice->type);
+            arrivedTypes.Add(notice->type);
     }
-    if (arrived.Contains(NoticeType::GROUP_ALERT))
+    if (arrivedTypes.Contains(NoticeType::GROUP_ALERT))
         PerformGroupStatusPoll();
-    if (arrived.Contains(NoticeType::RELATIONSHIP_ADDED) || arrived.Contains(NoticeType::RELATIONSHIP_REMOVED))
+    if (arrivedTypes.Contains(NoticeType::RELATIONSHIP_ADDED) ||
+        arrivedTypes.Contains(NoticeType::RELATIONSHIP_REMOVED))
         Execute(relationshipPolls);
 }
 
@@ -237,17 +240,18 @@ void PollController::StartFallbackPolling() {
     if (!fallbackPollingRoutines.empty())
         return;
     fallbackPollingRoutines = {
-        StartRoutine(PollAndWait(&PerformNoticePoll, &GameConfig::noticesPollPeriod)),
-        StartRoutine(PollAndWait([] { PerformChatPoll(); }, &GameConfig::chatPollPeriod)),
-        StartRoutine(PollAndWait([] { PerformPrivateChatInboxPoll(); }, &GameConfig::chatPollPeriod)),
-        StartRoutine(PollAndWait([] { PerformMailPoll(); }, &GameConfig::mailPollPeriod)),
-        StartRoutine(PollAndWait([] { PerformTimerHelpsPoll(); }, &GameConfig::timerHelpsPollPeriod)),
-        StartRoutine(PollAndWait(&PerformUserCityPoll, &GameConfig::userCityPollPeriod)),
+        StartRoutine(PollRepeatedly(&PerformNoticePoll, &GameConfig::noticesPollPeriod)),
+        StartRoutine(PollRepeatedly([] { PerformChatPoll(); }, &GameConfig::chatPollPeriod)),
+        StartRoutine(PollRepeatedly([] { PerformPrivateChatInboxPoll(); }, &GameConfig::chatPollPeriod)),
+        StartRoutine(PollRepeatedly([] { PerformMailPoll(); }, &GameConfig::mailPollPeriod)),
+        StartRoutine(PollRepeatedly([] { PerformTimerHelpsPoll(); }, &GameConfig::timerHelpsPollPeriod)),
+        StartRoutine(PollRepeatedly(&PerformUserCityPoll, &GameConfig::userCityPollPeriod)),
         StartRoutine(PollWorldRepeatedly()),
-        StartRoutine(WaitAndPoll([] { PerformClanRealmStatePoll(); }, &GameConfig::clanRealmStatePollPeriod)),
-        StartRoutine(WaitAndPoll([] { PerformShardRealmStatePoll(); }, &GameConfig::shardRealmStatePollPeriod)),
-        StartRoutine(PollAndWait(&PerformStoryQuestsPoll, &GameConfig::storyQuestsPollPeriod)),
-        StartRoutine(PollAndWait(&PerformActionRecordPoll, &GameConfig::actionRecordPollPeriod)),
+        StartRoutine(WaitAndPollRepeatedly([] { PerformClanRealmStatePoll(); }, &GameConfig::clanRealmStatePollPeriod)),
+        StartRoutine(
+            WaitAndPollRepeatedly([] { PerformShardRealmStatePoll(); }, &GameConfig::shardRealmStatePollPeriod)),
+        StartRoutine(PollRepeatedly(&PerformStoryQuestsPoll, &GameConfig::storyQuestsPollPeriod)),
+        StartRoutine(PollRepeatedly(&PerformActionRecordPoll, &GameConfig::actionRecordPollPeriod)),
     };
 }
 
@@ -261,12 +265,12 @@ void PollController::StartPinging() {
         pingRoutine = StartRoutine(PingRepeatedly());
 }
 
-Routine PollController::PollAndWait(void (*poll)(), Period period) {
+Routine PollController::PollRepeatedly(void (*poll)(), Period period) {
     poll();
-    co_await WaitAndPoll(poll, period);
+    co_await WaitAndPollRepeatedly(poll, period);
 }
 
-Routine PollController::WaitAndPoll(void (*poll)(), Period period) {
+Routine PollController::WaitAndPollRepeatedly(void (*poll)(), Period period) {
     while (true) {
         co_await Seconds(PollPeriod(period));
         poll();
@@ -275,7 +279,7 @@ Routine PollController::WaitAndPoll(void (*poll)(), Period period) {
 
 Routine PollController::PollWorldRepeatedly() {
     while (true) {
-        const bool hasPolled = PerformWorldPoll(false);
+        const bool hasPolled = PerformWorldPoll(/*alwaysIncludeUserCity=*/false);
         co_await Seconds(hasPolled ? PollPeriod(&GameConfig::worldPollPeriod) : 1);
     }
 }

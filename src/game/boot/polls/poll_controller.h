@@ -84,15 +84,15 @@ private:
     void StartPinging();
     void StopPinging() { StopRoutine(pingRoutine); }
 
-    /// Polls at once, and then regularly. `WaitAndPoll` does the same, but waits before its first poll. Both read the
-    /// period from the configuration before each wait.
-    static Routine PollAndWait(void (*poll)(), Period period);
-    static Routine WaitAndPoll(void (*poll)(), Period period);
+    /// Polls at once, and then regularly. `WaitAndPollRepeatedly` does the same, but waits before its first poll. Both
+    /// read the period from the configuration before each wait.
+    static Routine PollRepeatedly(void (*poll)(), Period period);
+    static Routine WaitAndPollRepeatedly(void (*poll)(), Period period);
     Routine PollWorldRepeatedly();
     Routine PollWorldOnceSettled();
 
     bool PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback = {});
-    void DoWorldPoll(PollEnd callback) { PerformWorldPoll(true, std::move(callback)); }
+    void DoWorldPoll(PollEnd callback) { PerformWorldPoll(/*alwaysIncludeUserCity=*/true, std::move(callback)); }
     bool InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback);
 
     const Ref<TimerCompletionPolls> timerPolls;

@@ -24,66 +24,74 @@
 namespace Pellory {
 namespace {
 
-auto Succeed(const PollEnd& end) {
-    return OnAnswer([end] { end(true); });
+auto SuccessCallbackOf(const PollEnd& end) {
+    return OnAnswer([end] { end(/*isAnswered=*/true); });
 }
 
-RemoteFailureCallback<> Fail(std::string_view format, const PollEnd& end) {
-    return [log = LogPollFailure(format), end](const Value& data, const std::string& message) {
-        log(data, message);
-        end(RemoteClientUtility::IsRefusedForGood(data));
+RemoteFailureCallback<> FailureCallbackOf(std::string_view format, const PollEnd& end) {
+    return [logFailure = LogPollFailure(format), end](const Value& data, const std::string& message) {
+        logFailure(data, message);
+        // A poll that the server has refused for good counts as answered, so that it isn't repeated.
+        end(/*isAnswered=*/RemoteClientUtility::IsRefusedForGood(data));
     };
 }
 
 } // namespace
 
 void PollController::PerformNoticePoll() {
-    PollAPI::PollNotices(NoticeStoreUtils::NoticesLastIdMap(), {}, LogPollFailure("Error when polling notices: {0}"),
-                         true);
+    PollAPI::PollNotices(NoticeStoreUtils::NoticesLastIdMap(), /*success=*/{},
+                         LogPollFailure("Error when polling notices: {0}"), /*retry=*/true);
 }
 
 void PollController::PerformChatPoll(PollEnd onFinishCallback) {
-    ChatService::PollChat(/*force=*/true, Succeed(onFinishCallback),
-                          Fail("Error when polling chat: {0}", onFinishCallback));
+    ChatService::PollChat(/*force=*/true, SuccessCallbackOf(onFinishCallback),
+                          FailureCallbackOf("Error when polling chat: {0}", onFinishCallback));
 }
 
 void PollController::PerformPrivateChatInboxPoll(PollEnd onFinishCallback) {
-    PrivateChatAPI::GetInbox({}, {}, PrivateChatStore::Instance().lastInboxTimestamp, Succeed(onFinishCallback),
-                             Fail("Error when polling private chat inbox: {0}", onFinishCallback), false);
+    PrivateChatAPI::GetInbox(/*limit=*/{}, /*offset=*/{}, PrivateChatStore::Instance().lastInboxTimestamp,
+                             SuccessCallbackOf(onFinishCallback),
+                             FailureCallbackOf("Error when polling private chat inbox: {0}", onFinishCallback),
+                             /*retry=*/false);
 }
 
 void PollController::PerformMailPoll(PollEnd onFinishCallback) {
-    PollAPI::PollMail(MailStore::Instance().lastId, Succeed(onFinishCallback),
-                      Fail("Remote call failed: {0}", onFinishCallback), true);
+    PollAPI::PollMail(MailStore::Instance().lastId, SuccessCallbackOf(onFinishCallback),
+                      FailureCallbackOf("Remote call failed: {0}", onFinishCallback), /*retry=*/true);
 }
 
 void PollController::PerformTimerHelpsPoll(PollEnd onFinishCallback) {
-    TimerAPI::GetTimerHelpRequests(Succeed(onFinishCallback),
-                                   Fail("Error when getting timer help requests: {0}", onFinishCallback), true);
+    TimerAPI::GetTimerHelpRequests(SuccessCallbackOf(onFinishCallback),
+                                   FailureCallbackOf("Error when getting timer help requests: {0}", onFinishCallback),
+                                   /*retry=*/true);
 }
 
 void PollController::PerformUserCityPoll() {
-    WorldAPI::GetUserCity({}, LogPollFailure("Error when getting user city: {0}"), false);
+    WorldAPI::GetUserCity(/*success=*/{}, LogPollFailure("Error when getting user city: {0}"), /*retry=*/false);
 }
 
 void PollController::PerformIapSubscriptionsPoll(PollEnd onFinishCallback) {
-    PollAPI::PollIapSubscriptions(Succeed(onFinishCallback),
-                                  Fail("Error when polling user iap subscriptions: {0}", onFinishCallback), true);
+    PollAPI::PollIapSubscriptions(SuccessCallbackOf(onFinishCallback),
+                                  FailureCallbackOf("Error when polling user iap subscriptions: {0}", onFinishCallback),
+                                  /*retry=*/true);
 }
 
 void PollController::PerformGroupStatusPoll(PollEnd onFinishCallback) {
-    GroupAPI::GetUserGroupStatus(Succeed(onFinishCallback),
-                                 Fail("Error when polling group status: {0}", onFinishCallback), true);
+    GroupAPI::GetUserGroupStatus(SuccessCallbackOf(onFinishCallback),
+                                 FailureCallbackOf("Error when polling group status: {0}", onFinishCallback),
+                                 /*retry=*/true);
 }
 
 void PollController::PerformClanRealmStatePoll(PollEnd onFinishCallback) {
-    NonessentialAPI::PollClanRealmState(true, Succeed(onFinishCallback),
-                                        Fail("Error when polling clan realm state: {0}", onFinishCallback), false);
+    NonessentialAPI::PollClanRealmState(/*includeFutureObjects=*/true, SuccessCallbackOf(onFinishCallback),
+                                        FailureCallbackOf("Error when polling clan realm state: {0}", onFinishCallback),
+                                        /*retry=*/false);
 }
 
 void PollController::PerformShardRealmStatePoll(PollEnd onFinishCallback) {
-    NonessentialAPI::PollShardRealmState(true, Succeed(onFinishCallback),
-                                         Fail("Error when polling shard realm state: {0}", onFinishCallback), false);
+    NonessentialAPI::PollShardRealmState(
+        /*includeSubWonders=*/true, SuccessCallbackOf(onFinishCallback),
+        FailureCallbackOf("Error when polling shard realm state: {0}", onFinishCallback), /*retry=*/false);
 }
 
 void PollController::PerformStoryQuestsPoll() {
@@ -91,7 +99,7 @@ void PollController::PerformStoryQuestsPoll() {
 }
 
 void PollController::PerformActionRecordPoll() {
-    PollAPI::PollEntityActionRecords({}, &RemoteClientUtility::LogFailure, true);
+    PollAPI::PollEntityActionRecords(/*success=*/{}, &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
 
 void PollController::PerformCompetitionsPoll() {
@@ -103,21 +111,24 @@ void PollController::PerformCrossPromoPoll() {
 }
 
 void PollController::PerformClanChestRewardStatsPoll() {
-    ClanRewardAPI::GetClanChestRewardStats({}, {}, true);
+    ClanRewardAPI::GetClanChestRewardStats(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
 void PollController::PerformFollowedPoll(PollEnd onFinishCallback) {
-    RelationshipAPI::GetFollowed({}, {}, Succeed(onFinishCallback),
-                                 Fail("Error when polling followed: {0}", onFinishCallback), true);
+    RelationshipAPI::GetFollowed(/*limit=*/{}, /*offset=*/{}, SuccessCallbackOf(onFinishCallback),
+                                 FailureCallbackOf("Error when polling followed: {0}", onFinishCallback),
+                                 /*retry=*/true);
 }
 
 void PollController::PerformFollowersPoll(PollEnd onFinishCallback) {
-    RelationshipAPI::GetFollowers({}, {}, Succeed(onFinishCallback),
-                                  Fail("Error when polling followers: {0}", onFinishCallback), true);
+    RelationshipAPI::GetFollowers(/*limit=*/{}, /*offset=*/{}, SuccessCallbackOf(onFinishCallback),
+                                  FailureCallbackOf("Error when polling followers: {0}", onFinishCallback),
+                                  /*retry=*/true);
 }
 
 bool PollController::PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback) {
-    return InternalPollWorld(RealmService::GetRelevantSegmentIds(alwaysIncludeUserCity), false, onFinishCallback);
+    return InternalPollWorld(RealmService::GetRelevantSegmentIds(alwaysIncludeUserCity), /*bypassPolledSegments=*/false,
+                             onFinishCallback);
 }
 
 bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolledSegments) {
@@ -125,17 +136,20 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
     if (!world || !range.IsValid())
         return false;
     return InternalPollWorld(world->GetSegmentIds(range.left, range.bottom, range.right, range.top),
-                             bypassPolledSegments, {});
+                             bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool shouldPoll = RealmService::ShouldPollRealm();
-    const bool bypasses = bypassPolledSegments && BaseApplication::Instance().GetRemoteClient().IsSubscribing();
-    if (bypasses)
+    // Segments only stay up to date while the WebSocket is open.
+    const bool skipsPolledSegments =
+        bypassPolledSegments && BaseApplication::Instance().GetRemoteClient().IsSubscribing();
+    if (skipsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (!shouldPoll || segmentIds.IsEmpty()) {
-        onFinishCallback(true);
-        return shouldPoll && !bypasses;
+        onFinishCallback(/*isAnswered=*/true);
+        // If no segment is relevant at all, this counts as a poll. `PollWorldRepeatedly` then waits for a whole period.
+        return shouldPoll && !skipsPolledSegments;
     }
 
     const auto finish = [=, this](bool hasArrived) {
@@ -146,8 +160,10 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     };
     pendingSegmentIds.AddAll(segmentIds);
     NonessentialAPI::PollSegmentsRealmState(
-        segmentIds.ToVector(), true, true, OnAnswer({this, [finish] { finish(true); }}),
-        LogPollFailure("Error when polling world state: {0}", {this, [finish] { finish(false); }}), true);
+        segmentIds.ToVector(), /*includeFutureObjects=*/true, /*includeServerDeterminedSegments=*/true,
+        OnAnswer({this, [finish] { finish(/*hasArrived=*/true); }}),
+        LogPollFailure("Error when polling world state: {0}", {this, [finish] { finish(/*hasArrived=*/false); }}),
+        /*retry=*/true);
     return true;
 }
 
@@ -166,7 +182,7 @@ void PollController::PollWorldAfresh() {
 Routine PollController::PollWorldOnceSettled() {
     // Map segments are not polled while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
-    PerformWorldPoll(true);
+    PerformWorldPoll(/*alwaysIncludeUserCity=*/true);
 }
 
 } // namespace Pellory

@@ -43,12 +43,12 @@ float GetWorldDataPollDelay(const RealmObject& object) {
     return delay > 0 ? delay : defaultDataPollDelay;
 }
 
-Ref<EncounterReport> ReportOf(const Activity& combat) {
+Ref<EncounterReport> FindReportOf(const Activity& combat) {
     return RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(combat.objectId);
 }
 
 bool IsActivityDataAvailable(const Activity& activity) {
-    return activity.GetActivityType() != ActivityType::COMBAT || ReportOf(activity);
+    return activity.GetActivityType() != ActivityType::COMBAT || FindReportOf(activity);
 }
 
 bool HasCountdown(const Activity& activity) {
@@ -62,19 +62,21 @@ bool IsOnScreen(const Activity& activity) {
 }
 
 Ref<March> MarchStationedIn(const Activity& activity) {
-    const auto* stationed = RealmStore::Instance().marchesByWorldModelType.Find(WorldModelType::ACTIVITY);
-    return stationed ? stationed->Get(activity.Key()) : nullptr;
+    const auto* stationedMarches = RealmStore::Instance().marchesByWorldModelType.Find(WorldModelType::ACTIVITY);
+    return stationedMarches ? stationedMarches->Get(activity.Key()) : nullptr;
 }
 
 void PollSiteForActivityIfNotPolled(const Ref<Site>& expectedSite, const Activity& activity, bool forcePoll) {
     if (!forcePoll && RealmCompletionPolls::IsSitePolled(expectedSite))
         return;
     if (activity.SiteSiteType() == SiteType::WORLD_PVE)
-        NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, {}, {}, true);
+        NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     else if (activity.SiteSiteType() == SiteType::RESOURCE_NODE)
-        NonessentialAPI::GetResourceNodeInstance(activity.siteObjectId, {}, {}, true);
+        NonessentialAPI::GetResourceNodeInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{},
+                                                 /*retry=*/true);
     else if (expectedSite)
-        WorldAPI::GetWorldStateByCoordinates(expectedSite->x, expectedSite->y, false, {}, {}, true);
+        WorldAPI::GetWorldStateByCoordinates(expectedSite->x, expectedSite->y, /*includeFutureObjects=*/false,
+                                             /*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
 } // namespace
@@ -133,6 +135,7 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     if (march->ownerUserId == UserStore::Instance().UserId())
         pollOnClean = {this, &RealmCompletionPolls::PollMarchOnClean};
 
+    // If the store has a later state of the march than the listener expects, the listener must wait for this state.
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     if (!listener)
         Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollOnClean);
@@ -147,17 +150,19 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
         TimerTrackingController::Instance().GetTracker(timerType, activity->objectId);
     const auto poll = [this, delay = GetWorldCompletionPollDelay(*activity)](const PollAttempt& attempt) {
         const Ref<Activity> expected = attempt.expected.As<Activity>();
-        ScheduleActivityData(attempt, GetWorldDataPollDelay(*expected));
+        ScheduleActivityDataPoll(attempt, GetWorldDataPollDelay(*expected));
         PollActivity(expected, delay);
     };
-    const auto pollOnClean = [this](const PollAttempt& attempt) { PollActivityOnClean(attempt, true); };
+    const auto pollOnClean = [this](const PollAttempt& attempt) {
+        PollActivityOnClean(attempt, /*pollActivityData=*/true);
+    };
 
     if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
         const Ref<Activity> expected = listener->Expected().As<Activity>();
         if (IsActivityPolled(*expected))
             listener->Update({this, poll}, activity, {this, pollOnClean});
-        const bool hasJustGotItsEnd = !expected->endTime && activity->endTime;
-        if (!hasJustGotItsEnd)
+        const bool hasJustReceivedEndTime = !expected->endTime && activity->endTime;
+        if (!hasJustReceivedEndTime)
             return;
     } else {
         Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollOnClean});
@@ -165,13 +170,13 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
 
     if (!IsActivityDataAvailable(*activity)) {
         const float delay = GetWorldDataPollDelay(*activity);
-        ScheduleActivityData({activity->objectId, activity, delay}, delay);
+        ScheduleActivityDataPoll({activity->objectId, activity, delay}, delay);
     }
 }
 
 void RealmCompletionPolls::PollMarch(const Ref<March>& march, float initialDelay) {
     if (initialDelay > 0)
-        After(initialDelay, [this, march] { PollMarch(march, 0); });
+        After(initialDelay, [this, march] { PollMarch(march, /*initialDelay=*/0); });
     else if (!IsMarchPolled(*march))
         marchBatchPoll->Add(march);
 }
@@ -183,7 +188,7 @@ void RealmCompletionPolls::PollMarchOnClean(const PollAttempt& attempt) {
 
 void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float initialDelay) {
     if (initialDelay > 0)
-        After(initialDelay, [this, activity] { PollActivity(activity, 0); });
+        After(initialDelay, [this, activity] { PollActivity(activity, /*initialDelay=*/0); });
     else if (!IsActivityPolled(*activity))
         activityBatchPoll->Add(activity);
 }
@@ -191,8 +196,9 @@ void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float ini
 void RealmCompletionPolls::PollActivityOnClean(const PollAttempt& attempt, bool pollActivityData) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
     if (activity->InvolvesMe()) {
-        PollWorldUserState(attempt, Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id),
-                           {this, [this](const PollAttempt& next) { PollActivityOnClean(next, false); }});
+        PollWorldUserState(
+            attempt, Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id),
+            {this, [this](const PollAttempt& next) { PollActivityOnClean(next, /*pollActivityData=*/false); }});
     }
     if (const Ref<March> march = MarchStationedIn(*activity))
         PollMarch(march, GetWorldCompletionPollDelay(*march));
@@ -204,39 +210,45 @@ void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const 
                                               PollCallback retry) {
     const auto retryLater = [this, retry, next = attempt.Next()] { After(next.backOff, [=] { retry(next); }); };
     NonessentialAPI::PollWorldUserState(
-        attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(), {},
-        LogPollFailure("Error polling world user state for " + subject + ": {0}", {this, retryLater}), true);
+        attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
+        /*success=*/{}, LogPollFailure("Error polling world user state for " + subject + ": {0}", {this, retryLater}),
+        /*retry=*/true);
 }
 
-void RealmCompletionPolls::ScheduleActivityData(const PollAttempt& attempt, float delay,
-                                                const Ref<Site>& expectedSite) {
+void RealmCompletionPolls::ScheduleActivityDataPoll(const PollAttempt& attempt, float delay,
+                                                    const Ref<Site>& expectedSite) {
     After(delay, [=, this] { PollActivityData(attempt, expectedSite); });
 }
 
 void RealmCompletionPolls::PollActivityData(const PollAttempt& attempt, Ref<Site> expectedSite) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
-    if (IsActivityDataAvailable(*activity) || !(activity->OwnedByMe() || IsOnScreen(*activity)))
+    if (IsActivityDataAvailable(*activity))
+        return;
+    const bool concernsPlayer = activity->OwnedByMe() || IsOnScreen(*activity);
+    if (!concernsPlayer)
         return;
     if (!expectedSite)
         expectedSite = RealmStore::Instance().sites.Get(activity->SiteKey());
 
-    const Completion<> check{this, [=, this] { PollActivityDataCallback(attempt, expectedSite); }};
+    const Completion<> checkReport{this, [=, this] { PollActivityDataCallback(attempt, expectedSite); }};
     EncounterAPI::GetEncounterReports(
-        {attempt.id}, 1, OnAnswer(check), [check](const Value&, const std::string&) { check(); }, true);
+        {attempt.id}, /*limit=*/1, OnAnswer(checkReport),
+        [checkReport](const Value&, const std::string&) { checkReport(); }, /*retry=*/true);
     if (!IsSubscribing())
-        PollSiteForActivityIfNotPolled(expectedSite, *activity, true);
+        PollSiteForActivityIfNotPolled(expectedSite, *activity, /*forcePoll=*/true);
 }
 
 void RealmCompletionPolls::PollActivityDataCallback(const PollAttempt& attempt, const Ref<Site>& expectedSite) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
-    const Ref<EncounterReport> report = ReportOf(*activity);
+    const Ref<EncounterReport> report = FindReportOf(*activity);
     if (!report) {
         const PollAttempt next = attempt.Next();
-        ScheduleActivityData(next, next.backOff, expectedSite);
+        ScheduleActivityDataPoll(next, next.backOff, expectedSite);
     } else if (!IsSitePolled(expectedSite)) {
+        // If the fight has already ended, the time is negative, and the poll runs at once.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
         After(std::min(2 * timeLeft, maxSitePollDelay),
-              [=] { PollSiteForActivityIfNotPolled(expectedSite, *activity, false); });
+              [=] { PollSiteForActivityIfNotPolled(expectedSite, *activity, /*forcePoll=*/false); });
     }
 }
 

@@ -37,7 +37,7 @@ private:
     void PollActivityOnClean(const PollAttempt& attempt, bool pollActivityData);
     void PollWorldUserState(const PollAttempt& attempt, const std::string& subject, PollCallback retry);
 
-    void ScheduleActivityData(const PollAttempt& attempt, float delay, const Ref<Site>& expectedSite = nullptr);
+    void ScheduleActivityDataPoll(const PollAttempt& attempt, float delay, const Ref<Site>& expectedSite = nullptr);
     void PollActivityData(const PollAttempt& attempt, Ref<Site> expectedSite = nullptr);
     void PollActivityDataCallback(const PollAttempt& attempt, const Ref<Site>& expectedSite);
 

@@ -17,21 +17,22 @@ bool HasMovedOn(const Activity& activity) {
     return RealmCompletionPolls::IsActivityPolled(activity);
 }
 
-void Fetch(const std::vector<Ref<March>>& marches, Completion<> onAnswer, Completion<> onFailure) {
+void RequestObjects(const std::vector<Ref<March>>& marches, Completion<> onAnswer, Completion<> onFailure) {
     NonessentialAPI::GetUserMarches(marches, OnAnswer(onAnswer),
-                                    LogPollFailure("Error polling marches: {0}", onFailure), true);
+                                    LogPollFailure("Error polling marches: {0}", onFailure), /*retry=*/true);
 }
 
-void Fetch(const std::vector<Ref<Activity>>& activities, Completion<> onAnswer, Completion<> onFailure) {
+void RequestObjects(const std::vector<Ref<Activity>>& activities, Completion<> onAnswer, Completion<> onFailure) {
     NonessentialAPI::GetUserActivities(activities, OnAnswer(onAnswer),
-                                       LogPollFailure("Error polling activities: {0}", onFailure), true);
+                                       LogPollFailure("Error polling activities: {0}", onFailure), /*retry=*/true);
 }
 
 } // namespace
 
 template <class T>
 void RealmObjectBatchPoll<T>::Add(const Ref<T>& realmObject) {
-    if (!realmObjectKeysToPoll.Add(realmObject->Key()))
+    const bool isNew = realmObjectKeysToPoll.Add(realmObject->Key());
+    if (!isNew)
         return;
     if (realmObject->OwnedByMe())
         priorityQueue.push_front(realmObject);
@@ -61,13 +62,14 @@ void RealmObjectBatchPoll<T>::BatchPoll(const Batch& batch) {
         for (const Ref<T>& realmObject : batch)
             Add(realmObject);
     };
-    Fetch(batch, {this, [this, batch] { OnBatchAnswered(batch); }}, {this, putBack});
+    RequestObjects(batch, {this, [this, batch] { OnBatchAnswered(batch); }}, {this, putBack});
 }
 
 template <class T>
 void RealmObjectBatchPoll<T>::OnBatchAnswered(const Batch& batch) {
     bool anyMovedOn = false;
     for (const Ref<T>& realmObject : batch) {
+        // Polls an object again until it has changed.
         if (HasMovedOn(*realmObject))
             anyMovedOn = true;
         else

@@ -3,6 +3,7 @@
 namespace Pellory {
 
 void SinglePolledAction::Execute(Component& host) {
+    // If the poll is already running, it runs once more afterwards.
     if (routine && !routine->IsDone())
         shouldRetry = true;
     else
@@ -21,7 +22,7 @@ Routine SinglePolledAction::ExecuteAction() {
 
 void SinglePolledAction::OnEnd(bool isAnswered) {
     isInFlight = false;
-    if (isAnswered || !isSeenThrough)
+    if (isAnswered || !isRepeatedUntilAnswered)
         return delay.Reset();
     delay.MoveNext();
     shouldRetry = true;

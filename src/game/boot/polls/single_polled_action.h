@@ -13,8 +13,9 @@ public:
     /// failed.
     using Action = Callback<void(PollEnd onFinish)>;
 
-    /// If `isSeenThrough` is true, the poll is repeated until the server answers it or refuses it for good.
-    SinglePolledAction(Action action, bool isSeenThrough) : action(std::move(action)), isSeenThrough(isSeenThrough) {}
+    /// If `isRepeatedUntilAnswered` is true, the poll is repeated until the server answers it or refuses it for good.
+    SinglePolledAction(Action action, bool isRepeatedUntilAnswered)
+        : action(std::move(action)), isRepeatedUntilAnswered(isRepeatedUntilAnswered) {}
 
     /// Runs the poll now, as a routine of `host`. If it is already running, it runs once more afterwards.
     void Execute(Component& host);
@@ -24,7 +25,7 @@ private:
     void OnEnd(bool isAnswered);
 
     Action action;
-    bool isSeenThrough;
+    bool isRepeatedUntilAnswered;
     /// How many seconds to wait after each run, in real time.
     ExponentialBackoff delay{1, 2, 8};
     Handle<RunningRoutine> routine;

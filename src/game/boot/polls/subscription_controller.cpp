@@ -31,24 +31,24 @@ HashSet<int> RelevantSegmentIds(bool alwaysIncludeUserCity) {
     return segmentIds;
 }
 
-RemoteParameters QueryOf(const Subscription& subscription) {
+RemoteParameters ParametersOf(const Subscription& subscription) {
     return subscription.parameters ? RemoteParameters(*subscription.parameters) : RemoteParameters();
 }
 
 /// Returns the id in the parameter `key`. Returns null if the subscription is for another channel, or if it lacks this
 /// parameter.
-std::optional<int> IdIn(const Subscription& subscription, std::string_view channel, std::string_view key) {
+std::optional<int> FindId(const Subscription& subscription, std::string_view channel, std::string_view key) {
     if (subscription.channel != channel || !subscription.parameters)
         return std::nullopt;
     return TryParse<int>(subscription.parameters->Get(key).ToString());
 }
 
 std::optional<int> GroupIdOf(const Subscription& subscription) {
-    return IdIn(subscription, SubscriptionAPI::CHANNEL_GROUP_CHAT, "group_id");
+    return FindId(subscription, SubscriptionAPI::CHANNEL_GROUP_CHAT, "group_id");
 }
 
 std::optional<int> SegmentIdOf(const Subscription& subscription) {
-    return IdIn(subscription, SubscriptionAPI::CHANNEL_SEGMENT, "segment_id");
+    return FindId(subscription, SubscriptionAPI::CHANNEL_SEGMENT, "segment_id");
 }
 
 /// Polls the earlier messages of a channel that the client has just joined, because the channel only delivers later
@@ -76,7 +76,7 @@ void SubscriptionController::OnStart() {
     GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
     RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsOnceSettled()); }});
     IRealmScene::OnRangeNeeded.Add({this, [this](const RealmRange& range) { SubscribeSegments(range); }});
-    StartSubscriptions(false);
+    StartSubscriptions(/*clearSubscriptionStates=*/false);
     ObserveConnection();
 }
 
@@ -122,6 +122,7 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
 void SubscriptionController::StopSubscriptions() {
     SubscriptionAPI::UnsubscribeNotices();
     SubscriptionAPI::UnsubscribeGlobalMessage(CurrentWorldId());
+    // An empty list ends the subscription, and so does the empty list of segments below.
     SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), SubscriptionAPI::Visibilities());
     GroupStore::Instance().activeGroupId.RemoveObservation({this, &SubscriptionController::OnActiveGroupIdUpdate});
     ClearSubscriptionStates();
@@ -150,14 +151,15 @@ void SubscriptionController::OnActiveGroupIdUpdate() {
     UpdateVisibilitySubscription();
     subscribedGroupId = GroupStore::Instance().activeGroupId.Val();
     if (subscribedGroupId) {
-        TimerAPI::GetTimerHelpRequests({}, {}, true);
+        TimerAPI::GetTimerHelpRequests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
         SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId, &PollMessages);
     }
 }
 
+// Joins the channels that the server has named in an answer. The next function leaves such channels.
 void SubscriptionController::OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions) {
     for (const Ref<Subscription>& subscription : subscriptions) {
-        SubscriptionAPI::Subscribe(subscription->channel, QueryOf(*subscription));
+        SubscriptionAPI::Subscribe(subscription->channel, ParametersOf(*subscription));
         if (const std::optional<int> groupId = GroupIdOf(*subscription)) {
             subscribedGroupId = groupId;
         } else if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
@@ -169,7 +171,7 @@ void SubscriptionController::OnReceiveSubscriptions(const std::vector<Ref<Subscr
 
 void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions) {
     for (const Ref<Subscription>& subscription : subscriptions) {
-        SubscriptionAPI::Unsubscribe(subscription->channel, QueryOf(*subscription));
+        SubscriptionAPI::Unsubscribe(subscription->channel, ParametersOf(*subscription));
         if (GroupIdOf(*subscription) == subscribedGroupId)
             subscribedGroupId.reset();
         if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
@@ -187,14 +189,14 @@ bool SubscriptionController::SubscribeSegments(bool alwaysIncludeUserCity) {
 Routine SubscriptionController::SubscribeSegmentsOnceSettled() {
     // The client doesn't subscribe to map segments while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
-    SubscribeSegments(true);
+    SubscribeSegments(/*alwaysIncludeUserCity=*/true);
 }
 
 bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     if (!world || !range.IsValid())
         return false;
-    PollController::Instance().PerformWorldPoll(range, true);
+    PollController::Instance().PerformWorldPoll(range, /*bypassPolledSegments=*/true);
     return InternalSubscribeSegments(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
 }
 
@@ -226,8 +228,8 @@ void SubscriptionController::LeaveSegments(const HashSet<int>& segmentIds) {
 void SubscriptionController::SendSubscribedSegments() {
     // Ignores the failure if the subscriptions have been cleared since this call, for example because the connection
     // was lost. The client then subscribes to everything again.
-    const auto onFailure = [this, sentAt = clearCount](const Value& data, const std::string& message) {
-        if (sentAt == clearCount)
+    const auto onFailure = [this, clearCountAtCall = clearCount](const Value& data, const std::string& message) {
+        if (clearCountAtCall == clearCount)
             OnSetSubscribedSegmentsFailure(data, message);
     };
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), subscribedSegmentIds.ToVector(),
@@ -268,12 +270,12 @@ void SubscriptionController::RenewSegment(int segmentId) {
 }
 
 void SubscriptionController::ExpireSegments() {
-    const HashSet<int> relevant = RelevantSegmentIds(true);
+    const HashSet<int> relevantSegmentIds = RelevantSegmentIds(/*alwaysIncludeUserCity=*/true);
     const DateTime now = DateTime::UtcNow();
     for (const int id : segmentsExpiry.Keys()) {
         if (segmentsExpiry.At(id) > now)
             continue;
-        if (relevant.Contains(id)) {
+        if (relevantSegmentIds.Contains(id)) {
             RenewSegment(id);
         } else {
             segmentsExpiry.Remove(id);
@@ -281,7 +283,7 @@ void SubscriptionController::ExpireSegments() {
         }
     }
     if (!pendingExpiredSegmentIds.IsEmpty())
-        InternalSubscribeSegments(relevant);
+        InternalSubscribeSegments(relevantSegmentIds);
 }
 
 Routine SubscriptionController::ExpireSegmentsRepeatedly() {

@@ -46,17 +46,20 @@ bool IsConstructionComplete(int64_t landId, const Construction& expected) {
     if (!land || land->state != LandState::BUILT)
         return false;
     const Ref<Construction> running = store.userConstructions.Get(landId);
+    if (!running)
+        return land->buildingLevel >= expected.level;
     // `running` is the construction that the store has for this room now. A room has only one construction at a time.
     // So if `running` has another level than `expected`, the server has completed `expected`.
-    return running ? running->level != expected.level || !IsOverdue(running, expected)
-                   : land->buildingLevel >= expected.level;
+    return running->level != expected.level || !IsOverdue(running, expected);
 }
 
 bool IsResearchComplete(int64_t id, const Research& expected) {
     const RequirementStore& store = RequirementStore::Instance();
-    const Ref<UserRequirement> held = store.userRequirements.Get(id);
-    const Ref<Research> running = store.researches.Get(id);
-    return running ? !IsOverdue(running, expected) : (held ? held->level : 0) >= expected.level;
+    if (const Ref<Research> running = store.researches.Get(id))
+        return !IsOverdue(running, expected);
+    const Ref<UserRequirement> requirement = store.userRequirements.Get(id);
+    const int currentLevel = requirement ? requirement->level : 0;
+    return currentLevel >= expected.level;
 }
 
 /// Whether the server has completed the hero's timer. This is so if the store no longer has the timer, or has a later
@@ -76,31 +79,34 @@ std::optional<int64_t> NextQuestRefresh(bool ofClan) {
 }
 
 bool IsQuestRefreshComplete(bool ofClan, int64_t previousRefresh) {
-    const int64_t next = NextQuestRefresh(ofClan).value_or(0);
-    return next < 1 || (next > TimeSyncStore::Instance().CurrentServerTimestamp() && next > previousRefresh);
+    const int64_t nextRefresh = NextQuestRefresh(ofClan).value_or(0);
+    const bool isRefreshPlanned = nextRefresh >= 1;
+    const bool isInFuture = nextRefresh > TimeSyncStore::Instance().CurrentServerTimestamp();
+    return !isRefreshPlanned || (isInFuture && nextRefresh > previousRefresh);
 }
 
 } // namespace
 
 void TimerCompletionPolls::StartObserving() {
-    const auto watch = [this](void (TimerCompletionPolls::*handler)(), auto&... sources) {
+    // Runs the handler now, and whenever one of the sources changes.
+    const auto observeAndRun = [this](void (TimerCompletionPolls::*handler)(), auto&... sources) {
         (observations.Observe(sources, {this, handler}), ...);
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
     questRefreshes.Clear();
-    watch(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
-          CityStore::Instance().userConstructions);
-    watch(&TimerCompletionPolls::OnResearchUpdate, RequirementStore::Instance().researches);
-    watch(&TimerCompletionPolls::OnHeroTierUpdate, heroes.userHeroes, heroes.heroTierTimers);
-    watch(&TimerCompletionPolls::OnHeroRankUpdate, heroes.userHeroes, heroes.heroRankTimers);
-    watch(&TimerCompletionPolls::OnHeroHealingUpdate, heroes.userHeroes, heroes.heroHealingTimers);
-    watch(&TimerCompletionPolls::OnDurationQuestsUpdate, DurationQuestStore::Instance().durationQuestPacket);
-    watch(&TimerCompletionPolls::OnGroupUpdate, GroupStore::Instance().activeGroupId);
+    observeAndRun(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
+                  CityStore::Instance().userConstructions);
+    observeAndRun(&TimerCompletionPolls::OnResearchUpdate, RequirementStore::Instance().researches);
+    observeAndRun(&TimerCompletionPolls::OnHeroTierUpdate, heroes.userHeroes, heroes.heroTierTimers);
+    observeAndRun(&TimerCompletionPolls::OnHeroRankUpdate, heroes.userHeroes, heroes.heroRankTimers);
+    observeAndRun(&TimerCompletionPolls::OnHeroHealingUpdate, heroes.userHeroes, heroes.heroHealingTimers);
+    observeAndRun(&TimerCompletionPolls::OnDurationQuestsUpdate, DurationQuestStore::Instance().durationQuestPacket);
+    observeAndRun(&TimerCompletionPolls::OnGroupUpdate, GroupStore::Instance().activeGroupId);
     // Each phase of a competition has its own countdown. So `OnCompetitionsUpdate` must also run when the next phase
     // begins, even if the server has sent nothing new.
-    watch(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances,
-          CompetitionService::GetCompetitionPhaseObservable());
+    observeAndRun(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances,
+                  CompetitionService::GetCompetitionPhaseObservable());
 }
 
 template <class Records, class IdOf>
@@ -146,7 +152,7 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
     const auto listen = [this](TimerType timerType, QuestType questType) {
         if (!IsTracked(timerType))
             return;
-        const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, 0);
+        const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, /*id=*/0);
         if (!ListenerOf(tracker)) {
             Listen(tracker, {this, &TimerCompletionPolls::BeginDurationQuestRefresh},
                    {static_cast<int64_t>(questType), nullptr, DEFAULT_INITIAL_BACKOFF});
@@ -184,14 +190,14 @@ void TimerCompletionPolls::PollConstruction(const PollAttempt& attempt) {
     };
     CityAPI::PollLand(attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
                       OnAnswer(RetryUnless(isComplete, poll, attempt, "Poll construction")),
-                      RetryOnFailure(poll, attempt, "Error when polling construction: {0}"), true);
+                      RetryOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollResearch(const PollAttempt& attempt) {
     const Poll poll = &TimerCompletionPolls::PollResearch;
     const auto isComplete = [attempt] { return IsResearchComplete(attempt.id, *attempt.expected.As<Research>()); };
     PollAPI::PollResearch(OnAnswer(RetryUnless(isComplete, poll, attempt, "Poll research")),
-                          RetryOnFailure(poll, attempt, "Error when polling research: {0}"), true);
+                          RetryOnFailure(poll, attempt, "Error when polling research: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
@@ -200,7 +206,7 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
     const Object& timer = *attempt.expected;
     const std::string subject = Format("Poll hero of type {0}", ShortTypeName(typeid(timer)));
     HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(RetryUnless(isComplete, poll, attempt, subject)),
-                              RetryOnFailure(poll, attempt, "Error when polling hero: {0}"), true);
+                              RetryOnFailure(poll, attempt, "Error when polling hero: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt) {
@@ -219,12 +225,14 @@ void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) 
     }
 
     const Poll poll = &TimerCompletionPolls::PollDurationQuestRefresh;
-    const auto isComplete = [=, this] {
-        return IsQuestRefreshComplete(ofClan, *refresh) && questRefreshes.Remove(attempt.id);
+    const auto tryToComplete = [=, this] {
+        if (!IsQuestRefreshComplete(ofClan, *refresh))
+            return false;
+        return questRefreshes.Remove(attempt.id);
     };
     const auto getQuests = ofClan ? &DurationQuestAPI::GetClanQuests : &DurationQuestAPI::GetCityQuests;
-    getQuests(OnAnswer(RetryUnless(isComplete, poll, attempt, "Duration quest refresh")),
-              RetryOnFailure(poll, attempt, "Error when refreshing quests: {0}"), true);
+    getQuests(OnAnswer(RetryUnless(tryToComplete, poll, attempt, "Duration quest refresh")),
+              RetryOnFailure(poll, attempt, "Error when refreshing quests: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
@@ -235,8 +243,8 @@ void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
                 StartRoutineIfStillAlive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, next));
     };
     const CompetitionStore& store = CompetitionStore::Instance();
-    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
-                              LogPollFailure("Error polling competitions: {0}", {this, retry}), true);
+    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, /*success=*/{},
+                              LogPollFailure("Error polling competitions: {0}", {this, retry}), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt) {

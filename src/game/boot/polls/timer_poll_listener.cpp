@@ -10,26 +10,27 @@ TimerPollListener::TimerPollListener(Ref<AbstractTimerTracker> tracker, PollCall
       callbackOnClean(std::move(callbackOnClean)) {}
 
 void TimerPollListener::Start(Callback<> forgetListener) {
-    forget = std::move(forgetListener);
-    tracker->ObserveState({this, &TimerPollListener::OnStateUpdate}, true);
+    onDestroyed = std::move(forgetListener);
+    tracker->ObserveState({this, &TimerPollListener::OnStateUpdate}, /*immediate=*/true);
 }
 
 void TimerPollListener::Update(PollCallback newCallback, Ref<Object> expected, PollCallback newCallbackOnClean) {
     callback = std::move(newCallback);
     attempt.expected = std::move(expected);
     callbackOnClean = std::move(newCallbackOnClean);
-    if (tracker->State() == TimerState::STATE_FINISHED && tracker->FinishTime() != polledFinish)
+    // The new countdown may have ended already.
+    if (tracker->State() == TimerState::STATE_FINISHED && tracker->FinishTime() != polledFinishTime)
         OnStateUpdate(TimerState::STATE_FINISHED);
 }
 
 void TimerPollListener::Destroy() {
     tracker->RemoveStateObservation({this, &TimerPollListener::OnStateUpdate});
-    forget();
+    onDestroyed();
 }
 
 void TimerPollListener::OnStateUpdate(TimerState state) {
     if (state == TimerState::STATE_FINISHED) {
-        polledFinish = tracker->FinishTime();
+        polledFinishTime = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {
         Destroy();

@@ -49,8 +49,8 @@ private:
     PollCallback callback;
     PollAttempt attempt;
     PollCallback callbackOnClean;
-    Callback<> forget;
-    std::optional<int64_t> polledFinish;
+    Callback<> onDestroyed;
+    std::optional<int64_t> polledFinishTime;
 };
 
 } // namespace Pellory

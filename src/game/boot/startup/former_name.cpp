@@ -10,30 +10,35 @@
 namespace Pellory {
 namespace {
 
-void Move(const std::string& former, const std::filesystem::path& path) {
+void MoveUnlessPresent(const std::string& formerFileName, const std::filesystem::path& path) {
     std::error_code ignored;
     if (!std::filesystem::exists(path, ignored))
-        std::filesystem::rename(DeviceStorage::DataFolder() / former, path, ignored);
+        std::filesystem::rename(DeviceStorage::DataFolder() / formerFileName, path, ignored);
 }
 
 } // namespace
 
-void CarryOverFormerName() {
+void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
-    const std::string& name = server->refreshTokenPrefix;
-    const std::string& ownName = LaunchSettings::formerServerName;
+    const std::string& serverName = server->refreshTokenPrefix;
+    // Only the embedded server has this name. For other servers, earlier builds only stored the login.
+    const std::string& formerServerName = LaunchSettings::formerServerName;
+    const bool isEmbeddedServer = !formerServerName.empty();
+    const std::vector<std::string> formerLoginKeys = isEmbeddedServer
+                                                         ? std::vector{formerServerName + "@_", formerServerName + "_"}
+                                                         : std::vector{server->formerName + "_"};
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    for (const std::string& former :
-         ownName.empty() ? std::vector{server->formerName + "_"} : std::vector{ownName + "@_", ownName + "_"}) {
-        secrets.Rename(former, name + "_");
-        secrets.Rename(SecretVault::NameOfOther(former), SecretVault::NameOfOther(name + "_"));
+    for (const std::string& formerKey : formerLoginKeys) {
+        secrets.Rename(formerKey, serverName + "_");
+        secrets.Rename(SecretVault::NameOfOther(formerKey), SecretVault::NameOfOther(serverName + "_"));
     }
-    if (ownName.empty())
+    if (!isEmbeddedServer)
         return;
-    secrets.Rename("apple_identity", name + "_apple_identity");
-    DeviceStorage::Preferences().Rename(ownName + ":", name + ":");
-    Move("TechTreeStore-" + ownName, TechTreeStore::PatchedTechTreePath());
-    Move("app_store_orders.json", DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"));
+    secrets.Rename("apple_identity", serverName + "_apple_identity");
+    DeviceStorage::Preferences().Rename(formerServerName + ":", serverName + ":");
+    MoveUnlessPresent("TechTreeStore-" + formerServerName, TechTreeStore::PatchedTechTreePath());
+    MoveUnlessPresent("app_store_orders.json",
+                      DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"));
 }
 
 } // namespace Pellory

@@ -35,7 +35,7 @@ namespace {
 constexpr float clientInformationUtilityMaxWaitTime = 10;
 constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
 
-const LocalizedString unkeptLogin =
+const LocalizedString unsavedLoginWarning =
     "Your login couldn't be saved on this device. Before you leave the game, delete some files to make space, or open "
     "“Settings” and link your home to an account. Otherwise you can't return to your home.";
 
@@ -63,7 +63,8 @@ Routine LoginController::AttemptLogin() {
     Logging::Log("Starting to initialize client information utility.");
     co_await ClientInformationUtility::InitializeAsync(clientInformationUtilityMaxWaitTime);
     Logging::Log("Ending initialize client information utility.");
-    SharedAuthAPI::Login(OnPacket(&LoginController::OnLoggedIn), OnFailure(&LoginController::OnLoginFailed));
+    SharedAuthAPI::Login(CreatePacketCallback(&LoginController::OnLoggedIn),
+                         CreateFailureCallback(&LoginController::OnLoginFailed));
 }
 
 void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
@@ -74,13 +75,13 @@ void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
 void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
     const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
     AuthStore& store = AuthStore::Instance();
-    const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
-    if (hasEnded && !AuthStore::overrideLogin && store.RefreshToken()) {
+    const bool isLoginInvalid = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
+    if (isLoginInvalid && !AuthStore::overrideLogin && store.RefreshToken()) {
         store.DropRefreshToken();
         return EnterNewUserState(reason);
     }
     // If the server has refused the login in `overrideLogin` for good, the next attempt uses the stored login.
-    if (hasEnded || RemoteClientUtility::IsRefusedForGood(data))
+    if (isLoginInvalid || RemoteClientUtility::IsRefusedForGood(data))
         AuthStore::overrideLogin = nullptr;
     RetryLogin(loadingDisplaySetting->retryLogin, reason);
 }
@@ -92,19 +93,24 @@ void LoginController::RetryLogin(const LocalizedString& text, const std::string&
 }
 
 void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
-    PelloryApplication::Instance().stateTime = Clock::Current().Monotonic();
-    Callback<> next;
-    if (AuthStore::Instance().ProcessLoginPacket(*packet)) {
+    PelloryApplication::Instance().gameStateTime = Clock::Current().Monotonic();
+    Callback<> continueLogin;
+    const bool hasHome = AuthStore::Instance().ProcessLoginPacket(*packet);
+    if (hasHome) {
         loginPacket = packet;
         New<BaseUserKeyValueStorage>(PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation,
                                      packet->user->userId);
         splashController->SetUsername(packet->user->username);
-        next = {this, &LoginController::OnLoginPacketProcessed};
+        continueLogin = {this, &LoginController::OnLoginPacketProcessed};
     } else {
         isNewAccount = true;
-        next = {this, [this] {
-                    nuvoIdLoggedIn ? StartAccountCreation() : EnterNewUserState(std::exchange(creationFailure, ""));
-                }};
+        const auto continueWithoutHome = [this] {
+            if (nuvoIdLoggedIn)
+                StartAccountCreation();
+            else
+                EnterNewUserState(/*reason=*/std::exchange(creationFailure, ""));
+        };
+        continueLogin = {this, continueWithoutHome};
     }
 
     Ref<StartupNotice> notice = packet->startupNotice;
@@ -112,12 +118,12 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     // to lose yet.
     if (!notice && loginPacket && DeviceStorage::Secrets().HasUnsavedChanges()) {
         notice = New<StartupNotice>();
-        notice->text = unkeptLogin;
+        notice->text = unsavedLoginWarning;
     }
     if (!notice)
-        return next();
+        return continueLogin();
     splashController->SetLoadingText("");
-    noticeController->ShowStartupNotice(*notice, next);
+    noticeController->ShowStartupNotice(*notice, continueLogin);
 }
 
 bool LoginController::TryOtherLogin() {
@@ -161,8 +167,9 @@ Routine LoginController::CreateAccount() {
             CountDown(loadingDisplaySetting->createAccountFailure, std::exchange(creationFailure, ""), wait));
     co_await Seconds(wait);
     accountCreationBackoff.MoveNext();
-    SharedAuthAPI::CreateGameUser(std::nullopt, std::nullopt, OnPacket(&LoginController::OnAccountCreated),
-                                  OnFailure(&LoginController::OnAccountCreationFailed), true);
+    SharedAuthAPI::CreateGameUser(/*refreshToken=*/std::nullopt, /*username=*/std::nullopt,
+                                  CreatePacketCallback(&LoginController::OnAccountCreated),
+                                  CreateFailureCallback(&LoginController::OnAccountCreationFailed), /*retry=*/true);
 }
 
 void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
@@ -182,20 +189,21 @@ void LoginController::OnNewUserPlayClicked() {
 }
 
 void LoginController::OnNewUserSignInClicked() {
-    const ValueList args = NuvoIdPopulator::BuildArgs(true, {this, &LoginController::NuvoIdLogin});
+    const ValueList args = NuvoIdPopulator::BuildArgs(/*signInOnly=*/true, {this, &LoginController::NuvoIdLogin});
     ViewPresentorUtility::PresentView(ViewLayerPairExtension::ToViewParams(*nuvoIdSigninViewPair, args));
 }
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
     // A second login would end the session of the first one. So further attempts are ignored until this one has failed.
-    if (std::exchange(nuvoIdLoggedIn, true))
+    const bool isLoginUnderWay = std::exchange(nuvoIdLoggedIn, true);
+    if (isLoginUnderWay)
         return;
     // Hides the buttons "Play" and "Sign In". Otherwise the player could close the sign-in view and begin a new game
     // while the login is under way.
     splashController->SetState(SplashController::SplashState::NORMAL);
     SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
-    passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn),
-                         GetPlayerFacingFailureCallback(OnFailure(&LoginController::OnNuvoIdLoginFailed)));
+    passwordLogin->Login(CreatePacketCallback(&LoginController::OnNuvoIdLoggedIn),
+                         GetPlayerFacingFailureCallback(CreateFailureCallback(&LoginController::OnNuvoIdLoginFailed)));
 }
 
 void LoginController::OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet) {
@@ -209,7 +217,7 @@ void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
     splashController->SetState(SplashController::SplashState::NEW_USER);
 }
 
-RemoteSuccessCallback<Ref<LoginPacket>> LoginController::OnPacket(PacketHandler handler) {
+RemoteSuccessCallback<Ref<LoginPacket>> LoginController::CreatePacketCallback(PacketHandler handler) {
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
         if (!packet || (!packet->accessToken.empty() && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
@@ -222,7 +230,8 @@ RemoteSuccessCallback<Ref<LoginPacket>> LoginController::OnPacket(PacketHandler 
     };
 }
 
-RemoteFailureCallback<> LoginController::OnFailure(void (LoginController::*handler)(const Value&, const std::string&)) {
+RemoteFailureCallback<> LoginController::CreateFailureCallback(void (LoginController::*handler)(const Value&,
+                                                                                                const std::string&)) {
     return [handle = Callback<void(const Value&, const std::string&)>(this, handler)](
                const Value& data, const std::string& message) { handle(data, message); };
 }
@@ -231,9 +240,9 @@ void LoginController::SetLoadingText(const std::string& text, int stage) {
     splashController->SetLoadingText(loadingDisplaySetting->StageText(stage, text));
 }
 
-Routine LoginController::CountDown(std::string text, std::string message, float duration) {
-    for (; duration >= 0; --duration) {
-        SetLoadingText(Format(text, message, duration), loginStage);
+Routine LoginController::CountDown(std::string text, std::string message, float secondsLeft) {
+    for (; secondsLeft >= 0; --secondsLeft) {
+        SetLoadingText(Format(text, message, secondsLeft), loginStage);
         co_await Seconds(1);
     }
 }

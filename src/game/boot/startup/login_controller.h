@@ -72,11 +72,11 @@ private:
 
     /// This and the next function return callbacks that do nothing if this component no longer exists, for example
     /// after a restart.
-    RemoteSuccessCallback<Ref<LoginPacket>> OnPacket(PacketHandler handler);
-    RemoteFailureCallback<> OnFailure(void (LoginController::*handler)(const Value&, const std::string&));
+    RemoteSuccessCallback<Ref<LoginPacket>> CreatePacketCallback(PacketHandler handler);
+    RemoteFailureCallback<> CreateFailureCallback(void (LoginController::*handler)(const Value&, const std::string&));
 
     void SetLoadingText(const std::string& text, int stage);
-    Routine CountDown(std::string text, std::string message, float duration);
+    Routine CountDown(std::string text, std::string message, float secondsLeft);
 
     Handle<SplashController> splashController;
     Handle<NoticeController> noticeController;

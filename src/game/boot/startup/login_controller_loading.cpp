@@ -52,14 +52,14 @@ void CleanSplashViews() {
 }
 
 // Logs a change of the engine's version, and remembers the new version.
-void NoteEngineVersion() {
+void RememberEngineVersion() {
     PreferenceStore& preferences = PreferenceStore::Instance();
-    const std::string running = ApplicationVersion();
-    if (preferences.LastVantleVersion() == running)
+    const std::string currentVersion = ApplicationVersion();
+    if (preferences.LastVantleVersion() == currentVersion)
         return;
     Logging::LogWarning("The engine's version has changed from \"{0}\" to \"{1}\"", preferences.LastVantleVersion(),
-                        running);
-    preferences.SetLastVantleVersion(running);
+                        currentVersion);
+    preferences.SetLastVantleVersion(currentVersion);
 }
 
 } // namespace
@@ -86,11 +86,11 @@ Routine LoginController::Begin() {
 }
 
 Routine LoginController::LoadTables() {
-    const auto show = [this](DeserializationStatus status) {
+    const auto showStatus = [this](DeserializationStatus status) {
         if (!IsDestroyed())
             SetLoadingText(TextFor(status, *loadingDisplaySetting), Display::STAGE_INITIALIZE_TECH_TREE);
     };
-    co_await TechTreeStore::Instance().Deserialize({this, show});
+    co_await TechTreeStore::Instance().Deserialize({this, showStatus});
     splashController->SetLoadingBarValue(loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage,
                                          loadingDisplaySetting->stageLoginCompletedPercentage);
 }
@@ -146,30 +146,35 @@ Routine LoginController::DownloadConfiguration() {
 Routine LoginController::FetchTechTreeBranch(int index) {
     const Display& display = *loadingDisplaySetting;
     const int total = static_cast<int>(loginPacket->techTreeBranchInfo.size());
-    const auto progress = [&](int done) {
+    const auto progressAfter = [&](int branchCount) {
         return std::lerp(display.stageLoginCompletedPercentage, display.stageDownloadTechTreeCompletedPercentage,
-                         static_cast<float>(done) / static_cast<float>(total));
+                         static_cast<float>(branchCount) / static_cast<float>(total));
     };
     for (branchFetchBackoff.Reset();; branchFetchBackoff.MoveNext()) {
         co_await Seconds(branchFetchBackoff.Current());
-        splashController->SetLoadingBarValue(progress(index), progress(index + 1));
+        splashController->SetLoadingBarValue(progressAfter(index), progressAfter(index + 1));
         SetLoadingText(Format(display.FetchTechTreeProgress(), index, total), Display::STAGE_FETCH_TECH_TREE);
 
+        // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
-        VersionAPI::GetTechTreeBranch(
-            loginPacket->techTreeBranchInfo[index], TechTreeStore::VersionToAskFrom(),
-            // An answer without tables normally means that the client already has the latest ones. If the client has
-            // none at all, the download is tried three times before such an answer is accepted.
-            [download, isEnough = TechTreeStore::TryTables() || branchFetchBackoff.Current() > 1](const Value& answer) {
-                isEnough || answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
-            },
-            [download](const Value& data, const std::string& message) {
-                // If the session has ended, repeating the download would never succeed.
-                if (RemoteClientUtility::IsUnauthorized(data))
-                    download->Fail(std::make_exception_ptr(Error(message)));
-                else
-                    download->Cancel();
-            });
+        // An answer without tables normally means that the client already has the latest ones. If the client has none
+        // at all, the download is tried three times before such an answer is accepted.
+        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || branchFetchBackoff.Current() > 1;
+        const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
+            if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
+                download->Complete();
+            else
+                download->Cancel();
+        };
+        const auto onFailure = [download](const Value& data, const std::string& message) {
+            // If the session has ended, repeating the download would never succeed.
+            if (RemoteClientUtility::IsUnauthorized(data))
+                download->Fail(std::make_exception_ptr(Error(message)));
+            else
+                download->Cancel();
+        };
+        VersionAPI::GetTechTreeBranch(loginPacket->techTreeBranchInfo[index], TechTreeStore::VersionToUpdateFrom(),
+                                      onAnswer, onFailure);
         co_await Until([&] { return download->IsDone(); });
         download->RethrowIfFailed();
         if (download->Succeeded())
@@ -178,8 +183,8 @@ Routine LoginController::FetchTechTreeBranch(int index) {
 }
 
 Routine LoginController::UpdateAssets() {
-    TutorialAPI::ReportDownloadStep(false, {}, {}, true);
-    NoteEngineVersion();
+    TutorialAPI::ReportDownloadStep(/*finished=*/false, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
+    RememberEngineVersion();
     splashController->SetLoadingBarValue(loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
                                          loadingDisplaySetting->stageUpdateAssetsCompletedPercentage);
     SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);

@@ -62,7 +62,7 @@ void NarrativeIntroController::Describe(Fields<NarrativeIntroController>& fields
 }
 
 void NarrativeIntroController::OnStart() {
-    SetPage(currentPage, true);
+    SetPage(currentPage, /*instant=*/true);
     // If the clock was set back, the difference is negative. It is raised to 0, because otherwise the page would stay
     // too long.
     const double elapsed = lastAutoScroll ? std::max((DateTime::UtcNow() - *lastAutoScroll).TotalSeconds(), 0.0) : 0;
@@ -70,8 +70,8 @@ void NarrativeIntroController::OnStart() {
 }
 
 void NarrativeIntroController::SetPage(int newPage, bool instant) {
-    ShowPage(currentPage, false, instant);
-    ShowPage(newPage, true, instant);
+    ShowPage(currentPage, /*isShown=*/false, instant);
+    ShowPage(newPage, /*isShown=*/true, instant);
     currentPage = newPage;
 }
 
@@ -93,7 +93,7 @@ Routine NarrativeIntroController::StartAutoScrolling(double initialWait, double 
 Routine NarrativeIntroController::AutoScroll(double waitDuration) {
     while (true) {
         lastAutoScroll = DateTime::UtcNow();
-        SetPage((currentPage + 1) % std::max(totalPages, 1), false);
+        SetPage((currentPage + 1) % std::max(totalPages, 1), /*instant=*/false);
         co_await Seconds(waitDuration);
     }
 }

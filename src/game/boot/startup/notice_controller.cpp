@@ -27,7 +27,7 @@ void NoticeController::ShowNotice(const std::string& title, const std::string& m
     actionText->SetText(actionLabel);
     if (!dismissLabel.empty())
         dismissText->SetText(dismissLabel);
-    Show(message, true, dismissEnabled);
+    Show(message, /*hasAction=*/true, dismissEnabled);
 }
 
 void NoticeController::ShowStartupNotice(const StartupNotice& startupNotice, Callback<> dismissed) {
@@ -36,7 +36,7 @@ void NoticeController::ShowStartupNotice(const StartupNotice& startupNotice, Cal
     onAction = StartupNoticeExtension::GetAction(startupNotice);
     if (onAction)
         actionText->SetText(StartupNoticeExtension::GetSafeActionText(startupNotice));
-    Show(startupNotice.text, static_cast<bool>(onAction), !isBlocking);
+    Show(startupNotice.text, /*hasAction=*/static_cast<bool>(onAction), /*isDismissible=*/!isBlocking);
 }
 
 void NoticeController::Show(const std::string& message, bool hasAction, bool isDismissible) {

@@ -13,7 +13,7 @@ constexpr int firstSceneIndex = 0;
 
 /// Waits until the scene has been unloaded. If that fails, the restart still continues. The error has already been
 /// logged.
-Routine Finish(Ref<Task> unload) {
+Routine AwaitUnload(Ref<Task> unload) {
     co_await Until([&] { return !unload || unload->IsDone(); });
 }
 
@@ -28,29 +28,30 @@ Routine UnloadGameScenes() {
         co_await unloadDone;
     }
     if (const Handle<SceneTransitionController> transitions = SceneTransitionController::TryInstance()) {
-        co_await Finish(transitions->UnloadNarrativeScene());
-        co_await Finish(transitions->UnloadPersistentScene());
+        co_await AwaitUnload(transitions->UnloadNarrativeScene());
+        co_await AwaitUnload(transitions->UnloadPersistentScene());
     }
 }
 
-Routine UnloadScenesExcept(Handle<Scene> kept) {
+Routine UnloadScenesExcept(Handle<Scene> sceneToKeep) {
     for (const Handle<Scene>& scene : SceneManager::LoadedScenes()) {
-        if (scene && scene != kept)
-            co_await Finish(SceneManager::UnloadScene(scene));
+        if (scene && scene != sceneToKeep)
+            co_await AwaitUnload(SceneManager::UnloadScene(scene));
     }
 }
 
 } // namespace
 
 Routine RestartHelper::Restart() {
-    const Ref<SceneLoad> parking = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
-    co_await parking;
-    SceneManager::SetActiveScene(*parking->scene);
+    // An empty scene, which is the active one until the first scene has been loaded again.
+    const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
+    co_await restartScene;
+    SceneManager::SetActiveScene(*restartScene->scene);
     co_await EndOfFrame();
 
     co_await UnloadGameScenes();
     co_await EndOfFrame();
-    co_await UnloadScenesExcept(parking->scene);
+    co_await UnloadScenesExcept(restartScene->scene);
     co_await EndOfFrame();
 
     // Waits until the tables have been written to the cache, because the game reads them from there after the restart.
@@ -60,7 +61,7 @@ Routine RestartHelper::Restart() {
     });
     BaseApplication::Instance().Clean();
     co_await SceneManager::LoadScene(firstSceneIndex, LoadSceneMode::Additive);
-    co_await Finish(SceneManager::UnloadScene(parking->scene));
+    co_await AwaitUnload(SceneManager::UnloadScene(restartScene->scene));
     Node().Destroy();
 }
 

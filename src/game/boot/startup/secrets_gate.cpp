@@ -42,14 +42,14 @@ bool SecretsGate::CanReadSecrets() {
         DeviceStorage::Secrets().Open();
         return true;
     } catch (const IoError& error) {
-        obstacle = error.what();
+        readingError = error.what();
         return false;
     }
 }
 
-void SecretsGate::ShowObstacle() {
-    noticeController->ShowNotice(title, Format(explanation, obstacle), tryAgain, {this, &SecretsGate::OnTryAgain}, goOn,
-                                 {this, &SecretsGate::PassWithoutSecrets}, true);
+void SecretsGate::ShowReadingError() {
+    noticeController->ShowNotice(title, Format(explanation, readingError), tryAgain, {this, &SecretsGate::OnTryAgain},
+                                 goOn, {this, &SecretsGate::PassWithoutSecrets}, /*dismissEnabled=*/true);
 }
 
 bool SecretsGate::TryToPass() {
@@ -57,24 +57,27 @@ bool SecretsGate::TryToPass() {
     if (canPass)
         SceneManager::LoadScene(firstScene);
     else
-        ShowObstacle();
+        ShowReadingError();
     return canPass;
 }
 
 void SecretsGate::OnTryAgain() {
-    if (!TryToPass() && !isAsking)
+    if (!TryToPass() && !isAskingForPassword)
         StartRoutine(AskForPassword());
 }
 
 Routine SecretsGate::AskForPassword() {
-    isAsking = true;
+    isAskingForPassword = true;
     const std::future<void> answer = DeviceStorage::Secrets().Unlock();
-    co_await Until([&] { return answer.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; });
-    isAsking = false;
+    // If there is nothing to ask, the future is deferred. This counts as answered, too.
+    const auto hasAnswered = [&] { return answer.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; };
+    co_await Until(hasAnswered);
+    isAskingForPassword = false;
     TryToPass();
 }
 
 void SecretsGate::PassWithoutSecrets() {
+    // Loads those secrets that can be read.
     DeviceStorage::Secrets().Salvage();
     SceneManager::LoadScene(firstScene);
 }

@@ -17,21 +17,21 @@ public:
     static void Describe(Fields<SecretsGate>& fields);
 
 protected:
-    void OnStart() override { ShowObstacle(); }
+    void OnStart() override { ShowReadingError(); }
 
 private:
     static bool CanReadSecrets();
-    void ShowObstacle();
+    void ShowReadingError();
     bool TryToPass();
     void OnTryAgain();
     Routine AskForPassword();
     void PassWithoutSecrets();
 
     /// Why the last attempt to read the device's secrets failed. The player sees this text.
-    static inline std::string obstacle;
+    static inline std::string readingError;
 
     Handle<NoticeController> noticeController;
-    bool isAsking = false;
+    bool isAskingForPassword = false;
 };
 
 } // namespace Pellory

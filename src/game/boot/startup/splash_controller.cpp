@@ -36,14 +36,15 @@ void SplashController::OnStart() {
 }
 
 Routine SplashController::RotateLoadingString(float waitDuration) {
-    for (size_t turn = 0;; ++turn) {
+    for (size_t suffixIndex = 0;; ++suffixIndex) {
         co_await Seconds(waitDuration);
-        loadingText->SetText(loadingTextString + loadingStrings[turn % loadingStrings.size()]);
+        loadingText->SetText(loadingTextString + loadingStrings[suffixIndex % loadingStrings.size()]);
     }
 }
 
 void SplashController::SetLoadingText(const std::string& text) {
     loadingTextString = text;
+    // Otherwise, `RotateLoadingString` shows the new text.
     if (loadingStrings.empty())
         loadingText->SetText(text);
 }

@@ -7,14 +7,14 @@
 namespace Pellory {
 namespace {
 
-struct Subject {
+struct AnnouncementSubject {
     std::optional<int> userId;
     std::string username;
     std::optional<int> avatarType;
     std::optional<int> avatarId;
 };
 
-Subject SubjectOf(const ChatMessage& message) {
+AnnouncementSubject FindSubject(const ChatMessage& message) {
     if (const Ref<MemberAnnouncement> member = message.ObjectData().As<MemberAnnouncement>())
         return {member->userId, member->username, member->avatarType, member->avatarId};
     const Ref<RallyAnnouncement> rally = message.ObjectData().As<RallyAnnouncement>();
@@ -49,19 +49,19 @@ bool AnnouncementExtension::AnnouncementAvatarIsUserAvatar(const ChatMessage& me
 }
 
 std::optional<int> AnnouncementExtension::GetAnnouncementUserId(const ChatMessage& message) {
-    return SubjectOf(message).userId;
+    return FindSubject(message).userId;
 }
 
 std::string AnnouncementExtension::GetAnnouncementUsername(const ChatMessage& message) {
-    return SubjectOf(message).username;
+    return FindSubject(message).username;
 }
 
 std::optional<int> AnnouncementExtension::GetAnnouncementAvatarType(const ChatMessage& message) {
-    return SubjectOf(message).avatarType;
+    return FindSubject(message).avatarType;
 }
 
 std::optional<int> AnnouncementExtension::GetAnnouncementAvatarId(const ChatMessage& message, bool useCache) {
-    const Subject subject = SubjectOf(message);
+    const AnnouncementSubject subject = FindSubject(message);
     if (useCache && AnnouncementAvatarIsUserAvatar(message)) {
         if (const std::optional<int> cached = ChatStoreUtils::GetCachedUserAvatarId(subject.userId))
             return cached;

@@ -73,11 +73,12 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
 void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     if (!force && ConnectivityStore::Instance().SubscriptionConnected())
         return;
-    const auto& group = GroupStore::Instance().activeGroupId;
-    const bool isInGroup = group.Val().has_value();
-    const uint32_t version = group.TransactionCount();
+    const auto& activeGroupId = GroupStore::Instance().activeGroupId;
+    const bool wasInGroup = activeGroupId.Val().has_value();
+    const uint32_t changeCountAtCall = activeGroupId.TransactionCount();
     const auto onAnswer = [=](const Value& answer) {
-        if (!isInGroup || version == GroupStore::Instance().activeGroupId.TransactionCount())
+        const bool hasGroupChanged = GroupStore::Instance().activeGroupId.TransactionCount() != changeCountAtCall;
+        if (!wasInGroup || !hasGroupChanged)
             return success(answer);
         // The player's crew has changed since this poll was sent, so the answer may contain messages of the former
         // crew. Removes all crew chat, and polls again for the messages of the new crew.
@@ -87,14 +88,14 @@ void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFa
     const ChatStore& store = ChatStore::Instance();
     PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId,
                       store.groupChats.lastPolledId, store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
-                      store.groupCommentLastModifyTime, onAnswer, failure, true);
+                      store.groupCommentLastModifyTime, onAnswer, failure, /*retry=*/true);
 }
 
 void ChatService::ShareCoordinate(const std::string& message, RemoteSuccessCallback<Ref<GroupChat>> success,
                                   RemoteFailureCallback<> failure) {
     if (GroupService::IsInGroup())
-        ChatAPI::SendGroupChat(GroupStore::Instance().groupInfo.Val()->groupId, message, false, success, failure,
-                               false);
+        ChatAPI::SendGroupChat(GroupStore::Instance().groupInfo.Val()->groupId, message, /*shareCoordinate=*/false,
+                               success, failure, /*retry=*/false);
 }
 
 } // namespace Pellory

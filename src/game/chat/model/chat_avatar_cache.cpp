@@ -7,35 +7,36 @@
 namespace Pellory {
 
 std::optional<int> ChatAvatarCache::GetAvatarId(int userId) const {
-    const ChatAvatarInfo* known = avatars.Find(userId);
-    return known ? std::optional(known->userAvatarId) : std::nullopt;
+    const ChatAvatarInfo* info = avatars.Find(userId);
+    return info ? std::optional(info->userAvatarId) : std::nullopt;
 }
 
 void ChatAvatarCache::UpdateUserAvatarMapping(const ChatMessage& message) {
     if (!ChatMessageExtension::IsAnnouncement(message)) {
-        Record(message.userId, message.userAvatarType, message.userAvatarId, message.timestamp);
+        RecordAvatar(message.userId, message.userAvatarType, message.userAvatarId, message.timestamp);
     } else if (AnnouncementExtension::AnnouncementAvatarIsUserAvatar(message)) {
-        Record(AnnouncementExtension::GetAnnouncementUserId(message),
-               AnnouncementExtension::GetAnnouncementAvatarType(message),
-               AnnouncementExtension::GetAnnouncementAvatarId(message, false), message.timestamp);
+        RecordAvatar(AnnouncementExtension::GetAnnouncementUserId(message),
+                     AnnouncementExtension::GetAnnouncementAvatarType(message),
+                     AnnouncementExtension::GetAnnouncementAvatarId(message, /*useCache=*/false), message.timestamp);
     }
 }
 
 void ChatAvatarCache::DecrementUserAvatarReferenceCount(std::optional<int> userId) {
-    ChatAvatarInfo* known = userId ? avatars.Find(*userId) : nullptr;
-    if (known && --known->count == 0)
+    ChatAvatarInfo* info = userId ? avatars.Find(*userId) : nullptr;
+    if (info && --info->count == 0)
         avatars.Remove(*userId);
 }
 
-void ChatAvatarCache::Record(std::optional<int> userId, std::optional<int> avatarType, std::optional<int> avatarId,
-                             int64_t timestamp) {
+void ChatAvatarCache::RecordAvatar(std::optional<int> userId, std::optional<int> avatarType,
+                                   std::optional<int> avatarId, int64_t timestamp) {
     if (!userId || !avatarType || !avatarId || userId == UserStore::Instance().UserId())
         return;
-    ChatAvatarInfo& known = avatars[*userId];
-    const bool differs = known.userAvatarId != avatarId || known.userAvatarType != avatarType;
-    if (known.count == 0 || (differs && timestamp > known.lastChangedTimestamp))
-        known = {*avatarId, *avatarType, timestamp, known.count};
-    ++known.count;
+    ChatAvatarInfo& info = avatars[*userId];
+    const bool isNew = info.count == 0;
+    const bool isOtherAvatar = info.userAvatarId != avatarId || info.userAvatarType != avatarType;
+    if (isNew || (isOtherAvatar && timestamp > info.lastChangedTimestamp))
+        info = {*avatarId, *avatarType, timestamp, info.count};
+    ++info.count;
 }
 
 } // namespace Pellory

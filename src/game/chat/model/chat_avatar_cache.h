@@ -27,8 +27,8 @@ public:
     void DecrementUserAvatarReferenceCount(std::optional<int> userId);
 
 private:
-    void Record(std::optional<int> userId, std::optional<int> avatarType, std::optional<int> avatarId,
-                int64_t timestamp);
+    void RecordAvatar(std::optional<int> userId, std::optional<int> avatarType, std::optional<int> avatarId,
+                      int64_t timestamp);
 
     Dictionary<int, ChatAvatarInfo> avatars;
 };

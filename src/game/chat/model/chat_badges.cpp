@@ -67,8 +67,10 @@ void IncomingFriendRequestBadgeDataSource::Observe() {
 
 void IncomingFriendRequestBadgeDataSource::UpdateBadgeCount() {
     int count = 0;
-    for (const auto& [userId, follower] : RelationshipStore::Instance().followers)
-        count += !RelationshipExtension::IsFriend(*follower) && !RelationshipExtension::IsBlocked(*follower);
+    for (const auto& [userId, follower] : RelationshipStore::Instance().followers) {
+        if (!RelationshipExtension::IsFriend(*follower) && !RelationshipExtension::IsBlocked(*follower))
+            ++count;
+    }
     SetCount(count);
 }
 

@@ -23,14 +23,14 @@ bool ChatMessageList::Add(const Ref<ChatMessage>& message) {
 }
 
 std::vector<Ref<ChatMessage>> ChatMessageList::Prune() {
-    const int excess = idList.Count() - MAX_MESSAGE_COUNT;
-    if (excess <= 0)
+    const int excessCount = idList.Count() - MAX_MESSAGE_COUNT;
+    if (excessCount <= 0)
         return {};
-    std::vector<Ref<ChatMessage>> dropped;
-    for (int index = 0; index < excess; ++index)
-        dropped.push_back(*messages.Take(idList[index]));
-    idList.RemoveRange(0, excess);
-    return dropped;
+    std::vector<Ref<ChatMessage>> removedMessages;
+    for (int index = 0; index < excessCount; ++index)
+        removedMessages.push_back(*messages.Take(idList[index]));
+    idList.RemoveRange(0, excessCount);
+    return removedMessages;
 }
 
 void ChatMessageList::Clear() {

@@ -51,8 +51,8 @@ ChatStore::ChatStore() {
 
     for (const AnnouncementCategory category : EnumValues<AnnouncementCategory>())
         storeTrx.Add(announcementsByCategory[category].idList);
-    AddAnnouncementHook<GroupChat>("group_chat_announcements", false);
-    AddAnnouncementHook<GlobalMessage>("global_chat_announcements", true);
+    AddAnnouncementHook<GroupChat>("group_chat_announcements", /*global=*/false);
+    AddAnnouncementHook<GlobalMessage>("global_chat_announcements", /*global=*/true);
 
     // This hook must run before the hooks for messages. It removes the old crew's chat before the new crew's chat from
     // the same answer is stored. It does run first, because hooks run in the order in which their keys were first
@@ -89,9 +89,11 @@ int ChatStore::GlobalAnnouncementLastId() const {
 }
 
 void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message, bool isPolled) {
+    // `ProcessAnnouncement` receives the announcements.
     if (ChatMessageExtension::IsAnnouncement(*message))
         return;
     channel.lastId = message->id;
+    // The next poll asks for the messages after this one. When a message is pushed, earlier ones may still be missing.
     if (isPolled)
         channel.lastPolledId = message->id;
     if (channel.Add(message))
@@ -99,8 +101,8 @@ void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& mes
 }
 
 void ChatStore::PruneChannel(ChatChannel& channel) {
-    for (const Ref<ChatMessage>& dropped : channel.Prune())
-        userAvatarMapping.DecrementUserAvatarReferenceCount(dropped->userId);
+    for (const Ref<ChatMessage>& removedMessage : channel.Prune())
+        userAvatarMapping.DecrementUserAvatarReferenceCount(removedMessage->userId);
 }
 
 void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool global, bool isPolled) {
@@ -146,7 +148,7 @@ void ChatStore::DropGroupChat() {
     groupChats.Clear();
     groupChats.lastId = groupChats.lastPolledId = 0;
     ClearUnreadCount(groupChats);
-    ResetAnnouncements(false);
+    ResetAnnouncements(/*global=*/false);
     groupTopic.SetVal(nullptr);
 }
 

@@ -42,20 +42,20 @@ std::vector<Ref<PrivateMessage>> ChatStoreUtils::PrivatePreviews() {
 }
 
 std::vector<Ref<Object>> ChatStoreUtils::CombineChatMessages() {
-    std::vector<std::pair<int64_t, Ref<Object>>> byTime;
-    const auto add = [&](const auto& messages) {
+    std::vector<std::pair<int64_t, Ref<Object>>> messagesWithTime;
+    const auto addMessages = [&](const auto& messages) {
         for (const auto& message : messages)
-            byTime.emplace_back(message->timestamp, message);
+            messagesWithTime.emplace_back(message->timestamp, message);
     };
     // The sort is stable, so messages with the same timestamp stay in the order of these calls.
-    add(PrivatePreviews());
-    add(FilteredGroupChats());
-    add(FilteredCrossGlobalMessages());
-    add(FilteredGlobalMessages());
-    SortBy(byTime, [](const auto& entry) { return entry.first; });
+    addMessages(PrivatePreviews());
+    addMessages(FilteredGroupChats());
+    addMessages(FilteredCrossGlobalMessages());
+    addMessages(FilteredGlobalMessages());
+    SortBy(messagesWithTime, [](const auto& entry) { return entry.first; });
 
     std::vector<Ref<Object>> merged;
-    for (auto& [timestamp, message] : byTime)
+    for (auto& [timestamp, message] : messagesWithTime)
         merged.push_back(std::move(message));
     return merged;
 }

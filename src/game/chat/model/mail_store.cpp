@@ -20,7 +20,7 @@ void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
         return;
     const TransactionScope transaction(storeTrx);
     mail->data->read = true;
-    mails.Put(mail->id, mail, true);
+    mails.Put(mail->id, mail, /*forceDiff=*/true);
     UpdateUnreadCount();
 }
 
@@ -29,6 +29,7 @@ void MailStore::OnMailsUpdate(const std::vector<Ref<Mail>>& received, const std:
     for (const Ref<Mail>& mail : received) {
         if (mail->data)
             mails.Put(mail->id, mail);
+        // The next poll asks for the mails after this one. When a mail is pushed, earlier ones may still be missing.
         if (isPoll)
             lastId = std::max(lastId, mail->id);
     }

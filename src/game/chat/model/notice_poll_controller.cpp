@@ -33,8 +33,8 @@ void NoticePollController::OnEnable() {
     // does this, but nobody calls it for this class.
     SetInstance(this);
     CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformPeriodicBackupNoticePoll});
-    for (auto& [category, missing] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
-        missing.Observe({this, &NoticePollController::OnNoticesUpdate});
+    for (auto& [category, gaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
+        gaps.Observe({this, &NoticePollController::OnNoticesUpdate});
 }
 
 void NoticePollController::OnNoticesUpdate() {
@@ -47,10 +47,10 @@ Routine NoticePollController::PerformBackupNoticePoll() {
     double wait = delay;
     do {
         co_await Seconds(wait);
-        const std::optional<double> seen = NoticeStoreUtils::GetOldestMissingNoticeTimestamp();
-        if (!IsSubscribed() || !seen)
+        const std::optional<double> missingSince = NoticeStoreUtils::GetOldestMissingNoticeTimestamp();
+        if (!IsSubscribed() || !missingSince)
             co_return;
-        wait = delay - std::trunc(SecondsSince(*seen));
+        wait = delay - std::trunc(SecondsSince(*missingSince));
     } while (wait > 0);
     Poll(/*isForGap=*/true);
 }
@@ -62,38 +62,45 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
         co_return;
     double wait = period;
     while (true) {
-        co_await Seconds(std::exchange(wait, period));
+        co_await Seconds(wait);
+        wait = period;
         if (!IsSubscribed())
             continue;
-        const double quiet = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
-        if (quiet >= period)
+        const double secondsWithoutNotices = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
+        // If notices have arrived during the wait, waits until a whole period has passed since then.
+        if (secondsWithoutNotices >= period)
             Poll(/*isForGap=*/false);
         else
-            wait = std::ceil(period - quiet);
+            wait = std::ceil(period - secondsWithoutNotices);
     }
 }
 
 void NoticePollController::Poll(bool isForGap) {
     const NoticeStore& store = NoticeStore::Instance();
-    const auto end = [this, isForGap] { isGapPollInFlight = isGapPollInFlight && !isForGap; };
-    const auto onSuccess = [this, end, asked = store.GetMissingNoticeIds(),
-                            timesNoticesReceived = store.noticesReceivedCount](const Value&) {
-        end();
+    const auto endPoll = [this, isForGap] {
+        if (isForGap)
+            isGapPollInFlight = false;
+    };
+    const auto onSuccess = [this, endPoll, missingIdsAtCall = store.GetMissingNoticeIds(),
+                            receivedCountAtCall = store.noticesReceivedCount](const Value&) {
+        endPoll();
         // The server has answered the request for all missing notices. Notices that are still missing no longer exist
-        // there, so this stops asking for them.
+        // there, so this stops asking for them. If notices have arrived since the call, the client may have found other
+        // gaps, which stay.
         NoticeStore& store = NoticeStore::Instance();
-        if (store.noticesReceivedCount > timesNoticesReceived)
-            store.GiveUpMissingNotices(asked);
+        if (store.noticesReceivedCount > receivedCountAtCall)
+            store.GiveUpMissingNotices(missingIdsAtCall);
         else
             store.ClearMissingNotices();
         OnNoticesUpdate();
     };
-    const auto onFailure = [end](const Value& data, const std::string& message) {
-        end();
+    const auto onFailure = [endPoll](const Value& data, const std::string& message) {
+        endPoll();
         Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
     };
-    isGapPollInFlight |= isForGap;
-    PollAPI::PollNotices(NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess}, {this, onFailure}, true);
+    if (isForGap)
+        isGapPollInFlight = true;
+    PollAPI::PollNotices(NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess}, {this, onFailure}, /*retry=*/true);
 }
 
 const Registration noticePollController([](TypeRegistry& types) { types.Add<NoticePollController>(); });

@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 /// Removes the ids from `first` to `last` from the ranges of missing ids. This can shorten a range or split it in two.
-void Close(NoticeStore::Gaps& gaps, int first, int last) {
+void RemoveFromGaps(NoticeStore::Gaps& gaps, int first, int last) {
     for (const int gapStart : gaps.Keys()) {
         const NoticeGap gap = gaps.At(gapStart);
         if (gapStart > last || gap.lastId < first)
@@ -51,12 +51,12 @@ void NoticeStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void NoticeStore::SetLastViewedId(NoticeCategory category, int lastViewedId) {
-    const bool rises = lastViewedId > lastViewedIds.At(category);
-    if (rises)
+    const bool isHigher = lastViewedId > lastViewedIds.At(category);
+    if (isHigher)
         lastViewedIds.Put(category, lastViewedId);
     NotifyNoticeViewedObservers(category);
-    if (rises)
-        NoticeAPI::SetNoticesLastViewedId(category, lastViewedId, {}, {}, true);
+    if (isHigher)
+        NoticeAPI::SetNoticesLastViewedId(category, lastViewedId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
 void NoticeStore::AddNoticeViewedCallback(NoticeCategory category, const NoticeViewedCallback& callback) {
@@ -73,16 +73,16 @@ void NoticeStore::NotifyNoticeViewedObservers(NoticeCategory category) const {
 
 NoticeStore::MissingIds NoticeStore::GetMissingNoticeIds() const {
     MissingIds ids;
-    for (const auto& [category, missing] : missingNoticeIdsToTimestamps)
-        ids[category] = missing.BackingDictionary();
+    for (const auto& [category, categoryGaps] : missingNoticeIdsToTimestamps)
+        ids[category] = categoryGaps.BackingDictionary();
     return ids;
 }
 
 void NoticeStore::GiveUpMissingNotices(const MissingIds& ids) {
     const TransactionScope transaction(storeTrx);
-    for (const auto& [category, givenUp] : ids) {
-        for (const auto& [firstId, gap] : givenUp)
-            Close(missingNoticeIdsToTimestamps.at(category), firstId, gap.lastId);
+    for (const auto& [category, gapsToRemove] : ids) {
+        for (const auto& [firstId, gap] : gapsToRemove)
+            RemoveFromGaps(missingNoticeIdsToTimestamps.at(category), firstId, gap.lastId);
     }
 }
 
@@ -103,18 +103,20 @@ void NoticeStore::OnNoticesMapUpdate(const Dictionary<int, std::vector<Ref<Notic
 
 void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<Notice>>& received) {
     Notices& stored = notices.at(category);
-    Gaps& missing = missingNoticeIdsToTimestamps.at(category);
+    Gaps& categoryGaps = missingNoticeIdsToTimestamps.at(category);
     int& lastId = lastIds.At(category);
     std::set<int> newIds;
     for (const Ref<Notice>& notice : received) {
         if (notice->id > lastId)
             newIds.insert(notice->id);
-        Close(missing, notice->id, notice->id);
+        RemoveFromGaps(categoryGaps, notice->id, notice->id);
         stored.Put(notice->id, notice);
     }
     for (const int id : newIds) {
-        if (isInitialPollingDone && id - 1 > lastId)
-            missing.Put(lastId + 1, {id - 1, lastNoticesReceivedTimestamp});
+        const int firstMissingId = lastId + 1;
+        const int lastMissingId = id - 1;
+        if (isInitialPollingDone && firstMissingId <= lastMissingId)
+            categoryGaps.Put(firstMissingId, {lastMissingId, lastNoticesReceivedTimestamp});
         lastId = id;
     }
 }

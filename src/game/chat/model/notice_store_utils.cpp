@@ -17,16 +17,19 @@ std::optional<int> OldestMissingId(NoticeCategory category) {
 Dictionary<int, int> IdsAtGaps(int offset) {
     Dictionary<int, int> ids;
     for (const auto& [category, lastId] : NoticeStore::Instance().lastIds) {
-        const std::optional<int> missing = OldestMissingId(category);
-        ids.Add(static_cast<int>(category), missing ? *missing + offset : lastId);
+        const std::optional<int> firstMissingId = OldestMissingId(category);
+        ids.Add(static_cast<int>(category), firstMissingId ? *firstMissingId + offset : lastId);
     }
     return ids;
 }
 
 int CountUnread(NoticeCategory category, std::optional<NoticeType> type = std::nullopt) {
     int count = 0;
-    for (const auto& [id, notice] : NoticeStore::Instance().notices.at(category))
-        count += (!type || notice->type == type) && NoticeExtension::IsUnread(*notice);
+    for (const auto& [id, notice] : NoticeStore::Instance().notices.at(category)) {
+        const bool hasType = !type || notice->type == type;
+        if (hasType && NoticeExtension::IsUnread(*notice))
+            ++count;
+    }
     return count;
 }
 
@@ -40,18 +43,18 @@ Dictionary<int, int> NoticeStoreUtils::NoticesLastIdMap() {
 }
 
 Dictionary<int, int> NoticeStoreUtils::OldestMissingNoticeIds() {
-    return IdsAtGaps(0);
+    return IdsAtGaps(/*offset=*/0);
 }
 
 Dictionary<int, int> NoticeStoreUtils::GetNoticeIdsToPoll() {
-    return IdsAtGaps(-1);
+    return IdsAtGaps(/*offset=*/-1);
 }
 
 std::optional<double> NoticeStoreUtils::GetOldestMissingNoticeTimestamp() {
     std::vector<double> timestamps;
-    for (const auto& [category, missing] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
+    for (const auto& [category, gaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
         if (const std::optional<int> id = OldestMissingId(category))
-            timestamps.push_back(missing.At(*id).timestamp);
+            timestamps.push_back(gaps.At(*id).timestamp);
     }
     return timestamps.empty() ? std::nullopt : std::optional(std::ranges::min(timestamps));
 }

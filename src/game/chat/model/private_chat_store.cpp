@@ -47,10 +47,10 @@ void PrivateChatStore::ForgetMessages(int otherUserId) {
 }
 
 void PrivateChatStore::UpdateUser(const Relationship& other) {
-    const Ref<User> known = users.Get(other.userId);
-    if (!known || (known->username == other.username && known->avatarId == other.avatarId))
+    const Ref<User> storedUser = users.Get(other.userId);
+    if (!storedUser || (storedUser->username == other.username && storedUser->avatarId == other.avatarId))
         return;
-    const Ref<User> user = New<User>(*known);
+    const Ref<User> user = New<User>(*storedUser);
     user->username = other.username;
     user->avatarId = other.avatarId;
     users.Put(other.userId, user);

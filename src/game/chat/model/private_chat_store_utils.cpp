@@ -30,20 +30,24 @@ std::optional<int> PrivateChatStoreUtils::GetLastIdForPolling(int otherUserId) {
     if (!lastId)
         return std::nullopt;
     const Dictionary<int, Ref<PrivateMessage>>& messages = store.privateMessagesByUser.At(otherUserId);
-    int id = messages.IsEmpty() ? *lastId : std::ranges::min(messages.Keys());
-    while (id < *lastId && messages.Contains(id + 1))
-        ++id;
-    return id;
+    if (messages.IsEmpty())
+        return *lastId;
+    int lastIdBeforeGap = std::ranges::min(messages.Keys());
+    while (lastIdBeforeGap < *lastId && messages.Contains(lastIdBeforeGap + 1))
+        ++lastIdBeforeGap;
+    return lastIdBeforeGap;
 }
 
 int PrivateChatStoreUtils::GetAggregateBadgeCount() {
     const PrivateChatStore& store = PrivateChatStore::Instance();
-    int fromFriends = 0, fromOthers = 0;
+    int fromFriends = 0;
+    int fromOthers = 0;
     for (const auto& [userId, unreadCount] : store.unreadCountsByUser) {
-        const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
-        const bool counts =
-            other && !RelationshipExtension::IsBlocked(*other) && RelationshipExtension::IsFriend(*other);
-        (counts ? fromFriends : fromOthers) += unreadCount;
+        const Ref<Relationship> sender = RelationshipStore::Instance().followed.Get(userId);
+        if (sender && !RelationshipExtension::IsBlocked(*sender) && RelationshipExtension::IsFriend(*sender))
+            fromFriends += unreadCount;
+        else
+            fromOthers += unreadCount;
     }
     // The server's total of unread messages may include those from players who aren't friends, so these are subtracted.
     // If it doesn't include them, the difference is too low. It is then raised to `fromFriends`, but never above

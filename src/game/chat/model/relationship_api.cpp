@@ -5,7 +5,7 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary Page(std::optional<int> limit, std::optional<int> offset) {
+ValueDictionary PageParameters(std::optional<int> limit, std::optional<int> offset) {
     const ValueDictionary data;
     if (limit)
         data.Add("limit", limit);
@@ -22,12 +22,12 @@ void RelationshipAPI::GetOnlineFriends(RemoteSuccessCallback<> success, RemoteFa
 
 void RelationshipAPI::GetFollowers(std::optional<int> limit, std::optional<int> offset, RemoteSuccessCallback<> success,
                                    RemoteFailureCallback<> failure, bool retry) {
-    Call("game/relationship/get_followers/", Page(limit, offset), success, failure, OverSocket(retry));
+    Call("game/relationship/get_followers/", PageParameters(limit, offset), success, failure, OverSocket(retry));
 }
 
 void RelationshipAPI::GetFollowed(std::optional<int> limit, std::optional<int> offset, RemoteSuccessCallback<> success,
                                   RemoteFailureCallback<> failure, bool retry) {
-    Call("game/relationship/get_followed/", Page(limit, offset), success, failure, OverSocket(retry));
+    Call("game/relationship/get_followed/", PageParameters(limit, offset), success, failure, OverSocket(retry));
 }
 
 void RelationshipAPI::GetFriendsCount(int otherUserId, RemoteSuccessCallback<Ref<FriendsCountPacket>> success,

@@ -61,9 +61,10 @@ void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& ot
 void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
     if (!update)
         return;
+    // A null removes the player from `target`.
     for (const int userId : target.Keys())
         update->TryAdd(userId, {});
-    OnPartialUpdate(target, target, update);
+    OnPartialUpdate(target, /*otherSide=*/target, update);
 }
 
 void RelationshipStore::OnOnlineFriendIdsUpdate(const std::vector<int>& userIds) {
@@ -73,7 +74,7 @@ void RelationshipStore::OnOnlineFriendIdsUpdate(const std::vector<int>& userIds)
 
 Routine OnlineFriendStatusPollingUtils::PollOnlineStatus() {
     while (true) {
-        RelationshipAPI::GetOnlineFriends({}, {}, true);
+        RelationshipAPI::GetOnlineFriends(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
         co_await Seconds(PollPeriod(&GameConfig::friendOnlineStatusPollPeriod));
     }
 }

@@ -18,7 +18,7 @@ namespace {
 constexpr int maxLoggedNameLength = 100;
 
 template <class Record, ChatObjectType type>
-ChatObject Read(std::string_view json) {
+ChatObject ReadAnnouncement(std::string_view json) {
     try {
         const Ref<Record> data = FromJson<Ref<Record>>(json);
         return data ? ChatObject{type, data} : ChatObject();
@@ -28,21 +28,23 @@ ChatObject Read(std::string_view json) {
     }
 }
 
-const Dictionary<std::string, ChatObject (*)(std::string_view)> readers{
-    {"GroupMemberChangeAnnouncement", &Read<GroupMemberChangeAnnouncement, ChatObjectType::GROUP_MEMBER_CHANGE>},
-    {"RallyAnnouncement", &Read<RallyAnnouncement, ChatObjectType::RALLY_ANNOUNCEMENT>},
-    {"WonderAnnouncement", &Read<WonderAnnouncement, ChatObjectType::WONDER_ANNOUNCEMENT>},
-    {"TitanAnnouncement", &Read<TitanAnnouncement, ChatObjectType::TITAN_ANNOUNCEMENT>},
-    {"GroupTopicAnnouncement", &Read<GroupTopicAnnouncement, ChatObjectType::GROUP_TOPIC_ANNOUNCEMENT>},
-    {"RaidAnnouncement", &Read<RaidAnnouncement, ChatObjectType::RAID_ANNOUNCEMENT>},
+const Dictionary<std::string, ChatObject (*)(std::string_view)> announcementReaders{
+    {"GroupMemberChangeAnnouncement",
+     &ReadAnnouncement<GroupMemberChangeAnnouncement, ChatObjectType::GROUP_MEMBER_CHANGE>},
+    {"RallyAnnouncement", &ReadAnnouncement<RallyAnnouncement, ChatObjectType::RALLY_ANNOUNCEMENT>},
+    {"WonderAnnouncement", &ReadAnnouncement<WonderAnnouncement, ChatObjectType::WONDER_ANNOUNCEMENT>},
+    {"TitanAnnouncement", &ReadAnnouncement<TitanAnnouncement, ChatObjectType::TITAN_ANNOUNCEMENT>},
+    {"GroupTopicAnnouncement", &ReadAnnouncement<GroupTopicAnnouncement, ChatObjectType::GROUP_TOPIC_ANNOUNCEMENT>},
+    {"RaidAnnouncement", &ReadAnnouncement<RaidAnnouncement, ChatObjectType::RAID_ANNOUNCEMENT>},
 };
 
 } // namespace
 
 const std::string& ChatMessage::ConvertedMessage() const {
     if (!convertedMessage)
-        convertedMessage = ObjectData() ? EmojiUtility::ParseForRichText(PlayerText::Readable(ObjectData()->message))
-                                        : PlayerText::ToRichText(message);
+        convertedMessage =
+            ObjectData() ? EmojiUtility::ParseForRichText(PlayerText::ReplaceInvalidCharacters(ObjectData()->message))
+                         : PlayerText::ToRichText(message);
     return *convertedMessage;
 }
 
@@ -86,13 +88,13 @@ ChatObject ChatMessageExtension::ParseObject(const ChatMessage& message) {
     if (!text.starts_with(OBJECT_TYPE_MESSAGE_PREFIX))
         return {};
     text.remove_prefix(OBJECT_TYPE_MESSAGE_PREFIX.size());
-    const size_t suffix = text.find(OBJECT_TYPE_MESSAGE_SUFFIX);
-    if (suffix == text.npos)
+    const size_t suffixPosition = text.find(OBJECT_TYPE_MESSAGE_SUFFIX);
+    if (suffixPosition == text.npos)
         return {};
 
-    const std::string_view typeName = text.substr(0, suffix);
-    if (const auto read = readers.Get(typeName))
-        return read(text.substr(suffix + 1));
+    const std::string_view typeName = text.substr(0, suffixPosition);
+    if (const auto read = announcementReaders.Get(typeName))
+        return read(text.substr(suffixPosition + 1));
     Logging::LogError("ChatMessageExtension: Cannot find objectType 'Pellory.Chat.{0}'",
                       Utf16Substring(typeName, 0, maxLoggedNameLength));
     return {};

@@ -10,19 +10,20 @@ void ChatInput::OnSent(const std::string& text) {
     OnAnswered(text);
     if (field && field->GetText() == text)
         field->SetText("");
-    onArrived.InvokeIfSet();
+    onSent.InvokeIfSet();
 }
 
 void ChatInput::OnAnswered(const std::string& text) {
-    if (textUnderway == text)
-        textUnderway.clear();
+    if (textBeingSent == text)
+        textBeingSent.clear();
 }
 
 RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
     return GetPlayerFacingFailureCallback([self = Ref(this), text](const Value& data, const std::string&) {
         self->OnAnswered(text);
+        // Unless the server has refused the text, it may have arrived.
         if (!RemoteClientUtility::IsRefusal(data))
-            self->refresh.InvokeIfSet();
+            self->requestMessages.InvokeIfSet();
     });
 }
 

@@ -13,18 +13,18 @@ namespace Pellory {
 /// player has changed the text meanwhile. If sending fails, the player is told why.
 class ChatInput : public Object {
 public:
-    /// `onArrived` runs after each text that was sent successfully. `refresh` must request the latest messages. It runs
-    /// if sending fails and the server hasn't refused the text, because the text may have arrived nevertheless.
-    explicit ChatInput(Handle<NativeInputField> field, Callback<> refresh, Callback<> onArrived = {})
-        : field(std::move(field)), refresh(std::move(refresh)), onArrived(std::move(onArrived)) {}
+    /// `onSent` runs after each text that was sent successfully. `requestMessages` must request the latest messages. It
+    /// runs if sending fails and the server hasn't refused the text, because the text may have arrived nevertheless.
+    explicit ChatInput(Handle<NativeInputField> field, Callback<> requestMessages, Callback<> onSent = {})
+        : field(std::move(field)), requestMessages(std::move(requestMessages)), onSent(std::move(onSent)) {}
 
     /// Sends the text. `send` must make the server call, and receives the success and the failure callback for it. Does
     /// nothing if the text is empty or is already being sent.
     template <class Answer, class Call>
     void Send(const std::string& text, const Call& send) {
-        if (text.empty() || text == textUnderway)
+        if (text.empty() || text == textBeingSent)
             return;
-        textUnderway = text;
+        textBeingSent = text;
         send(RemoteSuccessCallback<Answer>([self = Ref(this), text](const Answer&) { self->OnSent(text); }),
              FailureCallback(text));
     }
@@ -35,9 +35,9 @@ private:
     RemoteFailureCallback<> FailureCallback(const std::string& text);
 
     Handle<NativeInputField> field;
-    Callback<> refresh;
-    Callback<> onArrived;
-    std::string textUnderway;
+    Callback<> requestMessages;
+    Callback<> onSent;
+    std::string textBeingSent;
 };
 
 } // namespace Pellory

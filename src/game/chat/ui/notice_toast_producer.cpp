@@ -16,14 +16,14 @@ bool IsSentAgain(const Notice& notice, const Ref<Notice>& previous) {
     return previous && previous->type == notice.type && previous->data == notice.data;
 }
 
-void ShowOwnMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
+void ShowNoticeMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
     const ValueDictionary args{{"message", notice.Message()}};
     if (pluralMessage)
         args.Add("message_plural", pluralMessage);
     PelloryToastManager::Instance().Enqueue(type, args);
 }
 
-void Show(ToastType type, const ValueList& formatArgs = {}, const ValueDictionary& widgetData = {}) {
+void ShowToastOf(ToastType type, const ValueList& formatArgs = {}, const ValueDictionary& widgetData = {}) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, formatArgs, widgetData);
 }
 
@@ -40,29 +40,31 @@ Ref<March> FindOwnReinforcement(const Notice& notice) {
 void ShowBattle(const Notice& notice) {
     // "battle_result" is a text that says who has won. Not every server sends it.
     const Value result = notice.data.Get("battle_result");
-    Show(ToastType::BattleComplete, {}, result.IsNull() ? ValueDictionary() : ValueDictionary{{"message", result}});
+    ShowToastOf(ToastType::BattleComplete, {},
+                result.IsNull() ? ValueDictionary() : ValueDictionary{{"message", result}});
 }
 
 void ShowAttackOnDefendedCity(const Notice& notice) {
-    if (const Ref<March> own = FindOwnReinforcement(notice))
-        Show(ToastType::IncomingAttackOnDefendedCity, {own->Size(), own->TargetName()});
+    if (const Ref<March> ownMarch = FindOwnReinforcement(notice))
+        ShowToastOf(ToastType::IncomingAttackOnDefendedCity, {ownMarch->Size(), ownMarch->TargetName()});
 }
 
 void ShowReinforcementReturned(const Notice& notice) {
-    if (const Ref<March> own = FindOwnReinforcement(notice))
-        Show(ToastType::DefensiveReinforcementReturn, {own->Size(), own->TargetName()});
-    else if (const Ref<March> other = FindMarch(notice, RealmStore::Instance().marches))
-        Show(ToastType::DefensiveReinforcementRecall, {other->Size(), other->ownerUsername});
+    if (const Ref<March> ownMarch = FindOwnReinforcement(notice))
+        ShowToastOf(ToastType::DefensiveReinforcementReturn, {ownMarch->Size(), ownMarch->TargetName()});
+    else if (const Ref<March> otherMarch = FindMarch(notice, RealmStore::Instance().marches))
+        ShowToastOf(ToastType::DefensiveReinforcementRecall, {otherMarch->Size(), otherMarch->ownerUsername});
 }
 
 void ShowGift(const Notice& notice) {
     if (!GiftService::IsGiftingUnfolded())
         return;
-    const ValueList inbox = ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
-    Show(ToastType::GiftReceived, {},
-         {{"title", notice.FromUsername()},
-          {"avatar", AvatarWidgetPopulator::PopulateWidgetData(notice.AvatarId())},
-          {"present_view_params", inbox}});
+    const ValueList giftInboxParams =
+        ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
+    ShowToastOf(ToastType::GiftReceived, {},
+                {{"title", notice.FromUsername()},
+                 {"avatar", AvatarWidgetPopulator::PopulateWidgetData(notice.AvatarId())},
+                 {"present_view_params", giftInboxParams}});
 }
 
 } // namespace
@@ -89,21 +91,21 @@ void NoticeToastProducer::OnNoticesChanged(NoticeCategory category, const Dictio
 
 void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
     switch (notice.type) {
-    case NoticeType::GROUP_ALERT: return ShowOwnMessage(ToastType::GroupAlert, notice);
+    case NoticeType::GROUP_ALERT: return ShowNoticeMessage(ToastType::GroupAlert, notice);
     case NoticeType::ALLY_SOLD:
-        return ShowOwnMessage(ToastType::AllySold, notice, "{0} of your allies were hired away");
+        return ShowNoticeMessage(ToastType::AllySold, notice, "{0} of your allies were hired away");
     case NoticeType::ALLY_HIRE:
-        return ShowOwnMessage(ToastType::AllyHiredByOther, notice, "{0} of your razezes are now allied");
+        return ShowNoticeMessage(ToastType::AllyHiredByOther, notice, "{0} of your razezes are now allied");
     case NoticeType::ALLY_REFUND:
-        return ShowOwnMessage(ToastType::AllyRefundReceived, notice,
-                              "You have received refunds as {0} of your allies are no longer active");
+        return ShowNoticeMessage(ToastType::AllyRefundReceived, notice,
+                                 "You have received refunds as {0} of your allies are no longer active");
     case NoticeType::ALLY_DROP:
-        return ShowOwnMessage(ToastType::AllyDroppedByOther, notice, "{0} of your razezes are no longer allied");
+        return ShowNoticeMessage(ToastType::AllyDroppedByOther, notice, "{0} of your razezes are no longer allied");
     case NoticeType::COMBAT: return ShowBattle(notice);
-    case NoticeType::SCOUT: return Show(ToastType::ScoutingComplete);
-    case NoticeType::GATHERING: return Show(ToastType::GatheringComplete);
-    case NoticeType::DUMPING: return Show(ToastType::DumpingComplete);
-    case NoticeType::SCOUTED: return Show(ToastType::Scouted, {notice.FromUsername(), notice.TargetName()});
+    case NoticeType::SCOUT: return ShowToastOf(ToastType::ScoutingComplete);
+    case NoticeType::GATHERING: return ShowToastOf(ToastType::GatheringComplete);
+    case NoticeType::DUMPING: return ShowToastOf(ToastType::DumpingComplete);
+    case NoticeType::SCOUTED: return ShowToastOf(ToastType::Scouted, {notice.FromUsername(), notice.TargetName()});
     case NoticeType::DEFENDED_CITY_UNDER_ATTACK: return ShowAttackOnDefendedCity(notice);
     case NoticeType::DEFENSIVE_REINFORCEMENT_RETURNED: return ShowReinforcementReturned(notice);
     case NoticeType::GIFT_REQUEST_RECEIVED: return ShowGift(notice);

@@ -25,13 +25,13 @@ std::string PlaceNameOf(const Site& site) {
     return name.empty() ? site.DisplayName() : name;
 }
 
-/// Sends the link to the chat of the player's crew. `name` is the name of the place to which the link leads, and
-/// `tile` is its position.
-void Share(const std::string& format, const std::string& name, const std::string& link, RealmCoordinate tile) {
+/// Sends the link to the chat of the player's crew. `format` is the message, `name` is the name of the place to which
+/// the link leads, and `tile` is its position.
+void ShareLink(const std::string& format, const std::string& name, const std::string& link, RealmCoordinate tile) {
     const auto onSuccess = [name, tile](const Ref<GroupChat>&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::RealmLinkSent, {name, tile.x, tile.y}, {});
     };
-    ChatService::ShareCoordinate(Format(format, name, link), onSuccess, {});
+    ChatService::ShareCoordinate(Format(format, name, link), onSuccess, /*failure=*/{});
 }
 
 } // namespace
@@ -51,14 +51,14 @@ void ShareCoordinateChildPopulator::RuntimeInitialize() {
 void ShareCoordinateChildPopulator::OnShare() {
     const std::string format = realmLocationMessageFormat;
     if (const auto site = context.AsOr<Ref<Site>>()) {
-        Share(format, PlaceNameOf(*site), parser->EncodeRealmObjectLink(*site), site->Coordinate());
+        ShareLink(format, PlaceNameOf(*site), parser->EncodeRealmObjectLink(*site), site->Coordinate());
     } else if (const auto building = context.AsOr<Ref<MultiSite>>()) {
         const auto onName = [=, link = parser->EncodeRealmObjectLink(*building)](const std::string& name) {
-            Share(format, name, link, building->xyCoordinate);
+            ShareLink(format, name, link, building->xyCoordinate);
         };
         MultiSiteExtension::GetBuildingName(*building, onName);
     } else if (const auto tile = context.AsOr<std::optional<RealmCoordinate>>()) {
-        Share(format, emptySiteName, parser->EncodeRealmObjectLink(*tile), *tile);
+        ShareLink(format, emptySiteName, parser->EncodeRealmObjectLink(*tile), *tile);
     }
 }
 

@@ -13,8 +13,8 @@
 namespace Pellory {
 namespace {
 
-void ShowRelationship(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
-                      const ValueList& viewArgs = {}) {
+void ShowToastAbout(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
+                    const ValueList& viewArgs = {}) {
     PelloryToastManager::Instance().Enqueue(
         ToastType::RelationshipAdded, {{"title", other->username},
                                        {"message", message},
@@ -28,7 +28,7 @@ bool IsFriend(const Ref<Relationship>& other) {
 
 /// Escapes all braces in the server's text, except those of the placeholder {0} for the count. The text may contain the
 /// name of a player, and so any braces.
-std::string CountFormat(std::string_view text) {
+std::string ToCountFormat(std::string_view text) {
     const std::string literal = ReplaceAll(ReplaceAll(text, "{", "{{"), "}", "}}");
     return ReplaceAll(literal, "{{0}}", "{0}");
 }
@@ -56,7 +56,7 @@ void PrivateChatToastProducer::UpdateLastIds() {
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
     // This copy of the last message ids doesn't change while the loop updates `producedLastIdsByUser`. So a message can
     // get a toast even if it comes after a newer one in `added`.
-    const Dictionary<int, int> marks = producedLastIdsByUser;
+    const Dictionary<int, int> lastIdsBefore = producedLastIdsByUser;
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
             PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
@@ -64,11 +64,11 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
         // can arrive when the player opens a conversation.
         if (!message || message->fromUserId == UserStore::Instance().UserId() ||
             message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
-            message->id < marks.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
+            message->id < lastIdsBefore.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
             continue;
         ProduceToastForMessage(*message);
-        int& mark = producedLastIdsByUser[message->fromUserId];
-        mark = std::max(mark, message->id);
+        int& producedLastId = producedLastIdsByUser[message->fromUserId];
+        producedLastId = std::max(producedLastId, message->id);
     }
 }
 
@@ -111,12 +111,12 @@ void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, 
 }
 
 void RelationshipToastProducer::ProduceToastForNewFriend(const Ref<Relationship>& other) {
-    ShowRelationship(other, "is now your friend!", PelloryViewConstants::Instance().viewPrivateChatDialog,
-                     {other->userId});
+    ShowToastAbout(other, "is now your friend!", PelloryViewConstants::Instance().viewPrivateChatDialog,
+                   {other->userId});
 }
 
 void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Ref<Relationship>& other) {
-    ShowRelationship(other, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
+    ShowToastAbout(other, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
 }
 
 void TransientNoticeToastProducer::StartProducing() {
@@ -130,9 +130,9 @@ void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices&
             continue;
         PelloryToastManager::Instance().Enqueue(ToastType::ClanTimerHelpReceived,
                                                 {{"title", notice->title},
-                                                 {"title_plural", CountFormat(notice->titlePlural)},
+                                                 {"title_plural", ToCountFormat(notice->titlePlural)},
                                                  {"message", notice->message},
-                                                 {"message_plural", CountFormat(notice->messagePlural)}});
+                                                 {"message_plural", ToCountFormat(notice->messagePlural)}});
     }
 }
 

@@ -17,17 +17,20 @@ constexpr double lostResumeSeconds = 30;
 } // namespace
 
 bool APIStatusManager::IsAPICallOnGoing(std::string_view url) const {
-    return onGoingAPICalls.Contains(url) ||
-           (url.ends_with('/') && std::ranges::any_of(onGoingAPICalls, [url](const std::string& path) {
-                return path.starts_with(url) && MayChangeState(path);
-            }));
+    if (onGoingAPICalls.Contains(url))
+        return true;
+    // `url` can also be a folder, such as "game/hero/".
+    const auto isChangeInFolder = [url](const std::string& path) {
+        return path.starts_with(url) && MayChangeState(path);
+    };
+    return url.ends_with('/') && std::ranges::any_of(onGoingAPICalls, isChangeInFolder);
 }
 
 bool APIStatusManager::MayChangeState(std::string_view url) {
-    constexpr std::string_view folders[] = {"game/auth/", "game/metrics/", "game/nonessential/", "game/poll/"};
-    constexpr std::string_view questions[] = {"/get_", "/poll_", "/search_", "/gamestate/"};
-    return std::ranges::none_of(folders, [url](std::string_view folder) { return url.starts_with(folder); }) &&
-           std::ranges::none_of(questions, [url](std::string_view question) { return Contains(url, question); });
+    constexpr std::string_view readOnlyFolders[] = {"game/auth/", "game/metrics/", "game/nonessential/", "game/poll/"};
+    constexpr std::string_view readOnlyNames[] = {"/get_", "/poll_", "/search_", "/gamestate/"};
+    return std::ranges::none_of(readOnlyFolders, [url](std::string_view folder) { return url.starts_with(folder); }) &&
+           std::ranges::none_of(readOnlyNames, [url](std::string_view name) { return Contains(url, name); });
 }
 
 void APIStatusManager::RegisterOnGoingCall(const std::string& url, const RemoteParameters&) {
@@ -39,16 +42,17 @@ void APIStatusManager::RegisterOnGoingCall(const std::string& url, const RemoteP
 void APIStatusManager::UnregisterOnGoingCall(const std::string& url, const RemoteParameters&) {
     onGoingAPICalls.Remove(url);
     if (url == AuthAPI::resumeConnectionPath) {
-        ReportResumingCall("Long resuming call: ", slowResumeSeconds);
+        ReportIfResumingTakesLongerThan(slowResumeSeconds, "Long resuming call: ");
         resumingCallStartTime.reset();
     } else {
-        ReportResumingCall("Resuming call not returned: ", lostResumeSeconds);
+        // Another call has ended. If the session's call is still under way after all this time, its answer may be lost.
+        ReportIfResumingTakesLongerThan(lostResumeSeconds, "Resuming call not returned: ");
     }
 }
 
 // Reports an error if the call that resumes the session takes longer than `secondsAllowed`. The report doesn't contain
 // the parameters of the call, because they include the client secret and identifiers of the device.
-void APIStatusManager::ReportResumingCall(std::string_view complaint, double secondsAllowed) const {
+void APIStatusManager::ReportIfResumingTakesLongerThan(double secondsAllowed, std::string_view complaint) const {
     const PelloryApplication* application = PelloryApplication::TryInstance();
     if (!resumingCallStartTime || !application || !application->IsAnalyticsServiceEnabled())
         return;

@@ -27,7 +27,7 @@ public:
     ObservableHashSet<std::string> onGoingAPICalls;
 
 private:
-    void ReportResumingCall(std::string_view complaint, double secondsAllowed) const;
+    void ReportIfResumingTakesLongerThan(double secondsAllowed, std::string_view complaint) const;
 
     std::optional<DateTime> resumingCallStartTime;
 };

@@ -10,8 +10,9 @@ namespace {
 
 constexpr const char* includeTechTreeKey = "include_tech_tree";
 
-int HeldTechTreeVersion() {
-    const int version = TechTreeStore::VersionToAskFrom();
+int TechTreeVersionForLogin() {
+    const int version = TechTreeStore::VersionToUpdateFrom();
+    // The server will send all tables, so this logs the reason.
     if (version == 0) {
         const AccessibleTechTree* tables = TechTreeStore::TryTables();
         Logging::Log(
@@ -25,7 +26,7 @@ class PelloryAuthParametersFactory : public BaseAuthParametersFactory {
 public:
     AuthParameters CreateAuthParameters() const override {
         const AuthParameters auth = BaseAuthParametersFactory::CreateAuthParameters();
-        auth.parameters.Set("version", HeldTechTreeVersion());
+        auth.parameters.Set("version", TechTreeVersionForLogin());
         auth.parameters.Set(includeTechTreeKey, false);
         return auth;
     }
@@ -43,6 +44,7 @@ void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std
                                RemoteSuccessCallback<Ref<LoginPacket>> success, RemoteFailureCallback<> failure,
                                bool retry) {
     const AuthParameters auth = authParametersFactory->CreateAuthParameters();
+    // Only calls that log in have this parameter.
     auth.parameters.Remove(includeTechTreeKey);
     const ValueDictionary data = auth.Build();
     data.Set("notices_last_id_map", ToJson(noticesLastIdMap));

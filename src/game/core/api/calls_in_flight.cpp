@@ -5,12 +5,12 @@
 namespace Pellory {
 
 CallsInFlight::CallsInFlight() {
-    static std::vector<CallsInFlight*> all;
-    static const ResetOnRestart resetAll([] {
-        for (CallsInFlight* calls : all)
+    static std::vector<CallsInFlight*> instances;
+    static const ResetOnRestart clearIdsOnRestart([] {
+        for (CallsInFlight* calls : instances)
             calls->ids.Clear();
     });
-    all.push_back(this);
+    instances.push_back(this);
 }
 
 } // namespace Pellory

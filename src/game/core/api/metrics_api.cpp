@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-constexpr RemoteCallOptions inTheBackground{.retry = true, .useExistingConnection = true};
+constexpr RemoteCallOptions backgroundCall{.retry = true, .useExistingConnection = true};
 
 } // namespace
 
@@ -18,13 +18,13 @@ void MetricsAPI::SendExperimentEvent(const std::string& eventName, const Value& 
                                {"timestamp", timestamp.value_or(now)},
                                {"data_type", ExperimentEvent::DataType::Json},
                                {"data", additionalData}};
-    Call("game/metrics/send_experiment_event", data, {}, {}, inTheBackground);
+    Call("game/metrics/send_experiment_event", data, /*success=*/{}, /*failure=*/{}, backgroundCall);
 }
 
 void MetricsAPI::SendExperimentEvents(const ValueList& events) {
     if (!events.IsEmpty())
-        Call("game/metrics/send_experiment_events", {{"events", Json::Write(events, {.indented = true})}}, {}, {},
-             inTheBackground);
+        Call("game/metrics/send_experiment_events", {{"events", Json::Write(events, {.indented = true})}},
+             /*success=*/{}, /*failure=*/{}, backgroundCall);
 }
 
 } // namespace Pellory

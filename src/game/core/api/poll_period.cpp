@@ -4,10 +4,10 @@
 
 namespace Pellory {
 
-int PollPeriod(int GameConfig::* period) {
-    constexpr int unconfigured = 60;
-    const int configured = ConfigStore::Config().*period;
-    return configured > 0 ? configured : unconfigured;
+int PollPeriod(int GameConfig::* periodField) {
+    constexpr int defaultPeriod = 60;
+    const int configuredPeriod = ConfigStore::Config().*periodField;
+    return configuredPeriod > 0 ? configuredPeriod : defaultPeriod;
 }
 
 } // namespace Pellory

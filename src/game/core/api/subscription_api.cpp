@@ -11,12 +11,14 @@ RemoteClient& Client() {
     return BaseApplication::Instance().GetRemoteClient();
 }
 
+/// Returns the parameters of a subscription that replaces the client's earlier ones to the same channel. `list`
+/// contains all map segments or visibilities to which the client wants to be subscribed.
 template <class List>
-ValueDictionary Replacement(int worldId, std::string_view key, const std::optional<List>& list) {
-    const ValueDictionary query{{"replace", true}, {"world_id", worldId}};
+ValueDictionary ParametersThatReplace(int worldId, std::string_view key, const std::optional<List>& list) {
+    const ValueDictionary parameters{{"replace", true}, {"world_id", worldId}};
     if (list)
-        query.Set(key, ToValue(*list));
-    return query;
+        parameters.Set(key, ToValue(*list));
+    return parameters;
 }
 
 } // namespace
@@ -59,13 +61,13 @@ void SubscriptionAPI::UnsubscribeSegment(int worldId, int segmentId) {
 
 void SubscriptionAPI::SetSubscribedSegments(int worldId, const std::optional<std::vector<int>>& segmentIds,
                                             Success success, RemoteFailureCallback<> failure) {
-    Client().Subscribe(CHANNEL_SEGMENT, Replacement(worldId, "segment_ids", segmentIds), success, failure);
+    Client().Subscribe(CHANNEL_SEGMENT, ParametersThatReplace(worldId, "segment_ids", segmentIds), success, failure);
 }
 
 void SubscriptionAPI::SetSubscribedVisibilities(int worldId, const std::optional<Visibilities>& visibilities,
                                                 Success success, RemoteFailureCallback<> failure) {
-    Client().Subscribe(CHANNEL_VISIBILITY, Replacement(worldId, "visibilities", visibilities), success, failure,
-                       {.retry = true});
+    Client().Subscribe(CHANNEL_VISIBILITY, ParametersThatReplace(worldId, "visibilities", visibilities), success,
+                       failure, {.retry = true});
 }
 
 } // namespace Pellory

@@ -51,21 +51,21 @@ void BackgroundAudioController::ResumeBackgroundAudio() {
 
 void BackgroundAudioController::StartSequence(BackgroundState state) {
     Logging::Log("BackgroundAudioSequenceController: Starting sequence: {0}", state);
-    const bool isPlaying = std::exchange(currentState, state) != BackgroundState::INVALID;
+    const bool wasPlaying = std::exchange(currentState, state) != BackgroundState::INVALID;
     AudioController* audio = AudioController::TryInstance();
     if (!audio)
         return;
-    const auto location = static_cast<float>(state);
-    if (isPlaying)
-        audio->SetParameter(musicPlayerEventName, PARAM_NAME_MUSICLOCATION, location);
+    const auto musicLocation = static_cast<float>(state);
+    if (wasPlaying)
+        audio->SetParameter(musicPlayerEventName, PARAM_NAME_MUSICLOCATION, musicLocation);
     else
-        audio->PlayEvent(musicPlayerEventName, true, {{PARAM_NAME_MUSICLOCATION, location}}, Volume());
+        audio->PlayEvent(musicPlayerEventName, /*looping=*/true, {{PARAM_NAME_MUSICLOCATION, musicLocation}}, Volume());
 }
 
 void BackgroundAudioController::StopSequence() {
     Logging::Log("BackgroundAudioSequenceController: Stopping sequence: {0}", currentState);
-    const bool isPlaying = std::exchange(currentState, BackgroundState::INVALID) != BackgroundState::INVALID;
-    if (AudioController* audio = AudioController::TryInstance(); audio && isPlaying)
+    const bool wasPlaying = std::exchange(currentState, BackgroundState::INVALID) != BackgroundState::INVALID;
+    if (AudioController* audio = AudioController::TryInstance(); audio && wasPlaying)
         audio->StopEvent(musicPlayerEventName);
 }
 

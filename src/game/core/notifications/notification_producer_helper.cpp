@@ -7,6 +7,7 @@ namespace Pellory {
 
 int NotificationProducerHelper::IdOf(std::string_view text) {
     const int32_t hash = StableHash(text);
+    // The smallest number has no positive counterpart, so it stays negative.
     return hash < 0 ? WrappingSubtract(0, hash) : hash;
 }
 

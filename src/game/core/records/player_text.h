@@ -11,8 +11,8 @@ namespace Pellory {
 /// long for any label is cut off.
 class PlayerText {
 public:
-    /// Replaces invalid characters and cuts off text that is too long. Tags stay.
-    static std::string Readable(std::string_view text);
+    /// Replaces invalid characters, and cuts off text that is too long. Tags stay.
+    static std::string ReplaceInvalidCharacters(std::string_view text);
     /// Changes the text so that a label shows its tags as normal text, and doesn't apply them.
     static std::string Escape(std::string_view text);
 

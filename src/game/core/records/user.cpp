@@ -39,14 +39,15 @@ char32_t UserExtension::ValidateUsernameCharacters(char32_t addedChar) {
     return !allowed || allowed->IsMatch(typed) ? addedChar : 0;
 }
 
+// The tags of crews are written in capitals.
 char32_t UserExtension::ValidateTagCharacters(char32_t addedChar) {
     std::string typed;
     AppendUtf8(typed, addedChar);
     const std::string upper = ToUpper(typed);
     size_t position = 0;
-    const char32_t first = NextCodePoint(upper, position);
+    const char32_t capital = NextCodePoint(upper, position);
     // Returns the letter unchanged if its capital form consists of several letters, as that of "ß" does.
-    return position == upper.size() ? first : addedChar;
+    return position == upper.size() ? capital : addedChar;
 }
 
 void UsersPacket::Describe(Fields<UsersPacket>& fields) {

@@ -5,18 +5,18 @@
 namespace Pellory {
 namespace {
 
-bool NamesVariation(const BasicPrerequisite& leaf) {
+bool HasTestAndVariation(const BasicPrerequisite& leaf) {
     return !leaf.prerequisiteIdString.empty() && leaf.operand;
 }
 
 } // namespace
 
 std::string UserSplitTestsPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
-    return NamesVariation(leaf) ? Format("{0} Variation {1}", leaf.prerequisiteIdString, *leaf.operand) : "";
+    return HasTestAndVariation(leaf) ? Format("{0} Variation {1}", leaf.prerequisiteIdString, *leaf.operand) : "";
 }
 
 int64_t UserSplitTestsPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return NamesVariation(leaf) ? ExperimentStoreUtils::GetSplitTestVariation(leaf.prerequisiteIdString) : 0;
+    return HasTestAndVariation(leaf) ? ExperimentStoreUtils::GetSplitTestVariation(leaf.prerequisiteIdString) : 0;
 }
 
 PrerequisiteEvalResult UserSplitTestsPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {

@@ -7,18 +7,20 @@ namespace Pellory {
 
 bool AuthStore::TryOtherLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    const std::string other = SecretVault::NameOfOther(triedKey);
-    if (overrideLogin || !secrets.Contains(other))
+    const std::string nextKey = SecretVault::NameOfOther(triedKey);
+    if (overrideLogin || !secrets.Contains(nextKey))
         return false;
-    if (RefreshToken()) {
-        triedKey = other;
+    // `LoginController` drops the refresh token when the server no longer accepts it.
+    const bool isTriedLoginAccepted = RefreshToken().has_value();
+    if (isTriedLoginAccepted) {
+        triedKey = nextKey;
     } else {
-        // The server no longer accepts the login that was tried, so this deletes it. Each login that is stored behind
-        // it moves up by one key, so that no key in between stays empty.
-        std::string name = triedKey;
-        for (; secrets.Contains(SecretVault::NameOfOther(name)); name = SecretVault::NameOfOther(name))
-            secrets.Set(name, secrets.Get(SecretVault::NameOfOther(name)));
-        secrets.Remove(name);
+        // Deletes the login that was tried. Each login that is stored behind it moves up by one key, so that no key in
+        // between stays empty.
+        std::string key = triedKey;
+        for (; secrets.Contains(SecretVault::NameOfOther(key)); key = SecretVault::NameOfOther(key))
+            secrets.Set(key, secrets.Get(SecretVault::NameOfOther(key)));
+        secrets.Remove(key);
     }
     UseStoredToken(triedKey);
     return true;

@@ -14,6 +14,7 @@
 namespace Pellory {
 namespace {
 
+/// Sorts the points of each price curve by time, because `ConfigStore::EvaluateCurve` requires this.
 void SortCurves(PricingConfig& pricing) {
     const auto seconds = [](const TimePricePoint& point) { return point.seconds; };
     SortBy(pricing.timePointPrices, seconds);
@@ -22,14 +23,14 @@ void SortCurves(PricingConfig& pricing) {
 }
 
 template <class V>
-void KeepWholeNumberKeys(Dictionary<std::string, V>& map) {
+void RemoveKeysThatAreNoNumbers(Dictionary<std::string, V>& map) {
     map.RemoveWhere([](const std::string& key, const V&) { return !TryParse<int32_t>(key); });
 }
 
 } // namespace
 
 ConfigStore::ConfigStore() {
-    priced->pricing = New<PricingConfig>();
+    configWithPrices->pricing = New<PricingConfig>();
     storeTrx.Add(gameConfig);
     AddResponseHook("cluster_id", {this, &ConfigStore::UpdateClusterId});
     AddResponseHook("config", {this, &ConfigStore::UpdateConfig});
@@ -46,9 +47,9 @@ void ConfigStore::KeepLatest(const std::string& key, Ref<Record>& target) {
                           }});
 }
 
-int ConfigStore::Limit(int GameConfig::* limit) {
-    const int configured = Config().*limit;
-    return configured > 0 ? configured : INT32_MAX;
+int ConfigStore::Limit(int GameConfig::* limitField) {
+    const int configuredLimit = Config().*limitField;
+    return configuredLimit > 0 ? configuredLimit : INT32_MAX;
 }
 
 void ConfigStore::UpdateClusterId(int id) {
@@ -59,15 +60,15 @@ void ConfigStore::UpdateClusterId(int id) {
 void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     if (!config)
         return;
-    current = config;
+    currentConfig = config;
     if (config->pricing) {
         SortCurves(*config->pricing);
-        priced = config;
+        configWithPrices = config;
     }
     CompileUsernamePattern();
     UpdatePurchaseFlags();
-    KeepWholeNumberKeys(config->battleFuryDurations);
-    KeepWholeNumberKeys(config->localPushCountLimits);
+    RemoveKeysThatAreNoNumbers(config->battleFuryDurations);
+    RemoveKeysThatAreNoNumbers(config->localPushCountLimits);
     gameConfig.SetVal(config);
 }
 
@@ -75,45 +76,47 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
 // checks the names.
 void ConfigStore::CompileUsernamePattern() {
     usernameAllowedCharRegex.reset();
-    if (current->usernameAllowedCharRegexString.empty())
+    if (currentConfig->usernameAllowedCharRegexString.empty())
         return;
     try {
-        usernameAllowedCharRegex.emplace(current->usernameAllowedCharRegexString);
+        usernameAllowedCharRegex.emplace(currentConfig->usernameAllowedCharRegexString);
     } catch (const ArgumentError& error) {
         Logging::LogError("{0}: Ignoring the pattern for user names: {1}", Logging::GetLogPrefix(this), error.what());
     }
 }
 
 void ConfigStore::UpdatePurchaseFlags() {
+    // Without `IAPEnabled`, the server's flags don't count. Players can then pay with money only on Android.
     const bool serverDecides = BaseApplication::Instance().ServerConfiguration()->IAPEnabled;
     storeIapPurchasesEnabled =
-        serverDecides ? current->storeIapPurchasesEnabled : CurrentPlatform() == RuntimePlatform::Android;
-    storePointsPurchasesEnabled = !serverDecides || current->storePointsPurchasesEnabled;
+        serverDecides ? currentConfig->storeIapPurchasesEnabled : CurrentPlatform() == RuntimePlatform::Android;
+    storePointsPurchasesEnabled = !serverDecides || currentConfig->storePointsPurchasesEnabled;
 }
 
-int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t key) {
+int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t seconds) {
     if (curve.empty())
         return -1;
-    if (key < 0)
+    if (seconds < 0)
         return 0;
-    const auto next = std::ranges::upper_bound(curve, key, {}, &TimePricePoint::seconds);
+    const auto next = std::ranges::upper_bound(curve, seconds, {}, &TimePricePoint::seconds);
     if (next == curve.begin())
         return curve.front().points;
     if (next == curve.end())
         return curve.back().points;
 
-    // Calculates the price in single precision and with the operations in this order, so that the result is the same as
-    // the server's.
+    // Interpolates between the two points. Calculates in single precision and with the operations in this order, so
+    // that the result is the same as the server's.
     const TimePricePoint& previous = *(next - 1);
     const float slope = static_cast<float>(WrappingSubtract(next->points, previous.points)) /
                         static_cast<float>(WrappingSubtract(next->seconds, previous.seconds));
-    return CeilToInt(slope * static_cast<float>(WrappingSubtract(key, previous.seconds)) +
+    return CeilToInt(slope * static_cast<float>(WrappingSubtract(seconds, previous.seconds)) +
                      static_cast<float>(previous.points));
 }
 
 int ConfigStore::GetSpeedupPrice(int64_t seconds, bool allowFreeSpeedup) const {
     if (seconds == 0)
         return 0;
+    // An overdue timer costs nothing. But with `allowFreeSpeedup`, it costs as much as the curve says for 0 seconds.
     return ConvertSecondsToPoints(allowFreeSpeedup ? std::max<int64_t>(seconds, 0) : seconds);
 }
 

@@ -17,26 +17,26 @@ public:
 
     /// Returns the latest configuration, or the default values until the server has sent one. Don't keep the reference,
     /// because the next configuration replaces the object.
-    static const GameConfig& Config() { return *Instance().current; }
+    static const GameConfig& Config() { return *Instance().currentConfig; }
 
     // The next four functions read the latest configuration that contained prices.
 
     /// Returns the prices of speed-ups and of some other services. Each list of `TimePricePoint`s is sorted by time.
-    const PricingConfig& Pricing() const { return *priced->pricing; }
+    const PricingConfig& Pricing() const { return *configWithPrices->pricing; }
     const std::vector<int>& CreateGroupPrice() const { return Pricing().createGroupResources; }
     const std::optional<std::vector<int>>& PostGroupCommentPrice() const {
         return Pricing().postGroupCommentResourcesCost;
     }
     const Dictionary<EquipmentProgressionType, int>& EquipmentProgressionVectorXpResourceTypes() const {
-        return priced->equipmentProgressionVectorXpResourceTypes;
+        return configWithPrices->equipmentProgressionVectorXpResourceTypes;
     }
 
     /// Returns a limit of the configuration. If the server has left it out or sent 0, there is no limit, and this
     /// returns the largest `int`.
-    static int Limit(int GameConfig::* limit);
+    static int Limit(int GameConfig::* limitField);
 
-    int StartingLandId() const { return current->startLandId; }
-    bool StoreEnabled() const { return current->iapEnabled; }
+    int StartingLandId() const { return currentConfig->startLandId; }
+    bool StoreEnabled() const { return currentConfig->iapEnabled; }
     /// Use this and the next function instead of the members of `GameConfig`, because the client's own configuration
     /// can override these members.
     bool StoreIapPurchasesEnabled() const { return storeIapPurchasesEnabled; }
@@ -50,9 +50,9 @@ public:
     const Ref<AssetResolutionConfig>& GetAssetResolutionConfig() const { return assetResolutionConfig; }
     const UserConfig& GetUserConfig() const { return *userConfig; }
 
-    /// Returns the price of skipping `key` seconds, according to the curve. Returns -1 if the curve is empty, and 0 if
-    /// `key` is negative.
-    static int EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t key);
+    /// Returns the price of skipping this time, according to the curve. Returns -1 if the curve is empty, and 0 if
+    /// `seconds` is negative.
+    static int EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t seconds);
     int ConvertSecondsToPoints(int64_t seconds) const { return EvaluateCurve(Pricing().timePointPrices, seconds); }
     int GetSpeedupPrice(int64_t seconds, bool allowFreeSpeedup) const;
     int GetSpeedupPrice(DateTime completionDateTime, bool allowFreeSpeedup) const;
@@ -72,10 +72,10 @@ private:
     void CompileUsernamePattern();
     void UpdatePurchaseFlags();
 
-    Ref<GameConfig> current = New<GameConfig>();
+    Ref<GameConfig> currentConfig = New<GameConfig>();
     /// The latest configuration that contained prices, since the server can leave them out. Has the default values
     /// until the server has sent prices.
-    Ref<GameConfig> priced = New<GameConfig>();
+    Ref<GameConfig> configWithPrices = New<GameConfig>();
     Ref<DeviceConfig> deviceConfig;
     Ref<AssetResolutionConfig> assetResolutionConfig;
     Ref<UserConfig> userConfig = New<UserConfig>();

@@ -19,6 +19,7 @@ bool ConnectivityStore::SubscriptionDisconnectedOverTolerance() const {
 }
 
 void ConnectivityStore::ServerTimeCallback(int64_t) {
+    // The server has just sent something, so there is a connection.
     UpdateInternetConnectivity(true);
     serverTimeLastTimestamp = TimeSyncStore::CurrentClientTimestamp();
 }
@@ -30,7 +31,7 @@ void ConnectivityStore::UpdateInternetConnectivity(bool connected) {
     if (!connected)
         subscription.SetVal(false);
     else if (!SubscriptionConnected())
-        BaseApplication::Instance().RestartSubscription(true);
+        BaseApplication::Instance().RestartSubscription(/*force=*/true);
 }
 
 void ConnectivityStore::UpdateSubscriptionConnectivity(bool connected) {

@@ -91,6 +91,7 @@ void PreferenceStore::NormalizeReviewSlots() {
     // of the dates that are stored now.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
+    // Adds unused slots under those names that are still free.
     for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
         slots.TryAdd(SlotName(i % EXPECTED_REVIEW_SLOT_COUNT), 0);
     SetReviewSlots(slots);

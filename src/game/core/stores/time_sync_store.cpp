@@ -14,18 +14,19 @@ const ResetOnRestart resetDifference([] { clientServerTimeDifference = TimeSpan(
 TimeSyncStore::TimeSyncStore() {
     // Reads the device's clock as soon as the answer arrives. The hook itself may run much later, for example if the
     // game is paused.
-    const auto read = [](const Value& member, const std::string& key) {
+    const auto readWithClientTime = [](const Value& member, const std::string& key) {
         return std::any(Sync{DateTime::FromUnixSeconds(FromValue<int64_t>(member, key)), CurrentClientTime()});
     };
-    AddResponseHook("server_time", {this, read, &TimeSyncStore::OnTimeUpdate});
+    AddResponseHook("server_time", {this, readWithClientTime, &TimeSyncStore::OnTimeUpdate});
 }
 
 void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     const auto& [lastSyncServerTime, lastSyncClientTime] = sync;
+    const bool wasSynced = std::exchange(isSynced, true);
     const TimeSpan setback = lastSyncClientTime - lastSyncServerTime - ClientServerTimeDifference();
     // Ignores the new time if it would set the server's clock back by only a few seconds. Otherwise timers that have
     // just ended would run again.
-    if (std::exchange(isSynced, true) && setback > TimeSpan::Zero() && setback.TotalSeconds() < ANSWER_DELAY)
+    if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < ANSWER_DELAY)
         return;
     clientServerTimeDifference = lastSyncClientTime - lastSyncServerTime;
     clientServerLocalTimeDifference = lastSyncClientTime.ToLocalTime() - lastSyncServerTime;

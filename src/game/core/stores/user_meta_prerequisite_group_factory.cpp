@@ -8,11 +8,11 @@
 namespace Pellory {
 namespace {
 
-constexpr const char* unknown = "-1";
+constexpr const char* unknownValue = "-1";
 
 std::string ClientVersionPart(size_t index) {
     const std::vector<std::string> parts = Split(BaseApplication::Instance().ClientVersion(), ".");
-    return index < parts.size() ? parts[index] : unknown;
+    return index < parts.size() ? parts[index] : unknownValue;
 }
 
 } // namespace
@@ -30,11 +30,11 @@ std::string UserMetaPrerequisiteGroupFactory::GetUserMetaValue(const std::string
         return ClientVersionPart(2);
     if (key == AVATAR_ID) {
         const Ref<User> user = UserStore::Instance().GetGameUser();
-        return user ? std::to_string(user->avatarId) : unknown;
+        return user ? std::to_string(user->avatarId) : unknownValue;
     }
     Logging::LogError("Prerequisite userMetaKey {0} is not yet supported on the client. Implement if you need this.",
                       key);
-    return unknown;
+    return unknownValue;
 }
 
 std::string UserMetaPrerequisiteGroupFactory::GetPrerequisiteValueString(const BasicPrerequisite& leaf) const {
@@ -42,6 +42,7 @@ std::string UserMetaPrerequisiteGroupFactory::GetPrerequisiteValueString(const B
 }
 
 PrerequisiteEvalResult UserMetaPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    // `Parse` adds the names of all values that the rule compares.
     HashSet<std::string> keys;
     rule.Parse(keys);
     Dictionary<std::string, std::string> values;

@@ -12,39 +12,40 @@ namespace {
 /// Returns the object that the `TechTreeView` of a table reads. This is the table itself, except for the types that the
 /// overloads below handle.
 template <class Content>
-std::shared_ptr<const Content> Viewed(const std::shared_ptr<Content>& table) {
+std::shared_ptr<const Content> ContentForView(const std::shared_ptr<Content>& table) {
     return table;
 }
 
-std::shared_ptr<const Dictionary<std::string, std::string>> Viewed(const std::shared_ptr<StringsTechTree>& table) {
+std::shared_ptr<const Dictionary<std::string, std::string>>
+ContentForView(const std::shared_ptr<StringsTechTree>& table) {
     return {table, &table->generic};
 }
 
-auto Viewed(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
-    const auto byKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
+auto ContentForView(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
+    const auto unfoldingsByKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
     for (const Ref<Unfolding>& unfolding : *table) {
         if (unfolding)
-            (*byKey)[unfolding->key].push_back(unfolding);
+            (*unfoldingsByKey)[unfolding->key].push_back(unfolding);
     }
-    return byKey;
+    return unfoldingsByKey;
 }
 
 template <class View, class Content>
-void Show(View& view, const std::shared_ptr<Content>& table, const char* code, const char* name) {
+void InitializeView(View& view, const std::shared_ptr<Content>& table, const char* code, const char* name) {
     if (!table)
         throw InvalidOperationError(Format("The table {0} is absent: validate the tables first", code));
-    view = {Viewed(table), code, LocalizedString(name)};
+    view = {ContentForView(table), code, LocalizedString(name)};
 }
 
-void Show(AccessibleStringsTechTree& view, const std::shared_ptr<StringsTechTree>& table, const char* code,
-          const char* name) {
-    Show(view.generic, table, code, name);
+void InitializeView(AccessibleStringsTechTree& view, const std::shared_ptr<StringsTechTree>& table, const char* code,
+                    const char* name) {
+    InitializeView(view.generic, table, code, name);
 }
 
 } // namespace
 
 AccessibleTechTree::AccessibleTechTree(Ref<TechTree> techTree) : techTree(std::move(techTree)) {
-#define TABLE(member, key, code, name, ...) Show(member, this->techTree->member, code, name);
+#define TABLE(member, key, code, name, ...) InitializeView(member, this->techTree->member, code, name);
 #include "game/core/tables/tech_tree_tables.def"
 }
 

@@ -37,12 +37,13 @@ bool TechTreeCache::Exists() const {
 }
 
 Ref<TechTreeRun> TechTreeCache::Read() const {
-    return TechTreeRun::Read([cache = *this, checksums = ReadChecksums(ChecksumFile())](const std::string& name) {
+    const auto readField = [cache = *this, checksums = ReadChecksums(ChecksumFile())](const std::string& name) {
         std::string json = ReadFile(cache.FileOf(name));
         if (const uint64_t* expected = checksums.Find(name); !expected || *expected != ChecksumOf(json))
             throw DataError(cache.FileOf(name).string() + ": the checksum does not match");
         return json;
-    });
+    };
+    return TechTreeRun::Read(readField);
 }
 
 Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
@@ -60,13 +61,14 @@ Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
         RunLogged(nullptr, [&] { WriteFileAtomically(file, ToJson(*checksums)); });
     };
 
-    const Ref<Task> written = New<Task>();
-    const Ref<TechTreeRun> run = TechTreeRun::Start(std::move(tables), writeField);
-    run->Then([run = Handle(run.Get()), writeChecksums, written] {
-        run->LogFailures("Error serializing tech tree field ");
-        WorkerPool::Run(writeChecksums)->Then({written, &Task::Complete});
+    const Ref<Task> completion = New<Task>();
+    const Ref<TechTreeRun> fieldWrites = TechTreeRun::Start(std::move(tables), writeField);
+    // The callback has only a `Handle` to the task that owns it. A `Ref` would keep the task alive for ever.
+    fieldWrites->Then([fieldWrites = Handle(fieldWrites.Get()), writeChecksums, completion] {
+        fieldWrites->LogFailures("Error serializing tech tree field ");
+        WorkerPool::Run(writeChecksums)->Then({completion, &Task::Complete});
     });
-    return written;
+    return completion;
 }
 
 } // namespace Pellory

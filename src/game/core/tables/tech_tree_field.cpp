@@ -22,8 +22,10 @@ TechTreeField TableField(const TechTreeTable& table) {
     return {table.Name(), read, [&table](const TechTree& tables) { return table.WriteJson(tables); }};
 }
 
-void SortHeaviestFirst(std::vector<TechTreeField>& fields) {
-    const Dictionary<std::string, int> weights{
+/// Puts the fields first that take longest to read, so that the worker threads finish at about the same time.
+void SortSlowestFirst(std::vector<TechTreeField>& fields) {
+    // Relative times. A field that is missing here is read very quickly.
+    const Dictionary<std::string, int> readingTimes{
         {"requirements", 16089},
         {"competitions", 14776},
         {"items", 4955},
@@ -51,7 +53,7 @@ void SortHeaviestFirst(std::vector<TechTreeField>& fields) {
         {"isPartial", 10},
         {"version", 5},
     };
-    SortBy(fields, [&](const TechTreeField& field) { return -weights.Get(field.name); });
+    SortBy(fields, [&](const TechTreeField& field) { return -readingTimes.Get(field.name); });
 }
 
 } // namespace
@@ -66,7 +68,7 @@ const std::vector<TechTreeField>& TechTreeField::All() {
         };
         for (const TechTreeTable& table : TechTreeTable::All())
             fields.push_back(TableField(table));
-        SortHeaviestFirst(fields);
+        SortSlowestFirst(fields);
         return fields;
     }();
     return all;

@@ -9,7 +9,7 @@
 
 namespace Pellory {
 
-int TechTreeStore::VersionToAskFrom() {
+int TechTreeStore::VersionToUpdateFrom() {
     const AccessibleTechTree* tables = TryTables();
     return tables && tables->TechTreeLanguage() == LocalizationService::CurrentLanguageCode() ? tables->Version() : 0;
 }
@@ -96,7 +96,7 @@ bool TechTreeStore::DoesUpdateLanguageMatch(const TechTree& update) const {
 void TechTreeStore::UpdateTechTree(const Ref<TechTree>& update) {
     if (!CanMerge(*update)) {
         update->dataModelVersion = PelloryConfig::Instance().techTreeDataModelVersion;
-        Adopt(update);
+        ReplaceTables(update);
         return;
     }
     for (const TechTreeTable& table : TechTreeTable::All())
@@ -104,15 +104,16 @@ void TechTreeStore::UpdateTechTree(const Ref<TechTree>& update) {
     techTreeData->version = update->version;
 }
 
-void TechTreeStore::Adopt(const Ref<TechTree>& tables) {
+void TechTreeStore::ReplaceTables(const Ref<TechTree>& tables) {
     tables->Validate();
     techTree = New<AccessibleTechTree>(tables);
     techTreeData = tables;
 }
 
+// Replaces the store's tables if the new ones are valid, and returns whether they are.
 bool TechTreeStore::ValidateTechTree(const Ref<TechTree>& tables) {
     try {
-        Adopt(tables);
+        ReplaceTables(tables);
         return true;
     } catch (const Error& error) {
         Logging::LogException(error, "{0}: Tech tree validation failed: {1}", Logging::GetLogPrefix(this),

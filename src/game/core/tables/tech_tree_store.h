@@ -38,7 +38,7 @@ public:
 
     /// Returns the version of the client's tables, so that the server only sends newer ones. Returns 0 if there are no
     /// tables in the current language, so that the server sends all of them.
-    static int VersionToAskFrom();
+    static int VersionToUpdateFrom();
 
     static std::filesystem::path PatchedTechTreePath();
 
@@ -82,15 +82,15 @@ private:
     bool CanMerge(const TechTree& update) const { return techTreeData && DoesUpdateLanguageMatch(update); }
     bool DoesUpdateLanguageMatch(const TechTree& update) const;
 
-    void Adopt(const Ref<TechTree>& tables);
+    void ReplaceTables(const Ref<TechTree>& tables);
     bool ValidateTechTree(const Ref<TechTree>& tables);
     void ResetTechTreeData();
 
-    Routine Load(StatusCallback report);
-    Routine LoadPatched(StatusCallback report);
-    Routine LoadBundled(StatusCallback report);
+    Routine Load(StatusCallback reportStatus);
+    Routine LoadPatched(StatusCallback reportStatus);
+    Routine LoadBundled(StatusCallback reportStatus);
     Routine Clear();
-    void FailLoad(const StatusCallback& report) const;
+    void ReportFailedLoad(const StatusCallback& reportStatus) const;
 
     Ref<TechTree> techTreeData;
     TechTreeUpdate pending;

@@ -34,6 +34,7 @@ Routine FetchBundledParts(Dictionary<std::string, Ref<TextAsset>>& parts) {
     co_await Until([&] { return std::ranges::all_of(requests.Values(), &Task::IsDone); });
     for (const auto& [name, request] : requests) {
         if (const Ref<TextAsset> asset = request->ResultAs<TextAsset>()) {
+            // `parts` keeps the asset alive, but the asset cache no longer needs it.
             parts.Add(name, asset);
             Addressables::Release(*asset);
         }
@@ -50,66 +51,67 @@ Ref<Task> TechTreeStore::Deserialize(StatusCallback onStatus) {
     return RunningRoutine::Start(this, Load(std::move(onStatus)));
 }
 
-Routine TechTreeStore::Load(StatusCallback report) {
+// Loads the tables from the cache, or else the copy that ships with the build. The texts of that copy are in English.
+Routine TechTreeStore::Load(StatusCallback reportStatus) {
     ResetTechTreeData();
-    co_await LoadPatched(report);
+    co_await LoadPatched(reportStatus);
     if (techTree)
-        report(deserializingPatchedDataSuccess);
+        reportStatus(deserializingPatchedDataSuccess);
     else if (!LocalizationService::IsEnabled() && BaseApplication::Instance().ServerConfiguration()->useBundledTechtree)
-        co_await LoadBundled(report);
+        co_await LoadBundled(reportStatus);
     else
-        FailLoad(report);
+        ReportFailedLoad(reportStatus);
 }
 
-Routine TechTreeStore::LoadPatched(StatusCallback report) {
+Routine TechTreeStore::LoadPatched(StatusCallback reportStatus) {
     const TechTreeCache cache(PatchedTechTreePath());
     if (!cache.Exists())
         co_return;
     Logging::Log("Start deserialize patched tech tree");
-    report(deserializingPatchedData);
-    const Ref<TechTreeRun> run = cache.Read();
-    co_await run;
-    if (run->LogFailures("Error deserializing patched tech tree field ")) {
+    reportStatus(deserializingPatchedData);
+    const Ref<TechTreeRun> reading = cache.Read();
+    co_await reading;
+    if (reading->LogFailures("Error deserializing patched tech tree field ")) {
         Logging::LogError("{0}: Error deserializing patched tech tree, deleting it.", Logging::GetLogPrefix(this));
-        report(deserializingPatchedDataError);
+        reportStatus(deserializingPatchedDataError);
         DeletePatchedTechTree(cache.Folder(), Logging::GetLogPrefix(this));
     } else {
-        ValidateTechTree(run->tables);
+        ValidateTechTree(reading->tables);
     }
     Logging::Log("End deserialize patched tech tree");
 }
 
-Routine TechTreeStore::LoadBundled(StatusCallback report) {
+Routine TechTreeStore::LoadBundled(StatusCallback reportStatus) {
     Logging::Log("Start deserialize bundled tech tree");
-    report(loadingBundledData);
+    reportStatus(loadingBundledData);
     Dictionary<std::string, Ref<TextAsset>> parts;
     co_await FetchBundledParts(parts);
     for (const TechTreeField& field : TechTreeField::All()) {
         if (!parts.Contains(field.name)) {
             Logging::LogError("{0}: Bundled tech tree piece not found: {1}", Logging::GetLogPrefix(this), field.name);
-            report(loadingBundledDataError);
+            reportStatus(loadingBundledDataError);
             co_return;
         }
     }
 
-    report(deserializingLoadedData);
-    const Ref<TechTreeRun> run =
+    reportStatus(deserializingLoadedData);
+    const Ref<TechTreeRun> reading =
         TechTreeRun::Read([parts](const std::string& name) { return parts.At(name)->Content(); });
-    co_await run;
-    if (run->LogFailures("Error deserializing bundled tech tree field ")) {
-        report(deserializingLoadedDataError);
+    co_await reading;
+    if (reading->LogFailures("Error deserializing bundled tech tree field ")) {
+        reportStatus(deserializingLoadedDataError);
         Logging::Log("End deserialize bundled tech tree - error deserializing");
-    } else if (ValidateTechTree(run->tables)) {
-        report(deserializingLoadedDataSuccess);
+    } else if (ValidateTechTree(reading->tables)) {
+        reportStatus(deserializingLoadedDataSuccess);
         Logging::Log("End deserialize bundled tech tree - success");
     } else {
         Logging::Log("End deserialize bundled tech tree - failed validation");
-        FailLoad(report);
+        ReportFailedLoad(reportStatus);
     }
 }
 
-void TechTreeStore::FailLoad(const StatusCallback& report) const {
-    report(deserializingFailed);
+void TechTreeStore::ReportFailedLoad(const StatusCallback& reportStatus) const {
+    reportStatus(deserializingFailed);
     Logging::LogWarning("{0}: No tech tree files could be deserialized", Logging::GetLogPrefix(this));
 }
 

@@ -58,7 +58,7 @@ void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
 }
 
 ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate& update) const {
-    const auto read = [this](const Value& data, const std::string& path) {
+    const auto readTable = [this](const Value& data, const std::string& path) {
         ReceivedTable received;
         try {
             // Converts the table from the answer to text first. The tables in the cache are text, too, so the same
@@ -70,10 +70,11 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
         }
         return std::any(received);
     };
-    return {&owner, read, [this, &update](const ReceivedTable& received) {
-                Visit([](const auto& from, auto& to) { to = from; }, *received.tables, *update.tables);
-                update.NoteOutcome(name, received.error);
-            }};
+    const auto storeTable = [this, &update](const ReceivedTable& received) {
+        Visit([](const auto& source, auto& target) { target = source; }, *received.tables, *update.tables);
+        update.NoteOutcome(name, received.error);
+    };
+    return {&owner, readTable, storeTable};
 }
 
 } // namespace Pellory

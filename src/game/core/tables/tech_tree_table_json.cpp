@@ -9,8 +9,9 @@ template <auto table>
 void Read(std::string_view text, TechTree& tables, ReadContext& context) {
     using Content = std::remove_reference_t<decltype(*(tables.*table))>;
     JsonReader reader(text, context.Path());
+    const bool isNull = !reader.IsAtContainer() && Json::Parse(text, context.Path()).IsNull();
     std::shared_ptr<Content> content;
-    if (reader.IsAtContainer() || !Json::Parse(text, context.Path()).IsNull()) {
+    if (!isNull) {
         content = std::make_shared<Content>();
         TableCodec<table, Content>::Read(reader, *content, context);
         reader.ExpectEnd();

@@ -37,13 +37,13 @@ public:
     static void Merge(Dictionary<int, Ref<HeroLevelCurve>>& current, const Dictionary<int, Ref<HeroLevelCurve>>& update,
                       bool) {
         for (const auto& [key, record] : update) {
-            Ref<HeroLevelCurve>& present = current[key];
-            if (present) {
-                const auto updated = New<HeroLevelCurve>(*present);
+            Ref<HeroLevelCurve>& currentCurve = current[key];
+            if (currentCurve) {
+                const auto updated = New<HeroLevelCurve>(*currentCurve);
                 updated->ApplyPartialUpdate(record);
-                present = updated;
+                currentCurve = updated;
             } else {
-                present = record;
+                currentCurve = record;
             }
         }
     }
@@ -62,7 +62,7 @@ public:
     }
 
     static void Merge(StringsTechTree& current, const StringsTechTree& update, bool) {
-        MergeDict(current.generic, update.generic, false);
+        MergeDict(current.generic, update.generic, /*removeNullOrEmpty=*/false);
     }
 
     /// Replaces each entry as a whole, even if it is a container.
@@ -84,9 +84,10 @@ void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
         return;
     CreateIfAbsent(current);
     const auto merge = [this](const auto& table, const auto& changes) {
-        if constexpr (requires { TechTreeMerge::MergeDict(*table, *changes, false); }) {
+        constexpr bool isDictionary = requires { TechTreeMerge::MergeDict(*table, *changes, false); };
+        if constexpr (isDictionary) {
             if (mergeRule == MergeRule::OneLevel)
-                return TechTreeMerge::MergeDict(*table, *changes, false);
+                return TechTreeMerge::MergeDict(*table, *changes, /*removeNullOrEmpty=*/false);
         }
         TechTreeMerge::Merge(*table, *changes, mergeRule == MergeRule::RemoveNullOrEmpty);
     };

@@ -70,27 +70,27 @@ public:
         using reference = typename Inner::reference;
 
         Iterator() = default;
-        Iterator(Inner present, Inner end) : present(present), end(end) { PassRemoved(); }
+        Iterator(Inner position, Inner end) : position(position), end(end) { SkipRemovedRows(); }
 
-        reference operator*() const { return *present; }
-        pointer operator->() const { return &*present; }
+        reference operator*() const { return *position; }
+        pointer operator->() const { return &*position; }
         Iterator& operator++() {
-            ++present;
-            PassRemoved();
+            ++position;
+            SkipRemovedRows();
             return *this;
         }
         Iterator operator++(int) { return std::exchange(*this, std::next(*this)); }
-        bool operator==(const Iterator& other) const { return present == other.present; }
+        bool operator==(const Iterator& other) const { return position == other.position; }
 
     private:
-        void PassRemoved() {
+        void SkipRemovedRows() {
             if constexpr (isRef<V>) {
-                while (present != end && !present->value)
-                    ++present;
+                while (position != end && !position->value)
+                    ++position;
             }
         }
 
-        Inner present;
+        Inner position;
         Inner end;
     };
 

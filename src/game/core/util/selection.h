@@ -17,31 +17,34 @@ public:
 
     class Iterator {
     public:
-        Iterator(const Rows& rows, const Test& keep) : position(rows.begin()), last(rows.end()), keep(&keep) { Skip(); }
+        Iterator(const Rows& rows, const Test& isSelected)
+            : position(rows.begin()), last(rows.end()), isSelected(&isSelected) {
+            SkipRejectedRows();
+        }
 
         const Ref<T>& operator*() const { return position->value; }
         bool operator==(std::default_sentinel_t) const { return position == last; }
 
         Iterator& operator++() {
             ++position;
-            Skip();
+            SkipRejectedRows();
             return *this;
         }
 
     private:
-        void Skip() {
-            while (position != last && !(position->value && (*keep)(*position->value)))
+        void SkipRejectedRows() {
+            while (position != last && !(position->value && (*isSelected)(*position->value)))
                 ++position;
         }
 
         typename Rows::const_iterator position;
         typename Rows::const_iterator last;
-        const Test* keep;
+        const Test* isSelected;
     };
 
-    Selection(Source source, Test keep) : source(source), keep(std::move(keep)) {}
+    Selection(Source source, Test isSelected) : source(source), isSelected(std::move(isSelected)) {}
 
-    Iterator begin() const { return {source(), keep}; }
+    Iterator begin() const { return {source(), isSelected}; }
     std::default_sentinel_t end() const { return {}; }
 
     bool IsEmpty() const { return begin() == end(); }
@@ -55,7 +58,7 @@ public:
 
 private:
     Source source;
-    Test keep;
+    Test isSelected;
 };
 
 } // namespace Pellory

@@ -38,13 +38,13 @@ public:
     /// Notifies the observers. If one of them throws, the others are not notified, and the exception reaches the
     /// caller.
     void NotifyObservers(Observed<Args>... values) {
-        if (BeginPass(values...))
+        if (BeginNotification(values...))
             callbacks.NotifyObservers(values...);
     }
 
     /// Notifies the observers. If one of them throws, the exception is logged, and the others are still notified.
     void NotifyObserversSafe(Observed<Args>... values) {
-        if (BeginPass(values...))
+        if (BeginNotification(values...))
             callbacks.NotifyObserversSafe(values...);
     }
 
@@ -56,7 +56,7 @@ public:
 private:
     /// Returns whether to notify the observers now. During a transaction, returns false and stores the values for the
     /// commit.
-    bool BeginPass(Observed<Args>... values) {
+    bool BeginNotification(Observed<Args>... values) {
         if (isInTransaction)
             pending.emplace(values...);
         if (isInTransaction || Count() == 0)

@@ -5,9 +5,9 @@
 namespace Pellory {
 
 const TypeInfo* TypeBinder::BindToType(std::string_view /*moduleName*/, const std::string& typeName) {
-    if (!answers.Contains(typeName))
-        answers.Add(typeName, TypeRegistry::Instance().Find(typeName));
-    return answers.At(typeName);
+    if (!typesByName.Contains(typeName))
+        typesByName.Add(typeName, TypeRegistry::Instance().Find(typeName));
+    return typesByName.At(typeName);
 }
 
 } // namespace Pellory

@@ -17,7 +17,7 @@ public:
     const TypeInfo* BindToType(std::string_view moduleName, const std::string& typeName);
 
 private:
-    Dictionary<std::string, const TypeInfo*> answers;
+    Dictionary<std::string, const TypeInfo*> typesByName;
 };
 
 } // namespace Pellory

@@ -9,7 +9,7 @@
 #include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/records/chat_message.h"
-#include "game/chat/ui/channels/channel_writing.h"
+#include "game/chat/ui/channels/channel_sender.h"
 #include "game/chat/ui/channels/chat_display_setting.h"
 #include "game/chat/ui/channels/chat_widget_data_factory.h"
 #include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
@@ -74,9 +74,9 @@ private:
     void OnCrossGlobalChatUpdate();
     void OnGroupChatsUpdate();
     void PopulateMessages(Channel channel, const Messages& messages, bool canReport);
-    ValueDictionary RowOf(const Ref<ChatMessage>& message, bool canReport) const;
+    ValueDictionary CreateRow(const Ref<ChatMessage>& message, bool canReport) const;
     void OnGroupAnnouncementsUpdate();
-    ValueDictionary RowOfAnnouncement(const Ref<ChatMessage>& announcement) const;
+    ValueDictionary CreateAnnouncementRow(const Ref<ChatMessage>& announcement) const;
     void OnPrivateChatPreviewsUpdate();
     void OnUnfoldingsUpdate();
 
@@ -103,7 +103,7 @@ private:
     /// private conversations.
     AwaitedList messageLists{*this};
     AwaitedList inbox{*this};
-    std::map<Channel, ChannelWriting> writings;
+    std::map<Channel, ChannelSender> channelSenders;
     Ref<RunningRoutine> onlineStatusPoll;
 };
 
@@ -126,11 +126,12 @@ ValueDictionary TabItem(int identifier, const std::string& title) {
             {"contents", ValueDictionary{{"content_list", ValueList()}}}};
 }
 
-template <class Rows>
-CellList NewestFirst(const std::vector<Ref<ChatMessage>>& messages, const Rows& rowOf) {
+/// Calls `createRow` for each message, the newest first, and returns the rows.
+template <class RowFactory>
+CellList CreateRowsNewestFirst(const std::vector<Ref<ChatMessage>>& messages, const RowFactory& createRow) {
     const CellList rows;
     for (const Ref<ChatMessage>& message : std::views::reverse(messages))
-        rows.Add(rowOf(message));
+        rows.Add(createRow(message));
     return rows;
 }
 
@@ -167,18 +168,18 @@ void ChatDialogPopulator::RuntimeInitialize() {
     reportMessageBehaviour->Initialize({this, &Self::OnMessagesUpdate});
     widgetData["select_friend_params"] = ViewLayerPairExtension::ToViewParams(selectFriendView);
 
-    const auto addWriting = [this](const char* callback, Channel channel, const Handle<NativeInputField>& field,
-                                   const char* unfoldingStep, int GameConfig::* limit) {
-        const ChannelWriting& writing =
-            writings.try_emplace(channel, channel, field, unfoldingStep, ConfigStore::Limit(limit)).first->second;
-        AddCallback(callback, [&writing](const ValueList& args) { writing.Send(args[0].As<std::string>()); });
+    const auto addSender = [this](const char* callback, Channel channel, const Handle<NativeInputField>& field,
+                                  const char* unfoldingStep, int GameConfig::* limit) {
+        const ChannelSender& sender =
+            channelSenders.try_emplace(channel, channel, field, unfoldingStep, ConfigStore::Limit(limit)).first->second;
+        AddCallback(callback, [&sender](const ValueList& args) { sender.Send(args[0].As<std::string>()); });
     };
-    addWriting("on_send_global_chat", Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT,
-               &GameConfig::globalChatMaxLength);
-    addWriting("on_send_group_chat", Channel::Group, groupChatInputField, UnfoldingStep::GROUP_CHAT,
-               &GameConfig::groupChatMaxLength);
-    addWriting("on_send_cross_global_chat", Channel::CrossGlobal, crossGlobalChatInputField,
-               UnfoldingStep::CROSS_GLOBAL_CHAT, &GameConfig::crossGlobalChatMaxLength);
+    addSender("on_send_global_chat", Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT,
+              &GameConfig::globalChatMaxLength);
+    addSender("on_send_group_chat", Channel::Group, groupChatInputField, UnfoldingStep::GROUP_CHAT,
+              &GameConfig::groupChatMaxLength);
+    addSender("on_send_cross_global_chat", Channel::CrossGlobal, crossGlobalChatInputField,
+              UnfoldingStep::CROSS_GLOBAL_CHAT, &GameConfig::crossGlobalChatMaxLength);
     PopulateChannels();
 }
 
@@ -187,14 +188,14 @@ void ChatDialogPopulator::StartRuntimePopulating() {
     ChatStore& chat = ChatStore::Instance();
     PrivateChatStore& conversations = PrivateChatStore::Instance();
     RelationshipStore& relationships = RelationshipStore::Instance();
-    auto& blocked = BlockStore::Instance().blockedUsers;
+    auto& blockedUsers = BlockStore::Instance().blockedUsers;
 
-    KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blocked);
-    KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blocked);
-    KeepFilled(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blocked);
+    KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blockedUsers);
+    KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blockedUsers);
+    KeepFilled(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blockedUsers);
     KeepFilled(&Self::OnPrivateChatPreviewsUpdate, conversations.previewsByUser, conversations.users,
                conversations.unreadCountsByUser, conversations.totalUnreadCount, relationships.followed,
-               relationships.onlineFriendIds, blocked);
+               relationships.onlineFriendIds, blockedUsers);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
                GroupStore::Instance().activeGroupId);
     KeepFilled(&Self::OnGroupAnnouncementsUpdate);
@@ -215,8 +216,8 @@ void ChatDialogPopulator::FetchMessages() {
 
 void ChatDialogPopulator::FetchInbox() {
     const auto call = inbox.Begin({this, &ChatDialogPopulator::FetchInbox});
-    PrivateChatAPI::GetInbox({}, {}, PrivateChatStore::Instance().lastInboxTimestamp, {this, call.Then()},
-                             {this, call.Failed()}, /*retry=*/false);
+    PrivateChatAPI::GetInbox(/*limit=*/{}, /*offset=*/{}, PrivateChatStore::Instance().lastInboxTimestamp,
+                             {this, call.Then()}, {this, call.Failed()}, /*retry=*/false);
 }
 
 void ChatDialogPopulator::StopRuntimePopulating() {
@@ -249,10 +250,10 @@ void ChatDialogPopulator::PopulateChannels() {
 
 void ChatDialogPopulator::PopulateCharacterCount(Channel channel) {
     const ValueDictionary& item = channelTabItems.at(channel).channelTabItem;
-    const auto writing = writings.find(channel);
-    item["has_character_limit"] = writing != writings.end();
-    if (writing != writings.end())
-        writing->second.PopulateCharacterCount(item);
+    const auto sender = channelSenders.find(channel);
+    item["has_character_limit"] = sender != channelSenders.end();
+    if (sender != channelSenders.end())
+        sender->second.PopulateCharacterCount(item);
 }
 
 void ChatDialogPopulator::PopulateCategories(Channel channel) {
@@ -261,14 +262,14 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
         return;
     ChannelData& data = channelTabItems.at(channel);
     const ValueList tabs = data.channelTabItem.At("contents").Get("content_list").AsList();
-    const auto add = [&](int key, const LocalizedString& title) {
+    const auto addTab = [&](int key, const LocalizedString& title) {
         const ValueDictionary item = TabItem(key, title);
         data.categoryTabItems[key] = item;
         tabs.Add(item);
     };
-    add(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
+    addTab(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
     for (const AnnouncementCategory category : setting.announcementCategories) {
-        add(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
+        addTab(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
         messageLists.Add(ContentsOf(channel, static_cast<int>(category)));
     }
 }
@@ -288,25 +289,25 @@ void ChatDialogPopulator::OnMessagesUpdate() {
 }
 
 void ChatDialogPopulator::OnGlobalMessagesUpdate() {
-    PopulateMessages(Channel::Global, ChatStoreUtils::FilteredGlobalMessages(), true);
+    PopulateMessages(Channel::Global, ChatStoreUtils::FilteredGlobalMessages(), /*canReport=*/true);
 }
 
 void ChatDialogPopulator::OnCrossGlobalChatUpdate() {
-    PopulateMessages(Channel::CrossGlobal, ChatStoreUtils::FilteredCrossGlobalMessages(), true);
+    PopulateMessages(Channel::CrossGlobal, ChatStoreUtils::FilteredCrossGlobalMessages(), /*canReport=*/true);
 }
 
 void ChatDialogPopulator::OnGroupChatsUpdate() {
-    PopulateMessages(Channel::Group, ChatStoreUtils::FilteredGroupChats(), false);
+    PopulateMessages(Channel::Group, ChatStoreUtils::FilteredGroupChats(), /*canReport=*/false);
 }
 
 void ChatDialogPopulator::PopulateMessages(Channel channel, const Messages& messages, bool canReport) {
     const ValueDictionary contents = ContentsOf(channel);
     contents["content_list"] =
-        NewestFirst(messages, [&](const Ref<ChatMessage>& message) { return RowOf(message, canReport); });
+        CreateRowsNewestFirst(messages, [&](const Ref<ChatMessage>& message) { return CreateRow(message, canReport); });
     messageLists.SetEmpty(contents, messages.empty());
 }
 
-ValueDictionary ChatDialogPopulator::RowOf(const Ref<ChatMessage>& message, bool canReport) const {
+ValueDictionary ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bool canReport) const {
     const bool isOwn = message->userId == UserStore::Instance().UserId();
     const ValueDictionary row{{"cell_identifier", isOwn ? "chat_row_own" : "chat_row_other"},
                               {"data_identifier", message->id},
@@ -331,13 +332,13 @@ void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
                                            ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)
                                            : ChatStore::Instance().announcementsByCategory.at(category).Messages();
         const ValueDictionary contents = ContentsOf(Channel::Group, static_cast<int>(category));
-        contents["content_list"] = NewestFirst(
-            announcements, [&](const Ref<ChatMessage>& announcement) { return RowOfAnnouncement(announcement); });
+        contents["content_list"] = CreateRowsNewestFirst(
+            announcements, [&](const Ref<ChatMessage>& announcement) { return CreateAnnouncementRow(announcement); });
         messageLists.SetEmpty(contents, announcements.empty());
     }
 }
 
-ValueDictionary ChatDialogPopulator::RowOfAnnouncement(const Ref<ChatMessage>& announcement) const {
+ValueDictionary ChatDialogPopulator::CreateAnnouncementRow(const Ref<ChatMessage>& announcement) const {
     const ChatDisplaySetting::CategoryDisplaySetting& setting = settings->GetCategoryDisplaySetting(
         AnnouncementExtension::GetAnnouncementCategory(*announcement, /*global=*/false));
     const std::string cell = setting.customItemPrefab.empty() ? "announcement" : setting.customItemPrefab;
@@ -360,13 +361,15 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
 void ChatDialogPopulator::OnUnfoldingsUpdate() {
     const bool isInGroup = GroupService::IsInGroup();
     const bool canCrossGlobalChat = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
-    const int lastIndex = ChatStore::Instance().lastChannelViewedIndex;
+    // Page 0 is the chat of all cities.
+    const int lastPage = ChatStore::Instance().lastChannelViewedIndex;
+    const int startingPage = lastPage == 0 && !canCrossGlobalChat ? 1 : lastPage;
     widgetData["is_in_group"] = isInGroup;
     widgetData["can_join_group"] = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP);
     widgetData["can_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::GLOBAL_CHAT);
     widgetData["can_cross_global_chat"] = canCrossGlobalChat;
     widgetData["can_group_chat"] = isInGroup && UnfoldingService::IsUnfolded(UnfoldingStep::GROUP_CHAT);
-    widgetData["starting_page_index"] = lastIndex == 0 && !canCrossGlobalChat ? 1 : lastIndex;
+    widgetData["starting_page_index"] = startingPage;
 }
 
 void ChatDialogPopulator::OnViewProfile(const ValueList& args) {
@@ -391,18 +394,18 @@ void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) 
 }
 
 void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
-    const ValueDictionary& item = channelTabItems.at(Channel::Group).channelTabItem;
-    int index = 0;
-    for (const Value& tab : item.At("contents").Get("content_list").AsList())
-        tab.AsDictionary()["is_toggled"] = index++ == selectedIndex;
+    const ValueDictionary& channelTab = channelTabItems.at(Channel::Group).channelTabItem;
+    const ValueList categoryTabs = channelTab.At("contents").Get("content_list").AsList();
+    for (int index = 0; index < categoryTabs.Count(); ++index)
+        categoryTabs[index].AsDictionary()["is_toggled"] = index == selectedIndex;
     // Hides the input field while the player reads the announcements, because a message that they write would not
     // appear among them.
-    item["is_reading_news"] = selectedIndex > 0;
+    channelTab["is_reading_news"] = selectedIndex > 0;
     SetDirty();
 }
 
 void ChatDialogPopulator::OnInputChat(int channel, const std::string& text) {
-    writings.at(static_cast<Channel>(channel)).OnInput(text);
+    channelSenders.at(static_cast<Channel>(channel)).OnInput(text);
     PopulateCharacterCount(static_cast<Channel>(channel));
     SetDirty();
 }

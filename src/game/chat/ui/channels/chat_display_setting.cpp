@@ -15,8 +15,8 @@ ChatDisplaySetting::GetChannelDisplaySetting(UIChatChannel channel) const {
 
 const ChatDisplaySetting::CategoryDisplaySetting&
 ChatDisplaySetting::GetCategoryDisplaySetting(std::optional<AnnouncementCategory> category) const {
-    const CategoryDisplaySetting* own = category ? announcementCategoryDisplaySettings.Find(*category) : nullptr;
-    return own ? *own : announcementCategoryDisplaySettings.At(AnnouncementCategory::NONE);
+    const CategoryDisplaySetting* ownSetting = category ? announcementCategoryDisplaySettings.Find(*category) : nullptr;
+    return ownSetting ? *ownSetting : announcementCategoryDisplaySettings.At(AnnouncementCategory::NONE);
 }
 
 std::string ChatDisplaySetting::GetAnnouncementMessage(const ChatMessage& announcement) const {

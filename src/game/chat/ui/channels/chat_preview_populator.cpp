@@ -45,10 +45,10 @@ private:
     void OnUnfoldingsUpdate();
 
     template <class Messages>
-    void Fill(const ValueList& rows, const Messages& messages) const;
-    ValueDictionary RowOf(const Ref<Object>& message) const;
-    ValueDictionary RowOf(const ChatMessage& message) const;
-    ValueDictionary RowOf(const PrivateMessage& message) const;
+    void FillRows(const ValueList& rows, const Messages& messages) const;
+    ValueDictionary CreateRow(const Ref<Object>& message) const;
+    ValueDictionary CreateRow(const ChatMessage& message) const;
+    ValueDictionary CreateRow(const PrivateMessage& message) const;
 
     void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
     void OnLineClicked(int page, int otherUserId);
@@ -78,7 +78,7 @@ ValueDictionary TabItem(const LocalizedString& title, const ValueList& rows) {
 }
 
 /// Returns the sender's name and the message as one line of rich text. Tags in the name have no effect.
-std::string Line(Color color, const std::string& username, const std::string& message) {
+std::string FormatLine(Color color, const std::string& username, const std::string& message) {
     return Format("<color=#{0}>{1}:</color> {2}", ColorExtension::ToHex(color), PlayerText::Escape(username),
                   PlayerText::OnOneLine(message));
 }
@@ -121,9 +121,9 @@ void ChatPreviewPopulator::StartRuntimePopulating() {
     ChatStore& chat = ChatStore::Instance();
     auto& previews = PrivateChatStore::Instance().previewsByUser;
     auto& users = PrivateChatStore::Instance().users;
-    auto& blocked = BlockStore::Instance().blockedUsers;
+    auto& blockedUsers = BlockStore::Instance().blockedUsers;
     KeepFilled(&Self::OnMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
-               chat.crossGlobalMessages.idList, previews, users, blocked);
+               chat.crossGlobalMessages.idList, previews, users, blockedUsers);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
 }
 
@@ -137,18 +137,18 @@ void ChatPreviewPopulator::OnLateUpdate() {
 }
 
 void ChatPreviewPopulator::OnMessagesUpdate() {
-    const Dictionary<Ref<Object>, ValueDictionary> former = std::exchange(rowsByMessage, {});
+    const Dictionary<Ref<Object>, ValueDictionary> previousRows = std::exchange(rowsByMessage, {});
     for (const Ref<Object>& message : ChatStoreUtils::CombineChatMessages()) {
         // The cell of a channel's message never changes, so it is reused. The cell of a private message is created
         // again, because the client may not have known the sender's name before.
-        const ValueDictionary* row = message.Is<PrivateMessage>() ? nullptr : former.Find(message);
-        rowsByMessage.Set(message, row ? *row : RowOf(message));
+        const ValueDictionary* row = message.Is<PrivateMessage>() ? nullptr : previousRows.Find(message);
+        rowsByMessage.Set(message, row ? *row : CreateRow(message));
     }
-    Fill(combinedMessageDataList, rowsByMessage.Keys());
-    Fill(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
-    Fill(groupChatDataList, ChatStoreUtils::FilteredGroupChats());
-    Fill(crossGlobalMessageDataList, ChatStoreUtils::FilteredCrossGlobalMessages());
-    Fill(privateMessageDataList, ChatStoreUtils::PrivatePreviews());
+    FillRows(combinedMessageDataList, rowsByMessage.Keys());
+    FillRows(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
+    FillRows(groupChatDataList, ChatStoreUtils::FilteredGroupChats());
+    FillRows(crossGlobalMessageDataList, ChatStoreUtils::FilteredCrossGlobalMessages());
+    FillRows(privateMessageDataList, ChatStoreUtils::PrivatePreviews());
     widgetData["is_empty"] = combinedMessageDataList.IsEmpty();
 }
 
@@ -158,36 +158,36 @@ void ChatPreviewPopulator::OnUnfoldingsUpdate() {
 
 /// Fills `rows` with the cells of the messages in reverse order, so that the newest message is first.
 template <class Messages>
-void ChatPreviewPopulator::Fill(const ValueList& rows, const Messages& messages) const {
+void ChatPreviewPopulator::FillRows(const ValueList& rows, const Messages& messages) const {
     rows.Clear();
     for (const auto& message : std::views::reverse(messages))
         rows.Add(rowsByMessage.At(message));
 }
 
-ValueDictionary ChatPreviewPopulator::RowOf(const Ref<Object>& message) const {
+ValueDictionary ChatPreviewPopulator::CreateRow(const Ref<Object>& message) const {
     if (const auto privateMessage = message.As<PrivateMessage>())
-        return RowOf(*privateMessage);
-    return RowOf(*message.As<ChatMessage>());
+        return CreateRow(*privateMessage);
+    return CreateRow(*message.As<ChatMessage>());
 }
 
-ValueDictionary ChatPreviewPopulator::RowOf(const ChatMessage& message) const {
+ValueDictionary ChatPreviewPopulator::CreateRow(const ChatMessage& message) const {
     const bool isGroup = dynamic_cast<const GroupChat*>(&message) != nullptr;
     const bool isCrossGlobal = ChatMessageExtension::IsCrossGlobalChat(message);
     const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
     const Channel channel = isGroup ? Channel::Group : isCrossGlobal ? Channel::CrossGlobal : Channel::Global;
     return {{"data_identifier", Format("{0}:{1}", isGroup ? "GroupChat" : "GlobalMessage", message.id)},
-            {"username_message_text", Line(color, message.username, message.ConvertedMessage())},
-            {"line_params", ValueList{channel, 0}},
+            {"username_message_text", FormatLine(color, message.username, message.ConvertedMessage())},
+            {"line_params", ValueList{channel, /*otherUserId=*/0}},
             {"is_global", !isGroup && !isCrossGlobal},
             {"is_group", isGroup},
             {"is_private", false},
             {"is_cross_global", isCrossGlobal}};
 }
 
-ValueDictionary ChatPreviewPopulator::RowOf(const PrivateMessage& message) const {
+ValueDictionary ChatPreviewPopulator::CreateRow(const PrivateMessage& message) const {
     const bool isOwn = message.fromUserId == UserStore::Instance().UserId();
     return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
-            {"username_message_text", Line(privateColor, NameOfSender(message), message.ConvertedMessage())},
+            {"username_message_text", FormatLine(privateColor, NameOfSender(message), message.ConvertedMessage())},
             {"line_params", ValueList{Channel::PrivateMessage, isOwn ? message.toUserId : message.fromUserId}},
             {"is_global", false},
             {"is_group", false},

@@ -62,7 +62,7 @@ private:
     ViewLayerPair profileMiniView;
     ViewLayerPair manageMenuChildView;
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList messageList{*this, widgetData};
     int otherUserId = 0;
     /// True until a poll has succeeded. Until then, polls ask for the newest messages, and not for those after
     /// `lastId`.
@@ -117,7 +117,7 @@ void PrivateChatPopulator::StopRuntimePopulating() {
     if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
         toasts->EnableToastType(ToastType::PrivateMessageReceived, {this, &PrivateChatPopulator::IsFromOtherUser});
     messageObservation.Clear();
-    list.Reset();
+    messageList.Reset();
     StopFallbackPolling();
 }
 
@@ -153,7 +153,7 @@ void PrivateChatPopulator::Poll() {
     const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
-    const auto call = list.Begin({this, &PrivateChatPopulator::Poll});
+    const auto call = messageList.Begin({this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId, {this, call.Then(onMessages)},
                                 {this, call.Failed(logFailure)}, /*retry=*/false);
 }
@@ -192,7 +192,7 @@ void PrivateChatPopulator::PopulateMessages() {
                                                              isOwn ? UserStore::Instance().GetGameUser() : otherUser);
     }
     widgetData["chat_list"] = rows;
-    list.SetEmpty(rows.IsEmpty());
+    messageList.SetEmpty(rows.IsEmpty());
 }
 
 void PrivateChatPopulator::OnSend(const std::string& text) {
@@ -208,9 +208,9 @@ void PrivateChatPopulator::OnAvatarClicked(const ValueList& args) {
 }
 
 void PrivateChatPopulator::OnManage() {
-    const Callback<> leave{this, &PrivateChatPopulator::DismissView};
+    const Callback<> closeView{this, &PrivateChatPopulator::DismissView};
     ProfileManageMenuChildPopulator::Toggle(manageChildViewHash, *this, manageMenuChildView, otherUserId, otherUser,
-                                            {.onUnfriend = leave, .onBlock = leave});
+                                            {.onUnfriend = closeView, .onBlock = closeView});
 }
 
 bool PrivateChatPopulator::IsFromOtherUser(const Toast& toast) const {

@@ -8,12 +8,13 @@ namespace Pellory {
 void BlockAPI::SetBlockedUser(int blockedUserId, bool blocked, RemoteSuccessCallback<> success,
                               RemoteFailureCallback<> failure, bool retry) {
     if (!blocked) {
-        SetBlockedUserInternal(blockedUserId, false, success, failure, retry);
+        SetBlockedUserInternal(blockedUserId, /*blocked=*/false, success, failure, retry);
         return;
     }
     UIBlockService::DisplayBlockConfirmationIfNeeded(blockedUserId, [=] {
-        RelationshipAPI::SafeBreakRelationshipBidirectional(blockedUserId, {}, {}, true);
-        SetBlockedUserInternal(blockedUserId, true, success, failure, retry);
+        RelationshipAPI::SafeBreakRelationshipBidirectional(blockedUserId, /*success=*/{}, /*failure=*/{},
+                                                            /*retry=*/true);
+        SetBlockedUserInternal(blockedUserId, /*blocked=*/true, success, failure, retry);
     });
 }
 

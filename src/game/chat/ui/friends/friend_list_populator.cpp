@@ -26,13 +26,13 @@ void FriendListPopulator<Base>::RuntimeInitialize() {
     this->AddCallback("on_find_friend", &FriendListPopulator::OnFindFriend);
     this->AddCallback("on_avatar_clicked", &FriendListPopulator::OnAvatarClicked);
     this->AddCallback("on_chat", &FriendListPopulator::OnChat);
-    const auto addForUser = [this](const char* name, void (*action)(int userId)) {
+    const auto addUserCallback = [this](const char* name, void (*action)(int userId)) {
         this->AddCallback(name, [action](const ValueList& args) { action(args.Get(0).As<int>()); });
     };
-    addForUser("on_add_friend", &UIRelationshipService::AddFriend);
-    addForUser("on_accept", &UIRelationshipService::AddFriend);
-    addForUser("on_cancel", &UIRelationshipService::CancelRequest);
-    addForUser("on_unblock", &UIRelationshipService::Unblock);
+    addUserCallback("on_add_friend", &UIRelationshipService::AddFriend);
+    addUserCallback("on_accept", &UIRelationshipService::AddFriend);
+    addUserCallback("on_cancel", &UIRelationshipService::CancelRequest);
+    addUserCallback("on_unblock", &UIRelationshipService::Unblock);
 }
 
 template <class Base>
@@ -65,13 +65,13 @@ void FriendListPopulator<Base>::OnFindFriend() {
 
 template <class Base>
 void FriendListPopulator<Base>::OnAvatarClicked(int /*avatarId*/, const Ref<Object>& context) {
-    const auto show = [this](int userId) {
+    const auto showProfile = [this](int userId) {
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(userId));
     };
     if (const Ref<Relationship> other = context.As<Relationship>())
-        show(other->userId);
+        showProfile(other->userId);
     else if (const Ref<OtherUser> found = context.As<OtherUser>(); found && found->user)
-        show(found->user->userId);
+        showProfile(found->user->userId);
 }
 
 template <class Base>

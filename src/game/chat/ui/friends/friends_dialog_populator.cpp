@@ -73,8 +73,8 @@ private:
     void RefreshSearch();
     void RefreshIncomingRequests();
     void RefreshOutgoingRequests() { RefreshList(Tab::OutgoingRequests); }
-    void WriteQuery();
-    void WriteSelection();
+    void PopulateSearchField();
+    void PopulateSelectionButtons();
 
     void OnLoadMore(Tab tab);
     void OnAcceptAll();
@@ -98,10 +98,10 @@ private:
 
     std::string usernameQuery;
     bool showSearchResults = false;
-    AwaitedList friendsOrFound{*this, PageOf(Tab::FriendsAndSearch).contents};
-    PlayerSearch search{friendsOrFound, {this, &FriendsDialogPopulator::RefreshFriends}};
+    AwaitedList friendsOrSearchResults{*this, PageOf(Tab::FriendsAndSearch).contents};
+    PlayerSearch search{friendsOrSearchResults, {this, &FriendsDialogPopulator::RefreshFriends}};
 
-    bool hasFriends = false;
+    bool areFriendsListed = false;
     bool isSelectable = false;
     HashSet<int> selectedUserIds;
 };
@@ -271,22 +271,22 @@ void FriendsDialogPopulator::RefreshFriends() {
     if (showSearchResults)
         RefreshSearch();
     else
-        hasFriends = RefreshList(Tab::FriendsAndSearch) > 0;
-    friendsOrFound.SetEmpty(showSearchResults ? search.Found().empty() : !hasFriends);
-    WriteQuery();
-    WriteSelection();
+        areFriendsListed = RefreshList(Tab::FriendsAndSearch) > 0;
+    friendsOrSearchResults.SetEmpty(showSearchResults ? search.Found().empty() : !areFriendsListed);
+    PopulateSearchField();
+    PopulateSelectionButtons();
     SetDirty();
 }
 
 void FriendsDialogPopulator::RefreshSearch() {
     const Page& page = PageOf(Tab::FriendsAndSearch);
     page.tab->ClearContentList();
-    hasFriends = false;
+    areFriendsListed = false;
     for (const Ref<OtherUser>& found : search.Found()) {
         const ValueDictionary cell = searchCells[found->user->userId];
         PopulateSearchItem(cell, found);
         page.tab->AddContentListItem(cell);
-        hasFriends |= cell.Get("is_friend").As<bool>();
+        areFriendsListed |= cell.Get("is_friend").As<bool>();
     }
     page.tab->SetTabBadgeCount(0);
     page.contents[page.emptyKey] = false;
@@ -296,17 +296,17 @@ void FriendsDialogPopulator::RefreshIncomingRequests() {
     PageOf(Tab::IncomingRequests).contents["request_amount_number"] = RefreshList(Tab::IncomingRequests);
 }
 
-void FriendsDialogPopulator::WriteQuery() {
+void FriendsDialogPopulator::PopulateSearchField() {
     const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
     contents["current_username"] = usernameQuery;
     contents["has_username"] = !usernameQuery.empty();
     SetDirty();
 }
 
-void FriendsDialogPopulator::WriteSelection() {
+void FriendsDialogPopulator::PopulateSelectionButtons() {
     const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
     const int count = selectedUserIds.Count();
-    contents["show_mass_delete_friends"] = hasFriends;
+    contents["show_mass_delete_friends"] = areFriendsListed;
     contents["show_mass_select_buttons"] = isSelectable;
     contents["select_cancel_text"] = LocalizedString(isSelectable ? "Cancel" : "Select");
     contents["select_deselect_all_text"] = LocalizedString(AreAllSelected() ? "Deselect All" : "Select All");
@@ -348,7 +348,8 @@ void FriendsDialogPopulator::OnToggleSelectDeselectAll() {
 }
 
 void FriendsDialogPopulator::OnToggleSelect(int userId, bool isSelected) {
-    if (isSelected ? selectedUserIds.Add(userId) : selectedUserIds.Remove(userId))
+    const bool hasChanged = isSelected ? selectedUserIds.Add(userId) : selectedUserIds.Remove(userId);
+    if (hasChanged)
         RefreshFriends();
 }
 
@@ -376,12 +377,13 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
     usernameQuery = text;
     if (showSearchResults)
         search.OnNameChanged();
-    WriteQuery();
+    PopulateSearchField();
 }
 
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     OnUsernameChanged(text);
     const bool wasSearching = std::exchange(showSearchResults, !text.empty());
+    // If one search follows another, the old results stay until the new ones arrive.
     if (!wasSearching || !showSearchResults)
         search.Clear();
     if (showSearchResults)

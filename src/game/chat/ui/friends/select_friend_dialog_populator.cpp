@@ -59,10 +59,10 @@ void SelectFriendDialogPopulator::StartRuntimePopulating() {
 }
 
 void SelectFriendDialogPopulator::Refill() {
-    const std::string wanted = ToLower(usernameQuery);
+    const std::string lowerCaseQuery = ToLower(usernameQuery);
     friendList.Clear();
     for (const auto& [userId, other] : RelationshipStore::Instance().followed) {
-        if (!RelationshipExtension::IsFriend(*other) || !Contains(ToLower(other->username), wanted))
+        if (!RelationshipExtension::IsFriend(*other) || !Contains(ToLower(other->username), lowerCaseQuery))
             continue;
         const ValueDictionary cell = cells[userId];
         RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);

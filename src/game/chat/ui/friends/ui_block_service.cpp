@@ -8,7 +8,9 @@ namespace Pellory {
 
 void UIBlockService::DisplayBlockConfirmationIfNeeded(int blockedUserId, const Completion<>& onConfirmBlock) {
     const bool hasGift = GiftService::ExistsPendingGiftFromUser(blockedUserId);
-    if (!GiftService::IsGiftingUnfolded() || (!hasGift && GiftService::HasFullGiftState())) {
+    // Until the client knows all gifts, there may be others from this user.
+    const bool mayHaveGift = hasGift || !GiftService::HasFullGiftState();
+    if (!GiftService::IsGiftingUnfolded() || !mayHaveGift) {
         onConfirmBlock();
         return;
     }
@@ -17,7 +19,7 @@ void UIBlockService::DisplayBlockConfirmationIfNeeded(int blockedUserId, const C
                   "gifts."
                 : "Blocking will automatically reject outstanding gifts from that player, if there are any.";
     const auto rejectAndBlock = [=] {
-        GiftAPI::RejectAllFromUser(blockedUserId, {}, {}, true);
+        GiftAPI::RejectAllFromUser(blockedUserId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
         onConfirmBlock();
     };
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), message, rejectAndBlock,

@@ -21,7 +21,8 @@ void ReportMessageBehaviour::PopulateMessage(const ValueDictionary& row, int mes
 }
 
 void ReportMessageBehaviour::SetSelectedMessageId(int messageId) {
-    selectedMessageId = selectedMessageId == messageId ? std::nullopt : std::optional(messageId);
+    const bool isAlreadySelected = selectedMessageId == messageId;
+    selectedMessageId = isAlreadySelected ? std::nullopt : std::optional(messageId);
     onMessagesUpdated();
 }
 
@@ -30,6 +31,7 @@ void ReportMessageBehaviour::OnReportClicked(const ValueList& args) {
     if (!IsReportMessageCooldownExpired(lastReportTimestamp))
         return ShowTimeForNextReport(lastReportTimestamp);
     const Callback<> onReported{this, &ReportMessageBehaviour::OnMessagesUpdated};
+    // The view needs all arguments except the time of the last report.
     ViewManager::Instance().PresentView(reportedMessageChooseReasonView,
                                         {args.Get(0), args.Get(1), args.Get(2), args.Get(3), args.Get(4), onReported});
 }

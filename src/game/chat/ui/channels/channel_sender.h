@@ -7,12 +7,12 @@
 namespace Pellory {
 
 /// Sends the messages that the player writes in one of the chat channels, and limits their length.
-class ChannelWriting {
+class ChannelSender {
 public:
     using Channel = UIChatService::Channel;
 
-    ChannelWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
-                   int characterLimit);
+    ChannelSender(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
+                  int characterLimit);
 
     void OnInput(const std::string& text);
     void PopulateCharacterCount(const ValueDictionary& channelTab) const;
@@ -21,7 +21,8 @@ public:
     void Send(const std::string& text) const;
 
 private:
-    bool CanSend(const std::string& text) const;
+    /// Returns whether the text can be sent. If not, tells the player why, unless the text is empty.
+    bool EnsureCanSend(const std::string& text) const;
 
     Channel channel;
     Ref<ChatInput> input;

@@ -1,4 +1,4 @@
-#include "game/chat/ui/channels/channel_writing.h"
+#include "game/chat/ui/channels/channel_sender.h"
 
 #include "app/achievements/achievement_controller.h"
 #include "foundation/localization/localized_string.h"
@@ -32,23 +32,23 @@ void OnMessageSent() {
 
 } // namespace
 
-ChannelWriting::ChannelWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
-                               int characterLimit)
+ChannelSender::ChannelSender(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
+                             int characterLimit)
     : channel(channel), input(New<ChatInput>(field, &PollChat, &OnMessageSent)), unfoldingStep(unfoldingStep),
       characterLimit(characterLimit) {}
 
-void ChannelWriting::OnInput(const std::string& text) {
+void ChannelSender::OnInput(const std::string& text) {
     characterCount = Utf16Length(text);
 }
 
-void ChannelWriting::PopulateCharacterCount(const ValueDictionary& channelTab) const {
+void ChannelSender::PopulateCharacterCount(const ValueDictionary& channelTab) const {
     channelTab["chat_characters_remaining"] = characterLimit - characterCount;
     channelTab["is_chat_limit_exceeded"] = characterCount > characterLimit;
 }
 
-void ChannelWriting::Send(const std::string& text) const {
+void ChannelSender::Send(const std::string& text) const {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
-    if ((channel == Channel::Group && !groupId) || !CanSend(text))
+    if ((channel == Channel::Group && !groupId) || !EnsureCanSend(text))
         return;
     if (channel == Channel::Group)
         input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
@@ -61,10 +61,13 @@ void ChannelWriting::Send(const std::string& text) const {
         });
 }
 
-bool ChannelWriting::CanSend(const std::string& text) const {
+bool ChannelSender::EnsureCanSend(const std::string& text) const {
     if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
         return false;
-    if (characterCount <= characterLimit || (channel == Channel::Global && HasCheatCode(text)))
+    if (characterCount <= characterLimit)
+        return true;
+    // Commands to the server may be longer.
+    if (channel == Channel::Global && HasCheatCode(text))
         return true;
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                       LocalizedString("The text is too long, try to make it shorter!"));
