@@ -158,9 +158,11 @@ TEST_F(CanvasTest, BuildsAMeshOnlyWhenItChangedAndCanBeSeen) {
 }
 
 struct Clipped : Component, IClippable {
-    void SetClipRect(const Rect& clipRect, bool isValid) override { told.push_back(isValid ? clipRect : Rect()); }
+    void SetClipRect(const Rect& clipRect, bool isValid) override {
+        receivedRects.push_back(isValid ? clipRect : Rect());
+    }
 
-    std::vector<Rect> told;
+    std::vector<Rect> receivedRects;
 };
 
 TEST_F(CanvasTest, TellsAClippableWhatNestedMasksLeave) {
@@ -172,7 +174,7 @@ TEST_F(CanvasTest, TellsAClippableWhatNestedMasksLeave) {
     Get<RectTransform>("inner").SetAnchoredPosition({300, 0});
     RunFrames();
 
-    EXPECT_THAT(clipped->told, ElementsAre(Rect{-20, -50, 70, 100}, Rect()));
+    EXPECT_THAT(clipped->receivedRects, ElementsAre(Rect{-20, -50, 70, 100}, Rect()));
 }
 
 } // namespace

@@ -40,15 +40,16 @@ TEST_F(ControlsTest, AGroupKeepsOneToggleOnAndReportsTheOldOneFirst) {
     Show(R"(<Canvas/><ToggleGroup/>
         <Node name="A"><RectTransform offset="-200 0"/><Image/><Component of="Toggle" isOn="true"/></Node>
         <Node name="B"><Image/><Component of="Toggle" checkmark="@tick"/><Node id="tick" name="Tick"><Image/></Node></Node>)");
-    std::vector<std::string> heard;
+    std::vector<std::string> changes;
     for (const std::string name : {"A", "B"})
-        Get<Toggle>(name).onValueChanged.Add([&, name](bool isOn) { heard.push_back(name + (isOn ? " on" : " off")); });
+        Get<Toggle>(name).onValueChanged.Add(
+            [&, name](bool isOn) { changes.push_back(name + (isOn ? " on" : " off")); });
     EXPECT_EQ(Get<Image>("Tick").Tint().a, 0);
 
     input.Tap(NodeNamed("B"));
     input.Tap(NodeNamed("B"));
     RunSeconds(1);
-    EXPECT_THAT(heard, ElementsAre("A off", "B on"));
+    EXPECT_THAT(changes, ElementsAre("A off", "B on"));
     EXPECT_EQ(Get<Image>("Tick").Tint().a, 1);
 }
 
@@ -60,8 +61,8 @@ TEST_F(ControlsTest, ASliderFollowsThePointerInWholeStepsWithinItsRange) {
           <Node id="knob"><RectTransform size="60"/></Node>
         </Node>)");
     Slider& slider = Get<Slider>("Slider");
-    std::vector<float> heard;
-    slider.onValueChanged.Add([&](float value) { heard.push_back(value); });
+    std::vector<float> changes;
+    slider.onValueChanged.Add([&](float value) { changes.push_back(value); });
 
     input.Press(middle + Vector2{20, 0});
     input.MoveTo(middle + Vector2{61, 0});
@@ -72,7 +73,7 @@ TEST_F(ControlsTest, ASliderFollowsThePointerInWholeStepsWithinItsRange) {
     slider.SetMaxValue(10);
     slider.SetInteractable(false);
     input.Tap(middle);
-    EXPECT_THAT(heard, ElementsAre(60, 100, 25, 10));
+    EXPECT_THAT(changes, ElementsAre(60, 100, 25, 10));
 }
 
 TEST_F(ControlsTest, AScrollViewFollowsDragsTheWheelAndItsScrollbar) {
@@ -146,8 +147,8 @@ TEST_F(ControlsTest, ADropdownListsItsOptionsOverEverythingUntilOneIsChosenOrItI
           </Node>
         </Node>)");
     Dropdown& dropdown = Get<Dropdown>("Sort");
-    std::vector<int> heard;
-    dropdown.onValueChanged.Add([&](int index) { heard.push_back(index); });
+    std::vector<int> changes;
+    dropdown.onValueChanged.Add([&](int index) { changes.push_back(index); });
 
     input.Tap(dropdown.Node());
     input.Tap({375, 40});
@@ -166,7 +167,7 @@ TEST_F(ControlsTest, ADropdownListsItsOptionsOverEverythingUntilOneIsChosenOrItI
 
     dropdown.SetOptions({"Name", "Level"});
     EXPECT_EQ(Get<Text>("Caption").GetText(), "Level");
-    EXPECT_THAT(heard, ElementsAre(2));
+    EXPECT_THAT(changes, ElementsAre(2));
 }
 
 } // namespace

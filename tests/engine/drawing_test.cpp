@@ -61,7 +61,7 @@ TEST_F(DrawingTest, WhatACanvasKeepsLooksAsIfItWereDrawnAnew) {
     Show(R"(<Canvas/><Node name="group"><CanvasGroup/><RectMask/><RectTransform size="40"/>
               <Node><RectTransform size="30"/><Node name="image"><Image/></Node></Node></Node>
             <Node name="world"/>)");
-    const auto shown = [] {
+    const auto drawnVertices = [] {
         std::vector<std::pair<Vector2, Color32>> corners;
         for (const DrawVertex& vertex : Composer::Compose().back().Vertices())
             corners.emplace_back(vertex.position, vertex.color);
@@ -79,13 +79,13 @@ TEST_F(DrawingTest, WhatACanvasKeepsLooksAsIfItWereDrawnAnew) {
         [&] { NodeNamed("image").SetActive(false); },
     };
     for (size_t i = 0; i < changes.size(); ++i) {
-        const auto before = shown();
+        const auto before = drawnVertices();
         changes[i]();
         RunFrames();
-        const auto after = shown();
+        const auto after = drawnVertices();
         EXPECT_NE(after, before) << i;
         Screen::Invalidate();
-        EXPECT_EQ(shown(), after) << i;
+        EXPECT_EQ(drawnVertices(), after) << i;
     }
 }
 

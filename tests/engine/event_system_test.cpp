@@ -18,30 +18,30 @@ constexpr Vector2 middle{375, 667};
 constexpr Vector2 outside{20, 20};
 
 struct Probe : Component {
-    explicit Probe(Lines* heard) : heard(heard) {}
-    void Note(const std::string& what) { heard->push_back(Name() + " " + what); }
-    Lines* heard;
+    explicit Probe(Lines* eventLog) : eventLog(eventLog) {}
+    void Log(const std::string& what) { eventLog->push_back(Name() + " " + what); }
+    Lines* eventLog;
 };
 
 struct PressProbe : Probe, IPressHandler, IClickHandler {
     using Probe::Probe;
-    void OnPointerDown(const PointerEvent&) override { Note("down"); }
-    void OnPointerUp(const PointerEvent&) override { Note("up"); }
-    void OnPointerClick(const PointerEvent&) override { Note("click"); }
+    void OnPointerDown(const PointerEvent&) override { Log("down"); }
+    void OnPointerUp(const PointerEvent&) override { Log("up"); }
+    void OnPointerClick(const PointerEvent&) override { Log("click"); }
 };
 
 struct DragProbe : Probe, IDragHandler {
     using Probe::Probe;
-    void OnPotentialDrag(const PointerEvent&) override { Note("potential"); }
-    void OnBeginDrag(const PointerEvent&) override { Note("begin"); }
-    void OnDrag(const PointerEvent&) override { Note("drag"); }
-    void OnEndDrag(const PointerEvent&) override { Note("end"); }
+    void OnPotentialDrag(const PointerEvent&) override { Log("potential"); }
+    void OnBeginDrag(const PointerEvent&) override { Log("begin"); }
+    void OnDrag(const PointerEvent&) override { Log("drag"); }
+    void OnEndDrag(const PointerEvent&) override { Log("end"); }
 };
 
 struct HoverProbe : Probe, IHoverHandler {
     using Probe::Probe;
-    void OnPointerEnter(const PointerEvent&) override { Note("enter"); }
-    void OnPointerExit(const PointerEvent&) override { Note("exit"); }
+    void OnPointerEnter(const PointerEvent&) override { Log("enter"); }
+    void OnPointerExit(const PointerEvent&) override { Log("exit"); }
 };
 
 class EventSystemTest : public CanvasTest {
@@ -56,11 +56,11 @@ protected:
 
     template <class T>
     Handle<T> Listen(std::string_view name) {
-        return NodeNamed(name).AddComponent<T>(&heard);
+        return NodeNamed(name).AddComponent<T>(&eventLog);
     }
-    Lines Heard() { return std::exchange(heard, {}); }
+    Lines TakeLog() { return std::exchange(eventLog, {}); }
 
-    Lines heard;
+    Lines eventLog;
     InputDriver input{[this] { RunFrames(); }};
 };
 
@@ -68,20 +68,20 @@ TEST_F(EventSystemTest, APressBubblesToTheNearestEnabledHandlerAndClicksOnlyWher
     Listen<PressProbe>("Panel");
     const Handle<PressProbe> item = Listen<PressProbe>("Item");
     input.Tap(middle);
-    EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up", "Item click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Item down", "Item up", "Item click"));
 
     input.Drag(middle, outside);
-    EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Item down", "Item up"));
 
     input.Press(middle);
     Input::FeedCancel();
     RunFrames();
-    EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Item down", "Item up"));
 
     item->SetEnabled(false);
     RunSeconds(0.5);
     input.Tap(middle);
-    EXPECT_THAT(Heard(), ElementsAre("Panel down", "Panel up", "Panel click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Panel down", "Panel up", "Panel click"));
 }
 
 TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
@@ -95,15 +95,15 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
     RunSeconds(2);
     NodeNamed("Help").SetActive(false);
     NodeNamed("Gems").SetActive(true);
-    EXPECT_EQ(std::ranges::count(Heard(), "Help click"), 2);
+    EXPECT_EQ(std::ranges::count(TakeLog(), "Help click"), 2);
 
     input.Tap(middle + Vector2{9, -5});
     RunSeconds(0.3);
     input.Tap(middle);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
     RunSeconds(0.3);
     input.Tap(middle);
-    EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
 TEST_F(EventSystemTest, AFingerThatSlipsHasTappedTooUnlessItDragsAList) {
@@ -123,18 +123,18 @@ TEST_F(EventSystemTest, AFingerThatSlipsHasTappedTooUnlessItDragsAList) {
         RunFrames();
     };
     slip();
-    EXPECT_THAT(Heard(), ElementsAre("Help down", "Help up", "Help click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Help down", "Help up", "Help click"));
     swap("Help", "Gems");
     slip();
     input.Tap(middle);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
 
     RunSeconds(0.5);
     Listen<DragProbe>("List");
     slip();
     swap("Gems", "Help");
     input.Tap(middle);
-    EXPECT_THAT(Heard(), testing::Contains("Help click"));
+    EXPECT_THAT(TakeLog(), testing::Contains("Help click"));
 }
 
 TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
@@ -154,10 +154,10 @@ TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
         RunSeconds(0.05);
         NodeNamed(Format("Row {0}", row)).SetActive(false);
         NodeNamed(Format("Row {0}", row + 1)).SetActive(true);
-        EXPECT_EQ(std::ranges::count(Heard(), Format("Row {0} click", row)), 1);
+        EXPECT_EQ(std::ranges::count(TakeLog(), Format("Row {0} click", row)), 1);
         RunSeconds(0.15);
         input.Tap(middle);
-        EXPECT_THAT(Heard(), testing::Not(testing::Contains(testing::EndsWith("click"))));
+        EXPECT_THAT(TakeLog(), testing::Not(testing::Contains(testing::EndsWith("click"))));
         RunSeconds(0.15);
     }
     // Now another button appears where the player has just tapped. It has the same text as the buttons in the list, but
@@ -165,7 +165,7 @@ TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
     NodeNamed("Page").SetActive(true);
     RunSeconds(0.4);
     input.Tap(middle);
-    EXPECT_THAT(Heard(), testing::Not(testing::Contains("Page click")));
+    EXPECT_THAT(TakeLog(), testing::Not(testing::Contains("Page click")));
 }
 
 TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
@@ -175,11 +175,11 @@ TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
     NodeNamed("Gems").SetActive(true);
     RunFrames();
     input.Tap(middle);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
     // The second tap was rejected, because it hit the same point as the first one. A tap on another part of the control
     // is accepted.
     input.Tap(middle + Vector2{-90, 90});
-    EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Gems down", "Gems up", "Gems click"));
 
     // Usually, taps on a control that has just appeared are rejected for a moment. After the player has dragged the
     // world, such a tap is accepted immediately.
@@ -191,7 +191,7 @@ TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
     NodeNamed("Gems").SetActive(true);
     RunFrames();
     input.Tap(middle);
-    EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
 TEST_F(EventSystemTest, ANeighbourThatStaysHearsABriskTap) {
@@ -202,21 +202,21 @@ TEST_F(EventSystemTest, ANeighbourThatStaysHearsABriskTap) {
     input.Tap(middle);
     NodeNamed("Claimed").SetActive(false);
     RunFrames();
-    Heard();
+    TakeLog();
     input.Tap(middle + Vector2{80, 10});
-    EXPECT_THAT(Heard(), ElementsAre("Next down", "Next up", "Next click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Next down", "Next up", "Next click"));
 }
 
 TEST_F(EventSystemTest, ADragAboveTakesOverAPressOncePastTheThreshold) {
     Listen<DragProbe>("Panel");
     Listen<PressProbe>("Item");
     input.Drag(middle, middle + Vector2{5, 0});
-    EXPECT_THAT(Heard(), ElementsAre("Item down", "Panel potential", "Item up", "Item click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Item down", "Panel potential", "Item up", "Item click"));
 
     input.Press(middle);
     input.MoveTo(middle + Vector2{30, 0});
     input.Release(middle + Vector2{30, 0});
-    EXPECT_THAT(Heard(),
+    EXPECT_THAT(TakeLog(),
                 ElementsAre("Item down", "Panel potential", "Panel begin", "Item up", "Panel drag", "Panel end"));
 }
 
@@ -225,15 +225,15 @@ TEST_F(EventSystemTest, HoveringFollowsTheMouseTheSceneAndALiftedFinger) {
     Listen<HoverProbe>("Item");
     input.MoveTo(middle);
     input.MoveTo(middle + Vector2{150, 0});
-    EXPECT_THAT(Heard(), ElementsAre("Item enter", "Panel enter", "Item exit"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Item enter", "Panel enter", "Item exit"));
 
     NodeNamed("Panel").SetLocalPosition({-100, 0, 0});
     RunFrames();
-    EXPECT_THAT(Heard(), ElementsAre("Panel exit"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Panel exit"));
 
     input.Press(middle, 3);
     input.Release(middle, 3);
-    EXPECT_THAT(Heard(), ElementsAre("Panel enter", "Panel exit"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Panel enter", "Panel exit"));
 }
 
 TEST_F(EventSystemTest, AButtonAnswersTapsAndEnterOnlyWhileItCanBeUsedAndReached) {
@@ -280,7 +280,7 @@ TEST_F(EventSystemTest, SurvivesAHandlerThatDestroysItsNodeAndThrows) {
     EXPECT_THAT(log.TakeErrors(), testing::SizeIs(1));
     RunSeconds(0.6);
     input.Tap(middle);
-    EXPECT_THAT(Heard(), ElementsAre("Panel down", "Panel up", "Panel click"));
+    EXPECT_THAT(TakeLog(), ElementsAre("Panel down", "Panel up", "Panel click"));
 }
 
 class PhysicsTest : public CanvasTest {
@@ -322,7 +322,7 @@ protected:
         recognizer.onStateChanged.Add([this, name, &recognizer] {
             static constexpr std::array states{" possible", " began", "", " ended", " failed"};
             if (recognizer.State() != GestureState::Executing)
-                heard.push_back(name + states[static_cast<int>(recognizer.State())]);
+                eventLog.push_back(name + states[static_cast<int>(recognizer.State())]);
         });
     }
 
@@ -339,33 +339,33 @@ TEST_F(GestureTest, TheWorldIsDeafToADoubleTapOnWhatLayOverIt) {
     input.Tap(middle);
     NodeNamed("Coin").Destroy();
     RunSeconds(0.1);
-    Heard();
+    TakeLog();
     input.Tap(middle);
-    EXPECT_THAT(Heard(), ElementsAre("pan possible", "pan failed"));
+    EXPECT_THAT(TakeLog(), ElementsAre("pan possible", "pan failed"));
     // After the coin has disappeared, taps in its place are rejected for a moment, because the player may have meant
     // the coin. This moment is over now, so taps on the world are accepted again.
     RunSeconds(0.2);
     input.Tap(middle);
     input.Tap(middle);
-    EXPECT_EQ(std::ranges::count(Heard(), "tap ended"), 2);
+    EXPECT_EQ(std::ranges::count(TakeLog(), "tap ended"), 2);
 }
 
 TEST_F(GestureTest, TellsTapsPansPinchesAndTheWheelApart) {
     input.Tap(outside);
-    EXPECT_THAT(Heard(), ElementsAre("pan possible", "tap ended", "pan failed"));
+    EXPECT_THAT(TakeLog(), ElementsAre("pan possible", "tap ended", "pan failed"));
 
     input.Drag(outside, outside + Vector2{60, 20});
-    EXPECT_THAT(Heard(), ElementsAre("pan possible", "tap failed", "pan began", "pan ended"));
+    EXPECT_THAT(TakeLog(), ElementsAre("pan possible", "tap failed", "pan began", "pan ended"));
     EXPECT_THAT(panned, IsNear(Vector2{60, 20}));
 
     input.Pinch({375, 100}, 100, 300);
-    EXPECT_THAT(Heard(), ElementsAre("pan possible", "pinch began", "pan failed", "pinch ended"));
+    EXPECT_THAT(TakeLog(), ElementsAre("pan possible", "pinch began", "pan failed", "pinch ended"));
     EXPECT_NEAR(zoom, 3, 0.001f);
 
     input.Scroll(outside, -1);
     input.Scroll(outside, -1);
     RunSeconds(1);
-    EXPECT_THAT(Heard(), ElementsAre("pinch began", "pinch ended"));
+    EXPECT_THAT(TakeLog(), ElementsAre("pinch began", "pinch ended"));
     EXPECT_NEAR(zoom, 3 / 1.21f, 0.001f);
 }
 
@@ -388,13 +388,13 @@ TEST_F(GestureTest, TheInterfaceKeepsWhatBeginsOnIt) {
     const Vector2 onPlainPanel = middle + Vector2{150, 0};
     input.Drag(middle, outside);
     input.Scroll(middle, 1);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
     input.Tap(onPlainPanel);
-    EXPECT_THAT(Heard(), testing::Contains("tap ended"));
+    EXPECT_THAT(TakeLog(), testing::Contains("tap ended"));
 
     Gestures::SetCaptureRule([](const SceneNode&) { return true; });
     input.Tap(onPlainPanel);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeLog(), IsEmpty());
 }
 
 } // namespace

@@ -192,8 +192,8 @@ TEST_F(InputFieldTest, ALongLineScrollsWithTheCaretAndWithADrag) {
     EXPECT_THAT(label->GetText(), EndsWith("its end"));
     EXPECT_LE(label->PreferredWidth(), 201);
 
-    const int shown = label->Layout().CharacterCount();
-    const Vector2 beforeEnd = ScreenPointOfCaret(shown - 3);
+    const int visibleCount = label->Layout().CharacterCount();
+    const Vector2 beforeEnd = ScreenPointOfCaret(visibleCount - 3);
     player.Press(beforeEnd);
     player.MoveTo(beforeEnd - Vector2{300, 0});
     RunFrames(180);

@@ -13,13 +13,13 @@ TEST_F(InputTest, AGestureWithinOneFrameLosesNoStep) {
     Input::FeedMove({5, 1}, 7);
     Input::FeedRelease({5, 1}, 7);
 
-    std::vector<std::pair<PointerPhase, float>> seen;
+    std::vector<std::pair<PointerPhase, float>> phasesAndMovements;
     for (int frame = 0; frame < 5; ++frame) {
         RunFrames();
         for (const Pointer& pointer : Input::Pointers())
-            seen.emplace_back(pointer.phase, pointer.delta.x);
+            phasesAndMovements.emplace_back(pointer.phase, pointer.delta.x);
     }
-    EXPECT_EQ(seen, (decltype(seen){{Began, 0}, {Moved, 4}, {Ended, 0}}));
+    EXPECT_EQ(phasesAndMovements, (decltype(phasesAndMovements){{Began, 0}, {Moved, 4}, {Ended, 0}}));
 }
 
 TEST_F(InputTest, TheMouseHoversAfterACancelAndKeysLastOneFrame) {

@@ -103,9 +103,9 @@ TEST(PagePackerTest, BlocksNeverOverlapAndAllRoomIsGivenBack) {
             ASSERT_TRUE(std::ranges::none_of(blocks, [&](const PixelBlock& each) { return overlaps(each, block); }));
             blocks.push_back(block);
         } else {
-            const auto given = blocks.begin() + random.Range(0, static_cast<int>(blocks.size()));
-            packer.GiveBack(*given);
-            blocks.erase(given);
+            const auto removedBlock = blocks.begin() + random.Range(0, static_cast<int>(blocks.size()));
+            packer.GiveBack(*removedBlock);
+            blocks.erase(removedBlock);
         }
     }
     for (const PixelBlock& block : blocks)

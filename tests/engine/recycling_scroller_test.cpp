@@ -72,13 +72,13 @@ TEST_F(RecyclingScrollerTest, ScrollsALongListWithAFewObjectsAndFewQuestions) {
     RecyclingScroller& scroller = ShowRows(20'000, R"(spacing="10" padding="30 10 20 40")");
     EXPECT_EQ(PlaceOf("2"), (Rect{30, 190, 360, 100}));
     EXPECT_EQ(scroller.ScrollSize(), 4'000 * 500 - 10 + 60 - 400);
-    float reported = 0;
-    scroller.onScrolled.Add([&](Vector2, float position) { reported = position; });
+    float reportedPosition = 0;
+    scroller.onScrolled.Add([&](Vector2, float position) { reportedPosition = position; });
 
     rows->questions = 0;
     for (int i = 0; i < 50; ++i)
         input.Scroll(middle, -1);
-    EXPECT_EQ(reported, 5'000);
+    EXPECT_EQ(reportedPosition, 5'000);
     EXPECT_EQ(rows->questions, 50);
     EXPECT_EQ(TopOf(50), 20);
     EXPECT_EQ(scroller.ActiveCell(50)->cellIdentifier, "heading");

@@ -23,24 +23,24 @@ Ref<SoundClip> LoadTestClip(const std::filesystem::path& file) {
 using Gains = std::map<std::string, float>;
 
 struct FakeVoice : Voice {
-    FakeVoice(Gains& heard, std::string name) : heard(heard), name(std::move(name)) {}
-    ~FakeVoice() override { heard.erase(name); }
-    void SetGain(float gain) override { heard[name] = gain; }
+    FakeVoice(Gains& gains, std::string name) : gains(gains), name(std::move(name)) {}
+    ~FakeVoice() override { gains.erase(name); }
+    void SetGain(float gain) override { gains[name] = gain; }
 
-    Gains& heard;
+    Gains& gains;
     std::string name;
 };
 
 struct FakeDevice : SoundDevice {
-    explicit FakeDevice(Gains& heard) : heard(heard) {}
+    explicit FakeDevice(Gains& gains) : gains(gains) {}
 
     std::unique_ptr<Voice> Play(const SoundClip& clip, bool, float gain) override {
-        auto voice = std::make_unique<FakeVoice>(heard, clip.File().stem());
+        auto voice = std::make_unique<FakeVoice>(gains, clip.File().stem());
         voice->SetGain(gain);
         return voice;
     }
 
-    Gains& heard;
+    Gains& gains;
 };
 
 class SoundTest : public DataTest {
@@ -59,15 +59,15 @@ protected:
         </events></SoundBank>)");
     }
 
-    void Listen() { SoundEngine::SetDevice(std::make_unique<FakeDevice>(heard)); }
+    void Listen() { SoundEngine::SetDevice(std::make_unique<FakeDevice>(gains)); }
 
-    Gains heard;
+    Gains gains;
 };
 
 TEST_F(SoundTest, AOneShotThatNobodyKeepsLastsItsClipEvenWithoutADevice) {
-    Ref<SoundInstance> kept = SoundEngine::CreateInstance("event:/ping");
-    kept->Start();
-    const Handle<SoundInstance> ping = std::exchange(kept, nullptr);
+    Ref<SoundInstance> onlyReference = SoundEngine::CreateInstance("event:/ping");
+    onlyReference->Start();
+    const Handle<SoundInstance> ping = std::exchange(onlyReference, nullptr);
     RunSeconds(0.45);
     EXPECT_EQ(ping->State(), SoundState::Playing);
     RunSeconds(0.15);
@@ -85,11 +85,11 @@ TEST_F(SoundTest, ASustainedEventWaitsForItsCueAndIsValidUntilItsTailEnds) {
     EXPECT_EQ(press->State(), SoundState::Sustaining);
     press->Cue();
     press->Release();
-    EXPECT_THAT(heard, ElementsAre(Pair("night", 1)));
+    EXPECT_THAT(gains, ElementsAre(Pair("night", 1)));
     EXPECT_TRUE(press->IsValid());
     RunSeconds(0.2);
     EXPECT_FALSE(press->IsValid());
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(gains, IsEmpty());
 }
 
 TEST_F(SoundTest, ALoopFollowsItsParameterVolumesMuteAndFade) {
@@ -101,17 +101,17 @@ TEST_F(SoundTest, ALoopFollowsItsParameterVolumesMuteAndFade) {
     tune->SetVolume(0.5f);
     SoundEngine::SetBusVolume("bus:/", 0.5f);
     SoundEngine::SetBusVolume("bus:/Test", 0.5f);
-    EXPECT_THAT(heard, ElementsAre(Pair("day", 0), Pair("night", 0.125f)));
+    EXPECT_THAT(gains, ElementsAre(Pair("day", 0), Pair("night", 0.125f)));
     SoundEngine::SetMuted(true);
-    EXPECT_THAT(heard, ElementsAre(Pair("day", 0), Pair("night", 0)));
+    EXPECT_THAT(gains, ElementsAre(Pair("day", 0), Pair("night", 0)));
     SoundEngine::SetMuted(false);
 
     tune->Stop(SoundStop::FadeOut);
     RunSeconds(0.5);
-    EXPECT_THAT(heard, ElementsAre(Pair("day", 0), Pair("night", FloatNear(0.0625f, 1e-4f))));
+    EXPECT_THAT(gains, ElementsAre(Pair("day", 0), Pair("night", FloatNear(0.0625f, 1e-4f))));
     RunSeconds(0.5);
     EXPECT_EQ(tune->State(), SoundState::Stopped);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(gains, IsEmpty());
 }
 
 TEST_F(SoundTest, AMissingOrDamagedClipIsALineInTheLogAndSilence) {
@@ -125,7 +125,7 @@ TEST_F(SoundTest, AMissingOrDamagedClipIsALineInTheLogAndSilence) {
         RunFrames(3);
         EXPECT_EQ(instance->State(), SoundState::Stopped);
     }
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(gains, IsEmpty());
 }
 
 TEST_F(SoundTest, TheMixerOpensOnADummyDriverAndAMissingOneMeansSilence) {

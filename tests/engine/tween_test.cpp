@@ -123,15 +123,15 @@ TEST_F(TweenTest, CallbacksMayStartCompleteAndKillAnything) {
 }
 
 TEST_F(TweenTest, MayCompleteItselfFromItsOwnSetterAndUpdate) {
-    float shown = 0;
+    float lastValue = 0;
     Tween tween;
     tween = Tweens::Between(0, 8, 1, [&](float value) {
-        shown = value;
+        lastValue = value;
         tween.Complete();
     });
     Noted(tween, "a").OnUpdate([&] { tween.Complete(); });
     RunFrames();
-    EXPECT_EQ(shown, 8);
+    EXPECT_EQ(lastValue, 8);
     EXPECT_THAT(journal, ElementsAre("a complete", "a kill"));
 }
 

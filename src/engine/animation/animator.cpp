@@ -48,13 +48,15 @@ void AnimatorParameter::Describe(Fields<AnimatorParameter>& fields) {
         .Add("default", &AnimatorParameter::defaultValue);
 }
 
-bool Animator::Channel::IsAsShown() const {
-    return node && ReadProperty(*node, property) == shown;
+bool Animator::Channel::IsUntouched() const {
+    return node && ReadProperty(*node, property) == lastWritten;
 }
 
 void Animator::Channel::Write() {
-    WriteProperty(*node, property, rest + (property == AnimatedProperty::Scale ? rest.Scaled(change) : change));
-    shown = ReadProperty(*node, property);
+    // For a scale, `change` is a fraction of the value.
+    const Vector3 difference = property == AnimatedProperty::Scale ? restValue.Scaled(change) : change;
+    WriteProperty(*node, property, restValue + difference);
+    lastWritten = ReadProperty(*node, property);
 }
 
 void Animator::Play(std::string_view stateName, float fraction) {
@@ -104,7 +106,7 @@ const AnimatorParameter* Animator::FindParameter(std::string_view name) const {
     return nullptr;
 }
 
-const AnimatorParameter* Animator::ConditionOf(const AnimatorState& reached) const {
+const AnimatorParameter* Animator::StartParameterOf(const AnimatorState& reached) const {
     const std::string_view condition = reached.on;
     return condition.empty() ? nullptr : FindParameter(condition.substr(condition.starts_with('!') ? 1 : 0));
 }
@@ -115,27 +117,32 @@ const AnimatorState* Animator::FindState(std::string_view name) const {
 }
 
 void Animator::Enter(const AnimatorState& entered, float fraction) {
-    const std::vector<Channel> before = channels;
+    const std::vector<Channel> previousChannels = channels;
     Leave();
     state = &entered;
     time = entered.length * fraction;
+    // Events before this point are skipped.
     firedUpTo = fraction > 0 ? time + slack : 0;
     for (const AnimationTrack& track : entered.tracks)
-        ChannelOf(track.node, track.property);
-    for (const Channel& old : before) {
-        if (Channel* channel = entered.fade > 0 ? ChannelOf(old.node, old.property) : nullptr)
-            channel->leftover = old.change;
+        GetOrAddChannel(track.node, track.property);
+    // If this state fades in, the changes of the previous state fade out at the same time.
+    if (entered.fade > 0) {
+        for (const Channel& previous : previousChannels) {
+            if (Channel* channel = GetOrAddChannel(previous.node, previous.property))
+                channel->leftover = previous.change;
+        }
     }
     Pose();
 
-    const uint32_t mine = changeCount;
+    const uint32_t changesAtStart = changeCount;
+    // If a behaviour changes the state again, the remaining ones aren't notified of this state.
     for (const Handle<StateBehaviour>& behaviour : Node().GetComponents<StateBehaviour>()) {
-        if (changeCount == mine && behaviour && behaviour->IsEnabled() && behaviour->state == entered.name)
+        if (changeCount == changesAtStart && behaviour && behaviour->IsEnabled() && behaviour->state == entered.name)
             RunLogged(behaviour.Get(), [&] { behaviour->OnStateEnter(*this); });
     }
 }
 
-Animator::Channel* Animator::ChannelOf(const Handle<SceneNode>& node, AnimatedProperty property) {
+Animator::Channel* Animator::GetOrAddChannel(const Handle<SceneNode>& node, AnimatedProperty property) {
     if (!node)
         return nullptr;
     for (Channel& channel : channels) {
@@ -148,8 +155,9 @@ Animator::Channel* Animator::ChannelOf(const Handle<SceneNode>& node, AnimatedPr
 
 void Animator::Leave() {
     for (Channel& channel : channels) {
+        // Without a change, the property gets its normal value back. A value that other code has set stays.
         channel.change = {};
-        if (channel.IsAsShown())
+        if (channel.IsUntouched())
             channel.Write();
     }
     channels.clear();
@@ -160,20 +168,22 @@ void Animator::Leave() {
 }
 
 void Animator::TakeTransition() {
-    const AnimatorState* wanted = nullptr;
+    const AnimatorState* nextState = nullptr;
     for (const AnimatorState& candidate : states) {
-        const AnimatorParameter* parameter = ConditionOf(candidate);
-        if (!parameter || GetBool(parameter->name) == candidate.on.starts_with('!'))
+        const AnimatorParameter* parameter = StartParameterOf(candidate);
+        const bool wantsOff = candidate.on.starts_with('!');
+        if (!parameter || GetBool(parameter->name) == wantsOff)
             continue;
         if (parameter->type == AnimatorParameterType::Trigger) {
+            // A trigger is used up by the state that it starts.
             SetBool(parameter->name, false);
             return Enter(candidate, 0);
         }
-        if (!wanted)
-            wanted = &candidate;
+        if (!nextState)
+            nextState = &candidate;
     }
-    if (wanted && wanted != state && YieldsToBools())
-        Enter(*wanted, 0);
+    if (nextState && nextState != state && YieldsToBools())
+        Enter(*nextState, 0);
 }
 
 // Whether a bool parameter may now start another state. It may do so if the current state loops, or if the current
@@ -182,7 +192,7 @@ void Animator::TakeTransition() {
 bool Animator::YieldsToBools() const {
     if (!state || state->loop)
         return true;
-    const AnimatorParameter* parameter = ConditionOf(*state);
+    const AnimatorParameter* parameter = StartParameterOf(*state);
     return parameter && parameter->type != AnimatorParameterType::Trigger;
 }
 
@@ -212,38 +222,40 @@ bool Animator::FireEvents() {
                          [&](const AnimationEvent& event) { return event.time >= from && event.time < firedUpTo; });
     SortBy(due, [](const AnimationEvent& event) { return event.time; });
 
-    const uint32_t mine = changeCount;
+    const uint32_t changesAtStart = changeCount;
     for (const AnimationEvent& event : due) {
-        if (changeCount == mine)
+        if (changeCount == changesAtStart)
             Fire(event);
     }
-    return changeCount == mine;
+    return changeCount == changesAtStart;
 }
 
 void Animator::Fire(const AnimationEvent& event) {
-    bool isHeard = false;
+    bool hasReceiver = false;
     for (const Ref<Component>& component : std::vector(Node().Components())) {
         const MethodInfo* method = TypeRegistry::Instance().FindMethod(*component, event.method);
         if (method && !component->IsDestroyed()) {
-            isHeard = true;
+            hasReceiver = true;
             RunLogged(component.Get(), [&] { method->call(*component, ValueList{event.text, event.number}); });
         }
     }
-    if (!isHeard)
+    if (!hasReceiver)
         Console::LogError(Format("Nothing receives the animation event '{0}'", event.method), this);
 }
 
 void Animator::Pose() {
     float fraction = state->length > 0 ? Clamp01(static_cast<float>(time / state->length)) : 1;
+    // `offset` is the name of a parameter that shifts the animation in time.
     if (!state->offset.empty())
         fraction = std::fmod(fraction + GetFloat(state->offset), 1.0f);
-    const float faded = state->fade > 0 ? Clamp01(static_cast<float>(secondsInState / state->fade)) : 1;
+    const float fadeProgress = state->fade > 0 ? Clamp01(static_cast<float>(secondsInState / state->fade)) : 1;
     for (Channel& channel : channels) {
         if (!channel.node)
             continue;
-        if (!channel.IsAsShown())
-            channel.rest = ReadProperty(*channel.node, channel.property);
-        channel.change = channel.leftover * (1 - Eased(Ease::InOutSine, faded));
+        // If other code has changed the property, for example a layout, the animation continues from the new value.
+        if (!channel.IsUntouched())
+            channel.restValue = ReadProperty(*channel.node, channel.property);
+        channel.change = channel.leftover * (1 - Eased(Ease::InOutSine, fadeProgress));
         for (const AnimationTrack& track : state->tracks) {
             if (channel.Moves(track))
                 channel.change += track.by * track.curve.Evaluate(fraction);
@@ -252,11 +264,11 @@ void Animator::Pose() {
     }
 }
 
-void Animator::RestCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const {
+void Animator::GiveRestPoseToCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const {
     for (const Channel& channel : channels) {
-        const Ref<SceneNode> copy = channel.IsAsShown() ? copyOf(*channel.node) : nullptr;
+        const Ref<SceneNode> copy = channel.IsUntouched() ? copyOf(*channel.node) : nullptr;
         if (copy)
-            WriteProperty(*copy, channel.property, channel.rest);
+            WriteProperty(*copy, channel.property, channel.restValue);
     }
 }
 

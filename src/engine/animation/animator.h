@@ -54,7 +54,7 @@ public:
 
     /// Gives the copies of the animated nodes the pose that the originals have without the animation. This runs when a
     /// node is cloned. `copyOf` returns the copy of a node, or null.
-    void RestCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const;
+    void GiveRestPoseToCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const;
 
     static void Describe(Fields<Animator>& fields);
 
@@ -68,10 +68,10 @@ private:
         Handle<SceneNode> node;
         AnimatedProperty property;
         /// The value of the property without the animation.
-        Vector3 rest = {};
+        Vector3 restValue = {};
         /// The value that the animator wrote last. If the property has another value now, other code has changed it,
-        /// for example a layout. This new value then becomes `rest`.
-        Vector3 shown = {};
+        /// for example a layout. This new value then becomes `restValue`.
+        Vector3 lastWritten = {};
         /// The value that the animation currently adds to the property. For a scale, this is a fraction: 0.1 makes the
         /// node a tenth larger.
         Vector3 change = {};
@@ -79,19 +79,19 @@ private:
         Vector3 leftover = {};
 
         bool Moves(const AnimationTrack& track) const { return track.node == node && track.property == property; }
-        bool IsAsShown() const;
+        bool IsUntouched() const;
         void Write();
     };
 
     void OnUpdate() override;
 
     const AnimatorParameter* FindParameter(std::string_view name) const;
-    const AnimatorParameter* ConditionOf(const AnimatorState& reached) const;
+    const AnimatorParameter* StartParameterOf(const AnimatorState& reached) const;
     const AnimatorState* FindState(std::string_view name) const;
 
     void Enter(const AnimatorState& entered, float fraction);
     /// Returns the channel of this property, and creates it if necessary. Returns null if the node no longer exists.
-    Channel* ChannelOf(const Handle<SceneNode>& node, AnimatedProperty property);
+    Channel* GetOrAddChannel(const Handle<SceneNode>& node, AnimatedProperty property);
     void Leave();
     void TakeTransition();
     bool YieldsToBools() const;

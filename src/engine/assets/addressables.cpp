@@ -11,10 +11,10 @@
 namespace Engine {
 namespace {
 
-struct Ledger {
-    Ledger() {
+struct RequestState {
+    RequestState() {
         FrameLoop::OnShutdown().Add([this] {
-            holds.Clear();
+            holdCounts.Clear();
             instances.Clear();
             // Removes the callbacks of the pending operations, which will never end now. These callbacks often own the
             // operation itself, so its memory would otherwise never be freed.
@@ -23,25 +23,25 @@ struct Ledger {
         });
     }
 
-    Dictionary<Handle<const Object>, int> holds;
+    Dictionary<Handle<const Object>, int> holdCounts;
     HashSet<Handle<SceneNode>> instances;
     HashSet<Ref<AssetOperation>> pending;
 };
 
-Ledger& TheLedger() {
-    static Ledger ledger;
-    return ledger;
+RequestState& TheRequestState() {
+    static RequestState state;
+    return state;
 }
 
-Ref<Object> Hold(Ref<Object> asset) {
-    ++TheLedger().holds[asset];
+Ref<Object> AddHold(Ref<Object> asset) {
+    ++TheRequestState().holdCounts[asset];
     return asset;
 }
 
 Ref<AssetOperation> NewOperation() {
     const Ref<AssetOperation> operation = New<AssetOperation>();
-    TheLedger().pending.Add(operation);
-    operation->Then([operation] { TheLedger().pending.Remove(operation); });
+    TheRequestState().pending.Add(operation);
+    operation->Then([operation] { TheRequestState().pending.Remove(operation); });
     return operation;
 }
 
@@ -58,14 +58,14 @@ Ref<AssetOperation> Addressables::Initialize() {
 }
 
 Ref<AssetOperation> Addressables::Load(std::string address, WantedType wanted) {
-    return Start([=] { return Hold(Assets::Get(address, wanted)); });
+    return Start([=] { return AddHold(Assets::Get(address, wanted)); });
 }
 
 Ref<AssetOperation> Addressables::LoadAll(std::vector<std::string> keys, WantedType wanted) {
     return Start([=] {
         const ValueList assets;
         for (const Ref<Object>& asset : Assets::FindAll(keys, wanted))
-            assets.Add(Hold(asset));
+            assets.Add(AddHold(asset));
         if (assets.IsEmpty())
             throw KeyNotFoundError("There is no " + ShortTypeName(wanted.type) + " for '" + Join(keys, "' and '") +
                                    "'");
@@ -74,43 +74,44 @@ Ref<AssetOperation> Addressables::LoadAll(std::vector<std::string> keys, WantedT
 }
 
 void Addressables::Release(const Object& asset) {
-    int* count = TheLedger().holds.Find(&asset);
+    int* count = TheRequestState().holdCounts.Find(&asset);
     if (!count || --*count > 0)
         return;
-    TheLedger().holds.Remove(&asset);
+    TheRequestState().holdCounts.Remove(&asset);
     // Removes a `TextAsset` from the cache, because it may be large. All other assets stay there.
     if (dynamic_cast<const TextAsset*>(&asset))
         Assets::Forget(asset);
 }
 
 int Addressables::HoldCount(const Object& asset) {
-    return TheLedger().holds.Get(&asset);
+    return TheRequestState().holdCounts.Get(&asset);
 }
 
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keep) {
     const bool hasParent = parent.Identity() != nullptr;
     const Ref<AssetOperation> operation = NewOperation();
-    const auto place = [=](const Assets::Prepared& prepared) {
+    const auto placeInstance = [=](const Assets::Prepared& prepared) {
         // Fails without logging an error, because it is normal that a screen closes while its parts are loading.
         if (hasParent && !parent)
             return operation->Fail(
                 std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
         operation->EndWith([&] {
             const Handle<SceneNode> instance = prepared(parent, keep);
-            TheLedger().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
-            TheLedger().instances.Add(instance);
+            TheRequestState().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
+            TheRequestState().instances.Add(instance);
             operation->result = instance;
         });
     };
     LoadPace::Run([=] {
         if (hasParent && !parent)
-            return place(nullptr);
+            return placeInstance(nullptr);
         try {
             const Assets::Prepared prepared = Assets::Prepare(address);
             // Places the screen in a later frame if the loading time per frame is limited, because placing a new screen
             // may take a whole frame.
-            LoadPace::limit ? LoadPace::Run([=] { place(prepared); }) : place(prepared);
+            LoadPace::limit ? LoadPace::Run([=] { placeInstance(prepared); }) : placeInstance(prepared);
         } catch (const std::exception&) {
+            // Rethrows the error, so that the operation fails with it.
             operation->EndWith([] { throw; });
         }
     });
@@ -118,7 +119,7 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
 }
 
 bool Addressables::ReleaseInstance(SceneNode& instance) {
-    if (!TheLedger().instances.Remove(&instance))
+    if (!TheRequestState().instances.Remove(&instance))
         return false;
     instance.Destroy();
     return true;

@@ -28,7 +28,7 @@ Cache& TheCache() {
     return cache;
 }
 
-Ref<Object> Remember(const std::string& key, const std::string& name, Ref<Object> object) {
+Ref<Object> AddToCache(const std::string& key, const std::string& name, Ref<Object> object) {
     if (const Ref<Asset> asset = object.As<Asset>(); asset && asset->Name().empty())
         asset->SetName(name);
     if (object)
@@ -45,7 +45,7 @@ Ref<Object> RunLoader(std::string_view kind, const std::string& source, const st
         return nullptr;
     const std::string key = std::string(kind) + source + "|" + wanted.type.name();
     const Ref<Object> cached = TheCache().loaded.Get(key);
-    return cached ? cached : Remember(key, name, (*load)(source));
+    return cached ? cached : AddToCache(key, name, (*load)(source));
 }
 
 Ref<Object> LoadXml(const CatalogueEntry& entry) {
@@ -57,12 +57,13 @@ Ref<Object> LoadXml(const CatalogueEntry& entry) {
     if (entry.kind == EntryKind::Settings) {
         const TypeInfo& type = *TypeRegistry::Instance().Find(entry.root.tag);
         settings = Expander(Catalogue::Current()).ExpandSettings(entry.root, type);
-        builder.Add(object = type.create(), type, settings);
+        object = type.create();
+        builder.Add(object, type, settings);
     } else {
         object = builder.Create(Catalogue::Current().BlueprintOf(entry));
     }
     // The asset is put into the cache before its fields are set, so that two assets can refer to each other.
-    Remember(entry.path, entry.name, object);
+    AddToCache(entry.path, entry.name, object);
     try {
         builder.SetFields();
     } catch (const std::exception&) {
@@ -84,6 +85,7 @@ Ref<Object> LoadEntry(const CatalogueEntry& entry, const WantedType& wanted) {
 Ref<Object> Assets::Find(std::string_view address, const WantedType& wanted) {
     const Catalogue& catalogue = Catalogue::Current();
     const std::string mapped = catalogue.Map(address);
+    // Each scheme, such as "emoji:", has a loader of its own.
     if (const size_t colon = mapped.find(':'); colon != std::string::npos)
         return RunLoader(mapped.substr(0, colon + 1), mapped.substr(colon + 1), std::string(address), wanted);
     for (const CatalogueEntry* entry : catalogue.Find(mapped)) {
@@ -113,6 +115,7 @@ std::vector<Ref<Object>> Assets::FindAll(const std::vector<std::string>& keys, c
     for (const CatalogueEntry& entry : catalogue.Entries())
         entries.push_back(&entry);
     for (const std::string& key : keys) {
+        // Removes the entries that don't match this key.
         const HashSet<const CatalogueEntry*> addressed(catalogue.Find(catalogue.Map(key)));
         std::erase_if(entries,
                       [&](const auto* entry) { return !entry->labels.Contains(key) && !addressed.Contains(entry); });
@@ -147,13 +150,16 @@ Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode
 
 Assets::Prepared Assets::Prepare(std::string_view address) {
     const CatalogueEntry* entry = Catalogue::Current().FindOfKind(address, EntryKind::Node);
-    // Lets a loader create the template if no XML file describes a node at this address. For example, the loader of the
-    // scheme "standee:" does this.
-    if (const Ref<SceneNode> made = entry ? nullptr : Find<SceneNode>(address))
-        return
-            [made](Handle<SceneNode> parent, Keep keep) { return Engine::Instantiate(*made, std::move(parent), keep); };
-    if (!entry)
-        throw KeyNotFoundError("There is nothing to instantiate at '" + std::string(address) + "'");
+    if (!entry) {
+        // Lets a loader create the template if no XML file describes a node at this address. For example, the loader of
+        // the scheme "standee:" does this.
+        const Ref<SceneNode> nodeTemplate = Find<SceneNode>(address);
+        if (!nodeTemplate)
+            throw KeyNotFoundError("There is nothing to instantiate at '" + std::string(address) + "'");
+        return [nodeTemplate](Handle<SceneNode> parent, Keep keep) {
+            return Engine::Instantiate(*nodeTemplate, std::move(parent), keep);
+        };
+    }
     Builder builder;
     const Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
     builder.SetFields();

@@ -11,8 +11,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct Shelf {
-    Shelf() {
+struct CatalogueState {
+    CatalogueState() {
         FrameLoop::OnShutdown().Add([this] {
             catalogue.reset();
             addedFolders.clear();
@@ -23,11 +23,12 @@ struct Shelf {
     std::unique_ptr<Catalogue> catalogue;
 };
 
-Shelf& TheShelf() {
-    static Shelf shelf;
-    return shelf;
+CatalogueState& TheCatalogueState() {
+    static CatalogueState state;
+    return state;
 }
 
+/// Returns the form in which addresses are compared, because case and underscores don't matter.
 std::string Normalize(std::string_view address) {
     std::string key;
     for (const unsigned char c : address) {
@@ -49,19 +50,19 @@ EntryKind KindOf(const XmlElement& root) {
 } // namespace
 
 const Catalogue& Catalogue::Current() {
-    Shelf& shelf = TheShelf();
-    if (!shelf.catalogue) {
-        std::vector<fs::path> folders(shelf.addedFolders.rbegin(), shelf.addedFolders.rend());
+    CatalogueState& state = TheCatalogueState();
+    if (!state.catalogue) {
+        std::vector<fs::path> folders(state.addedFolders.rbegin(), state.addedFolders.rend());
         folders.push_back(ShippedDataFolder());
-        shelf.catalogue.reset(new Catalogue(folders));
+        state.catalogue.reset(new Catalogue(folders));
     }
-    return *shelf.catalogue;
+    return *state.catalogue;
 }
 
 void Catalogue::AddFolder(fs::path folder) {
-    std::erase(TheShelf().addedFolders, folder);
-    TheShelf().addedFolders.push_back(std::move(folder));
-    TheShelf().catalogue.reset();
+    std::erase(TheCatalogueState().addedFolders, folder);
+    TheCatalogueState().addedFolders.push_back(std::move(folder));
+    TheCatalogueState().catalogue.reset();
 }
 
 Catalogue::Catalogue(const std::vector<fs::path>& folders) {
@@ -83,11 +84,12 @@ void Catalogue::AddFile(const fs::path& folder, const fs::path& path) {
     if (path.extension() == ".xml")
         ReadXml(entry, relative);
 
-    const std::string full = fs::path(relative).replace_extension();
-    HashSet<std::string> addresses{Normalize(full), Normalize(full.substr(full.find('/') + 1))};
-    if (const std::string* own = entry.root.attributes.Find("address")) {
-        addresses.Add(Normalize(*own));
-        entry.name = own->substr(own->rfind('/') + 1);
+    const std::string fullAddress = fs::path(relative).replace_extension();
+    const std::string withoutTopFolder = fullAddress.substr(fullAddress.find('/') + 1);
+    HashSet<std::string> addresses{Normalize(fullAddress), Normalize(withoutTopFolder)};
+    if (const std::string* givenAddress = entry.root.attributes.Find("address")) {
+        addresses.Add(Normalize(*givenAddress));
+        entry.name = givenAddress->substr(givenAddress->rfind('/') + 1);
     }
     for (const std::string& address : addresses)
         byAddress[address].push_back(&entry);
@@ -124,8 +126,10 @@ void Catalogue::ReadAddressTable(const XmlElement& root) {
 }
 
 std::vector<const CatalogueEntry*> Catalogue::Find(std::string_view address) const {
-    const auto* exact = byAddress.Find(Normalize(address));
-    return exact ? *exact : byAddress.Get(Normalize(address.substr(0, address.rfind('.'))));
+    if (const auto* exactMatches = byAddress.Find(Normalize(address)))
+        return *exactMatches;
+    const std::string_view withoutExtension = address.substr(0, address.rfind('.'));
+    return byAddress.Get(Normalize(withoutExtension));
 }
 
 const CatalogueEntry* Catalogue::FindOfKind(std::string_view address, EntryKind kind) const {
@@ -151,12 +155,15 @@ std::string Catalogue::Map(std::string_view address) const {
 }
 
 std::vector<std::string> Catalogue::FallbacksFor(std::string_view address) const {
+    const std::string normalized = Normalize(address);
     std::vector<std::string> prefixes = fallbacks.Keys();
-    std::erase_if(prefixes, [key = Normalize(address)](const std::string& prefix) { return !key.starts_with(prefix); });
+    std::erase_if(prefixes, [&](const std::string& prefix) { return !normalized.starts_with(prefix); });
+    // The longest prefix comes first.
     SortBy(prefixes, [](const std::string& prefix) { return -std::ssize(prefix); });
-    for (std::string& prefix : prefixes)
-        prefix = fallbacks.At(prefix);
-    return prefixes;
+    std::vector<std::string> addresses;
+    for (const std::string& prefix : prefixes)
+        addresses.push_back(fallbacks.At(prefix));
+    return addresses;
 }
 
 const Blueprint& Catalogue::BlueprintOf(const CatalogueEntry& entry) const {

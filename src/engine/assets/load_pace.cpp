@@ -10,7 +10,7 @@ namespace Engine {
 namespace {
 
 int64_t measuredFrame = -1;
-std::chrono::steady_clock::duration taken{};
+std::chrono::steady_clock::duration usedTime{};
 
 } // namespace
 
@@ -22,13 +22,14 @@ void LoadPace::Run(std::function<void()> step) {
 }
 
 bool LoadPace::TryRun(const std::function<void()>& step) {
-    if (std::exchange(measuredFrame, Time::FrameCount()) != Time::FrameCount())
-        taken = {};
-    if (limit && std::chrono::duration<double>(taken).count() > limit->TotalSeconds())
+    const bool isNewFrame = std::exchange(measuredFrame, Time::FrameCount()) != Time::FrameCount();
+    if (isNewFrame)
+        usedTime = {};
+    if (limit && std::chrono::duration<double>(usedTime).count() > limit->TotalSeconds())
         return false;
     const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
     step();
-    taken += std::chrono::steady_clock::now() - start;
+    usedTime += std::chrono::steady_clock::now() - start;
     return true;
 }
 

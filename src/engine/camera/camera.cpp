@@ -112,17 +112,17 @@ float Camera::ViewHeightAt(float distance) const {
 }
 
 Vector3 Camera::WorldToViewportPoint(Vector3 world) const {
-    const Vector3 seen = WorldToView().MapPoint(world);
-    const float height = ViewHeightAt(seen.z);
+    const Vector3 viewPoint = WorldToView().MapPoint(world);
+    const float height = ViewHeightAt(viewPoint.z);
     if (height == 0)
-        return {0, 0, seen.z};
-    return {0.5f + seen.x / (height * Aspect()), 0.5f + seen.y / height, seen.z};
+        return {0, 0, viewPoint.z};
+    return {0.5f + viewPoint.x / (height * Aspect()), 0.5f + viewPoint.y / height, viewPoint.z};
 }
 
 Vector3 Camera::ViewportToWorldPoint(Vector3 point) const {
     const float height = ViewHeightAt(point.z);
-    const Vector3 seen{(point.x - 0.5f) * height * Aspect(), (point.y - 0.5f) * height, point.z};
-    return Node().Position() + Node().Rotation() * seen;
+    const Vector3 viewPoint{(point.x - 0.5f) * height * Aspect(), (point.y - 0.5f) * height, point.z};
+    return Node().Position() + Node().Rotation() * viewPoint;
 }
 
 Vector3 Camera::ScreenToViewportPoint(Vector3 screen) const {
@@ -140,8 +140,8 @@ Ray Camera::ScreenPointToRay(Vector2 screen) const {
 }
 
 Ray Camera::ViewportPointToRay(Vector2 point) const {
-    const float spread = orthographic ? 0 : ViewHeightAt(1);
-    const Vector3 direction{(point.x - 0.5f) * spread * Aspect(), (point.y - 0.5f) * spread, 1};
+    const float heightPerDistance = orthographic ? 0 : ViewHeightAt(1);
+    const Vector3 direction{(point.x - 0.5f) * heightPerDistance * Aspect(), (point.y - 0.5f) * heightPerDistance, 1};
     return {ViewportToWorldPoint(Vector3::FromXY(point, nearClipPlane)), Node().Rotation() * direction.Normalized()};
 }
 
@@ -151,6 +151,7 @@ Affine Camera::WorldToView() const {
 
 Affine Camera::ViewToScreen() const {
     const Rect pixels = PixelRect();
+    // The result is divided by `w`. This is the distance for a perspective camera, and 1 for an orthographic one.
     const float scale = pixels.height / ViewHeightAt(1);
     const Vector3 center = Vector3::FromXY(pixels.Center(), 1);
     return {{scale, 0, 0}, {0, scale, 0}, orthographic ? Vector3() : center, orthographic ? center : Vector3()};

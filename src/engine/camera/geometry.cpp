@@ -18,15 +18,17 @@ std::optional<float> Plane::Raycast(const Ray& ray) const {
 }
 
 std::optional<float> Bounds::Raycast(const Ray& ray) const {
+    // This is the slab method. The ray is in the box while it is between the two planes of each axis. So it enters the
+    // box with the last entry, and leaves it with the first exit.
     float enter = 0;
     float leave = INFINITY;
     for (int axis = 0; axis < 3; ++axis) {
         const float toMin = Min()[axis] - ray.origin[axis];
         const float toMax = Max()[axis] - ray.origin[axis];
-        const float step = ray.direction[axis];
-        if (step != 0) {
-            enter = std::max(enter, std::min(toMin / step, toMax / step));
-            leave = std::min(leave, std::max(toMin / step, toMax / step));
+        const float speed = ray.direction[axis];
+        if (speed != 0) {
+            enter = std::max(enter, std::min(toMin / speed, toMax / speed));
+            leave = std::min(leave, std::max(toMin / speed, toMax / speed));
         } else if (toMin > 0 || toMax < 0) {
             return std::nullopt;
         }

@@ -11,7 +11,7 @@ namespace Engine {
 namespace {
 
 std::vector<Handle<Canvas>> enabledCanvases;
-uint64_t fittedVersion = 0;
+uint64_t fittedScreenVersion = 0;
 
 Canvas* CanvasOn(const SceneNode& node) {
     const RectTransform* rect = RectTransform::Of(node);
@@ -35,19 +35,21 @@ std::vector<Handle<Canvas>> Canvas::Roots() {
 }
 
 void Canvas::ForceUpdate() {
-    if (fittedVersion != Screen::Version()) {
+    if (fittedScreenVersion != Screen::Version()) {
         for (const Handle<Canvas>& canvas : std::vector(enabledCanvases)) {
             if (canvas)
-                canvas->Fit();
+                canvas->FitToView();
         }
-        fittedVersion = Screen::Version();
+        fittedScreenVersion = Screen::Version();
     }
     LayoutRebuilder::RebuildMarked();
 }
 
 Canvas& Canvas::RootCanvas() const {
     const SceneNode& node = Node();
-    if (std::exchange(rootVersion, SceneNode::ChangeCount()) != SceneNode::ChangeCount()) {
+    const uint64_t currentVersion = SceneNode::ChangeCount();
+    if (std::exchange(rootVersion, currentVersion) != currentVersion) {
+        // The root is the last canvas on the way up.
         for (const SceneNode* each = &node; each; each = each->NodeAbove()) {
             if (Canvas* canvas = CanvasOn(*each))
                 rootCanvas = canvas;
@@ -65,22 +67,22 @@ Handle<Camera> Canvas::EventCamera() const {
 
 void Canvas::SetRenderMode(RenderMode value) {
     if (ChangeVisibly(renderMode, value))
-        Fit();
+        FitToView();
 }
 
 void Canvas::SetWorldCamera(Handle<Camera> value) {
     if (ChangeVisibly(worldCamera, std::move(value)))
-        Fit();
+        FitToView();
 }
 
 void Canvas::SetPlaneDistance(float value) {
     if (ChangeVisibly(planeDistance, value))
-        Fit();
+        FitToView();
 }
 
 void Canvas::SetScaleFactor(float value) {
     if (value > 0 && ChangeVisibly(scaleFactor, value)) {
-        Fit();
+        FitToView();
         AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
     }
 }
@@ -103,10 +105,11 @@ SortKey Canvas::SortKeyFor(const Handle<Camera>& camera) const {
 }
 
 void Canvas::OnEnable() {
+    // These functions are added only once, because adding an equal listener again does nothing.
     FrameLoop::On(FramePhase::Layout).Add(&ForceUpdate);
     FrameLoop::On(FramePhase::Meshes).Add(&CanvasContent::BuildMeshes);
     enabledCanvases.emplace_back(this);
-    Fit();
+    FitToView();
     AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
 }
 
@@ -115,7 +118,7 @@ void Canvas::OnDisable() {
     AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
 }
 
-void Canvas::Fit() {
+void Canvas::FitToView() {
     if (renderMode == RenderMode::World || !IsActiveAndEnabled() || !IsRoot())
         return;
     const Handle<Camera> camera = EventCamera();

@@ -62,7 +62,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void Fit();
+    void FitToView();
 
     RenderMode renderMode = RenderMode::Overlay;
     Handle<Camera> worldCamera;

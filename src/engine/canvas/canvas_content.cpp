@@ -19,11 +19,13 @@ uint64_t meshesVersion = 0;
 } // namespace
 
 const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
-    if (std::exchange(sheetsVersion, Screen::Version()) == Screen::Version())
+    const uint64_t currentVersion = Screen::Version();
+    const bool areUpToDate = std::exchange(sheetsVersion, currentVersion) == currentVersion;
+    if (areUpToDate)
         return currentSheets;
     CanvasContent content;
     for (const Handle<Canvas>& root : Canvas::Roots()) {
-        if (!content.Keep(currentSheets, *root))
+        if (!content.ReuseSheets(currentSheets, *root))
             content.AddRoot(*root);
     }
     currentSheets = std::move(content.sheets);
@@ -35,29 +37,31 @@ const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
 }
 
 void CanvasContent::BuildMeshes() {
-    if (std::exchange(meshesVersion, Screen::Version()) == Screen::Version())
+    const uint64_t currentVersion = Screen::Version();
+    const bool areUpToDate = std::exchange(meshesVersion, currentVersion) == currentVersion;
+    if (areUpToDate)
         return;
     // The graphics are collected before any mesh is built, because building a mesh may change the node tree.
-    std::vector<Handle<Graphic>> stale;
+    std::vector<Handle<Graphic>> dirtyGraphics;
     for (const Sheet& sheet : Sheets()) {
         if (std::exchange(sheet->hasMeshes, true))
             continue;
         for (const CanvasItem& item : sheet->items) {
             if (item.graphic && item.alpha > 0 && item.graphic->IsMeshDirty())
-                stale.push_back(item.graphic);
+                dirtyGraphics.push_back(item.graphic);
         }
     }
-    for (const Ref<Graphic> graphic : stale) {
+    for (const Ref<Graphic> graphic : dirtyGraphics) {
         if (graphic)
             RunLogged(graphic.Get(), [&] { graphic->Mesh(); });
     }
 }
 
-/// Takes the sheets of a root canvas from `former`, if nothing within this canvas has changed since they were made.
-/// Otherwise returns false. A sheet is a list of the graphics that a canvas shows.
-bool CanvasContent::Keep(const std::vector<Sheet>& former, const Canvas& root) {
+/// Takes the sheets of a root canvas from `formerSheets`, if nothing within this canvas has changed since they were
+/// made. Otherwise returns false. A sheet is a list of the graphics that a canvas shows.
+bool CanvasContent::ReuseSheets(const std::vector<Sheet>& formerSheets, const Canvas& root) {
     const size_t count = sheets.size();
-    std::ranges::copy_if(former, std::back_inserter(sheets), [&](const Sheet& sheet) {
+    std::ranges::copy_if(formerSheets, std::back_inserter(sheets), [&](const Sheet& sheet) {
         return sheet->root == &root && sheet->version == Screen::VersionOf(root.Node());
     });
     return sheets.size() > count;
@@ -76,17 +80,18 @@ void CanvasContent::Visit(const SceneNode& node, Inherited inherited) {
         const NodeRoles& roles = rect->Roles();
         if (roles.canvas && !roles.canvas->IsEnabled())
             return;
-        Enter(node, roles, inherited);
+        ApplyRoles(node, roles, inherited);
     }
     for (const Ref<SceneNode>& child : node.Children())
         Visit(*child, inherited);
 }
 
-void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherited& inherited) {
+void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, Inherited& inherited) {
     if (Canvas* canvas = roles.canvas) {
         inherited.canvasReceivesRaycasts = canvas->ReceivesRaycasts();
         if (canvas == rootCanvas || canvas->OverridesSorting()) {
             inherited.sheet = sheets.size();
+            // The masks above such a canvas don't clip it.
             inherited.clip.reset();
             sheets.push_back(std::make_shared<CanvasSheet>(canvas, rootCanvas, Screen::VersionOf(rootCanvas->Node())));
         }
@@ -111,14 +116,16 @@ void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherit
 }
 
 void CanvasContent::AddItem(CanvasSheet& sheet, const SceneNode& node, CanvasItem item) const {
+    // Only a canvas in the world needs its area, which says whether a camera can see it.
     if (rootCanvas->GetRenderMode() == RenderMode::World) {
         const Rect area = InCanvasSpace(node, item.graphic->LocalRect());
-        const Rect before = sheet.items.empty() ? area : sheet.area;
-        sheet.area = Rect::FromMinMax(Vector2::Min(before.Min(), area.Min()), Vector2::Max(before.Max(), area.Max()));
+        const Rect oldArea = sheet.items.empty() ? area : sheet.area;
+        sheet.area = Rect::FromMinMax(Vector2::Min(oldArea.Min(), area.Min()), Vector2::Max(oldArea.Max(), area.Max()));
     }
     sheet.items.push_back(std::move(item));
 }
 
+/// Returns the smallest upright rectangle, in the space of the root canvas, that contains a rectangle of the node.
 Rect CanvasContent::InCanvasSpace(const SceneNode& node, const Rect& local) const {
     const Affine& toWorld = node.LocalToWorld();
     const Vector2 center = worldToCanvas.MapPoint(toWorld.MapPoint(Vector3::FromXY(local.Center()))).XY();

@@ -61,10 +61,10 @@ private:
         bool canvasReceivesRaycasts = true;
     };
 
-    bool Keep(const std::vector<Sheet>& former, const Canvas& root);
+    bool ReuseSheets(const std::vector<Sheet>& formerSheets, const Canvas& root);
     void AddRoot(Canvas& root);
     void Visit(const SceneNode& node, Inherited inherited);
-    void Enter(const SceneNode& node, const NodeRoles& roles, Inherited& inherited);
+    void ApplyRoles(const SceneNode& node, const NodeRoles& roles, Inherited& inherited);
     void AddItem(CanvasSheet& sheet, const SceneNode& node, CanvasItem item) const;
     Rect InCanvasSpace(const SceneNode& node, const Rect& local) const;
 

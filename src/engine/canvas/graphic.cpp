@@ -20,6 +20,7 @@ void Graphic::SetTint(Color value) {
 
 void Graphic::CrossFadeColor(Color target, float seconds, TimeBase base) {
     const bool isGradual = seconds > 0 && IsActiveAndEnabled() && target != tint;
+    // This also ends an earlier fade.
     SetTint(isGradual ? tint : target);
     fadeTarget = target;
     if (isGradual)
@@ -34,7 +35,8 @@ Routine Graphic::Fade(Color target, float seconds, TimeBase base) {
     const Color from = tint;
     const Deadline end = Deadline::In(seconds, base);
     while (!end.HasPassed()) {
-        ChangeVisibly(tint, Color::Lerp(target, from, static_cast<float>(end.moment - Deadline::Now(base)) / seconds));
+        const float remainingShare = static_cast<float>(end.moment - Deadline::Now(base)) / seconds;
+        ChangeVisibly(tint, Color::Lerp(target, from, remainingShare));
         co_await NextFrame();
     }
     ChangeVisibly(tint, target);

@@ -30,22 +30,24 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
     if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
         return;
     const Handle<Camera> camera = sheet.canvas->EventCamera();
-    const auto place = std::ranges::find(cameras, camera);
-    const bool isSeen = camera ? place != cameras.end() && camera->PixelRect().Contains(screenPoint)
+    // An overlay has no camera. Its place is the end of the list, because overlays are drawn last.
+    const auto cameraPlace = std::ranges::find(cameras, camera);
+    const bool isSeen = camera ? cameraPlace != cameras.end() && camera->PixelRect().Contains(screenPoint)
                                : sheet.canvas->GetRenderMode() != RenderMode::World;
     if (!isSeen)
         return;
     const SortKey key = sheet.canvas->SortKeyFor(camera);
-    const std::optional<Vector2> onCanvas =
+    const std::optional<Vector2> pointOnCanvas =
         sheet.canvas->RootCanvas().GetRectTransform().ScreenPointToLocal(screenPoint, camera);
     for (const CanvasItem& item : sheet.items) {
         if (!item.receivesRaycasts || !item.graphic || !item.graphic->IsRaycastTarget())
             continue;
         const RectTransform& rect = item.graphic->GetRectTransform();
-        const bool isMasked = item.clip && !(onCanvas && item.clip->Contains(*onCanvas));
+        const bool isMasked = item.clip && !(pointOnCanvas && item.clip->Contains(*pointOnCanvas));
         if (!isMasked && rect.ContainsScreenPoint(screenPoint, camera, item.graphic->RaycastPadding()))
-            hits.push_back(
-                {place - cameras.begin(), key, {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
+            hits.push_back({cameraPlace - cameras.begin(),
+                            key,
+                            {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
     }
 }
 
@@ -58,6 +60,7 @@ std::vector<GraphicHit> GraphicRaycaster::HitsAt(Vector2 screenPoint) {
         AddHits(*sheet, cameras, screenPoint, ranked);
     SortBy(ranked, [](const RankedHit& each) { return std::pair(each.cameraRank, each.key); });
 
+    // The graphic that is drawn last is in front.
     std::vector<GraphicHit> hits;
     for (auto each = ranked.rbegin(); each != ranked.rend(); ++each) {
         if (each->hit.graphic && PassesFilters(each->hit, screenPoint))

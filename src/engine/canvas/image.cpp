@@ -59,8 +59,8 @@ Rect Image::DrawnRect() const {
     const Rect& rect = LocalRect();
     if (!preserveAspect || !ShownSprite())
         return rect;
-    const Vector2 native = ShownSprite()->Size();
-    const Vector2 size = native * std::min(rect.width / native.x, rect.height / native.y);
+    const Vector2 nativeSize = ShownSprite()->Size();
+    const Vector2 size = nativeSize * std::min(rect.width / nativeSize.x, rect.height / nativeSize.y);
     const Vector2 min = rect.Min() + (rect.Size() - size).Scaled(GetRectTransform().Pivot());
     return Rect::FromMinMax(min, min + size);
 }
@@ -72,8 +72,8 @@ void Image::FillPartly(MeshBuilder& mesh, Color32 color) const {
     case FillMethod::FromRight: return AddPartOfPicture(mesh, rect, color, {1 - fillAmount, 0, fillAmount, 1});
     case FillMethod::FromBottom: return AddPartOfPicture(mesh, rect, color, {0, 0, 1, fillAmount});
     case FillMethod::FromTop: return AddPartOfPicture(mesh, rect, color, {0, 1 - fillAmount, 1, fillAmount});
-    case FillMethod::Clockwise: return AddSector(mesh, rect, color, 0, 360 * fillAmount);
-    case FillMethod::Anticlockwise: return AddSector(mesh, rect, color, 0, -360 * fillAmount);
+    case FillMethod::Clockwise: return AddSector(mesh, rect, color, /*startDegrees=*/0, 360 * fillAmount);
+    case FillMethod::Anticlockwise: return AddSector(mesh, rect, color, /*startDegrees=*/0, -360 * fillAmount);
     }
 }
 

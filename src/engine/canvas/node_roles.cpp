@@ -11,13 +11,13 @@ namespace Engine {
 namespace {
 
 template <class T>
-void Note(Component& component, T*& first) {
+void KeepFirst(Component& component, T*& first) {
     if (!first)
         first = FastCast<T>(component);
 }
 
 template <class T>
-void Note(Component& component, std::vector<Role<T>>& all) {
+void AddMatch(Component& component, std::vector<Role<T>>& all) {
     if (T* found = FastCast<T>(component))
         all.push_back({&component, found});
 }
@@ -29,14 +29,14 @@ NodeRoles NodeRoles::Of(const SceneNode& node) {
     for (const Ref<Component>& component : node.Components()) {
         if (UIComponent* listener = FastCast<UIComponent>(*component))
             roles.listeners.push_back(listener);
-        Note(*component, roles.canvas);
-        Note(*component, roles.canvasGroup);
-        Note(*component, roles.graphic);
-        Note(*component, roles.grayscale);
-        Note(*component, roles.mask);
-        Note(*component, roles.elements);
-        Note(*component, FastCast<ILayoutGroup>(*component) ? roles.groups : roles.fitters);
-        Note(*component, roles.ignorers);
+        KeepFirst(*component, roles.canvas);
+        KeepFirst(*component, roles.canvasGroup);
+        KeepFirst(*component, roles.graphic);
+        KeepFirst(*component, roles.grayscale);
+        KeepFirst(*component, roles.mask);
+        AddMatch(*component, roles.elements);
+        AddMatch(*component, FastCast<ILayoutGroup>(*component) ? roles.groups : roles.fitters);
+        AddMatch(*component, roles.ignorers);
     }
     return roles;
 }

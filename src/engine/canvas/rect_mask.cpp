@@ -13,6 +13,7 @@ Handle<RectMask> RectMask::Above(const SceneNode& node) {
         const NodeRoles& roles = rect->Roles();
         if (each != &node && roles.mask && roles.mask->IsActiveAndEnabled())
             return roles.mask;
+        // The masks above such a canvas don't clip it.
         if (roles.canvas && roles.canvas->OverridesSorting())
             break;
     }
@@ -22,7 +23,7 @@ Handle<RectMask> RectMask::Above(const SceneNode& node) {
 void RectMask::AddClippable(Handle<IClippable> clippable) {
     std::erase_if(clippables, [&](const Handle<IClippable>& each) { return !each || each == clippable; });
     clippables.push_back(std::move(clippable));
-    toldRect.reset();
+    reportedRect.reset();
     InvalidatePicture();
 }
 
@@ -32,7 +33,7 @@ void RectMask::RemoveClippable(const Handle<IClippable>& clippable) {
 }
 
 void RectMask::OnDisable() {
-    toldRect.reset();
+    reportedRect.reset();
     for (const Handle<IClippable>& clippable : std::vector(clippables)) {
         if (clippable)
             clippable->RecalculateClipping();
@@ -40,11 +41,13 @@ void RectMask::OnDisable() {
 }
 
 void RectMask::UpdateClippables(const Rect& clipRect) {
-    if (std::exchange(toldRect, clipRect) == clipRect)
+    const bool hasChanged = std::exchange(reportedRect, clipRect) != clipRect;
+    if (!hasChanged)
         return;
+    const bool isAnythingVisible = clipRect.width > 0 && clipRect.height > 0;
     for (const Handle<IClippable>& clippable : std::vector(clippables)) {
         if (clippable)
-            clippable->SetClipRect(clipRect, clipRect.width > 0 && clipRect.height > 0);
+            clippable->SetClipRect(clipRect, isAnythingVisible);
     }
 }
 

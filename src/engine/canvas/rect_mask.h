@@ -42,7 +42,7 @@ private:
 
     RectOffset padding;
     std::vector<Handle<IClippable>> clippables;
-    std::optional<Rect> toldRect;
+    std::optional<Rect> reportedRect;
 };
 
 } // namespace Engine

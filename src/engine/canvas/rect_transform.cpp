@@ -41,7 +41,7 @@ void RectTransform::SetAnchoredPosition(Vector2 value) {
 
 void RectTransform::SetAnchoredPosition3D(Vector3 value) {
     SetAnchoredPosition(value.XY());
-    Node().SetLocalPosition(Vector3::FromXY(placedAt, value.z));
+    Node().SetLocalPosition(Vector3::FromXY(knownPosition, value.z));
 }
 
 void RectTransform::SetSizeDelta(Vector2 value) {
@@ -65,8 +65,9 @@ void RectTransform::SetInsetAndSizeFromParentEdge(RectEdge edge, float inset, fl
     const bool isFar = edge == RectEdge::Top || edge == RectEdge::Right;
     const float anchor = isFar ? 1 : 0;
     const float position = isFar ? -inset - size * (1 - pivot[axis]) : inset + size * pivot[axis];
-    if (anchorMin[axis] == anchor && anchorMax[axis] == anchor && sizeDelta[axis] == size &&
-        anchoredPosition[axis] == position)
+    const bool isUnchanged = anchorMin[axis] == anchor && anchorMax[axis] == anchor && sizeDelta[axis] == size &&
+                             anchoredPosition[axis] == position;
+    if (isUnchanged)
         return;
     anchorMin[axis] = anchorMax[axis] = anchor;
     sizeDelta[axis] = size;
@@ -90,6 +91,7 @@ Vector2 RectTransform::WorldToScreenPoint(Vector3 world, const Handle<Camera>& c
 }
 
 std::optional<Vector3> RectTransform::ScreenPointToWorld(Vector2 screen, const Handle<Camera>& camera) const {
+    // An overlay has no camera, so the ray begins at this distance in front of the rectangle.
     constexpr float overlayDistance = 1000;
     const Vector3 position = Node().Position();
     const Ray ray =
@@ -113,13 +115,15 @@ bool RectTransform::ContainsScreenPoint(Vector2 screen, const Handle<Camera>& ca
 
 const NodeRoles& RectTransform::Roles() const {
     const SceneNode& owner = Node();
-    if (std::exchange(rolesVersion, owner.ComponentVersion()) != owner.ComponentVersion())
+    const uint32_t currentVersion = owner.ComponentVersion();
+    if (std::exchange(rolesVersion, currentVersion) != currentVersion)
         roles = NodeRoles::Of(owner);
     return roles;
 }
 
 void RectTransform::OnAttached() {
     isAttached = true;
+    // If the node was moved before it got this rectangle, it stays where it is.
     if (anchoredPosition == Vector2())
         anchoredPosition = Node().LocalPosition().XY();
     Refresh();
@@ -128,17 +132,20 @@ void RectTransform::OnAttached() {
 
 void RectTransform::OnMoved() {
     const Vector2 position = Node().LocalPosition().XY();
-    if (std::exchange(placedAt, position) != position)
+    const bool hasMoved = std::exchange(knownPosition, position) != position;
+    if (hasMoved)
         anchoredPosition = position - AnchorPoint(ParentArea());
 }
 
 void RectTransform::OnPlaced(Keep keep) {
+    // If the node has kept its place in the world, its position relative to the new anchors has changed.
     if (keep == Keep::World)
         anchoredPosition = Node().LocalPosition().XY() - AnchorPoint(ParentArea());
     Refresh();
 }
 
 void RectTransform::OnEnable() {
+    // The data file has been read by now, so the short keys are no longer needed.
     shorthand.reset();
     LayoutRebuilder::MarkForRebuild(*this);
 }
@@ -164,12 +171,13 @@ void RectTransform::Refresh() {
     if (!isAttached)
         return;
     const Rect area = ParentArea();
-    placedAt = AnchorPoint(area) + anchoredPosition;
-    Node().SetLocalPosition(Vector3::FromXY(placedAt, Node().LocalPosition().z));
+    knownPosition = AnchorPoint(area) + anchoredPosition;
+    Node().SetLocalPosition(Vector3::FromXY(knownPosition, Node().LocalPosition().z));
 
     const Vector2 size = area.Size().Scaled(anchorMax - anchorMin) + sizeDelta;
     const Rect resized{-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
-    if (std::exchange(rect, resized) == resized)
+    const bool hasChanged = std::exchange(rect, resized) != resized;
+    if (!hasChanged)
         return;
     InvalidatePicture();
     RefreshChildren();

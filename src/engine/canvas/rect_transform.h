@@ -126,7 +126,7 @@ private:
     Rect rect{-50, -50, 100, 100};
     /// The last known local position of the node. If the node has another one, other code has moved it, and
     /// `anchoredPosition` must be adapted.
-    Vector2 placedAt;
+    Vector2 knownPosition;
     bool isAttached = false;
     std::shared_ptr<Shorthand> shorthand;
     LayoutState layout;

@@ -40,6 +40,7 @@ struct RectTransform::Shorthand {
 void RectTransform::SetAnchors(AnchorPreset preset) {
     const Rect span = AnchorsOf(preset);
     pivot = span.Center();
+    // Along a stretched axis, the rectangle fills its parent.
     for (const int axis : {0, 1}) {
         if (span.Size()[axis] > 0)
             sizeDelta[axis] = anchoredPosition[axis] = 0;
@@ -48,17 +49,17 @@ void RectTransform::SetAnchors(AnchorPreset preset) {
 }
 
 void RectTransform::ApplyShorthand() {
-    const Shorthand& given = *shorthand;
-    if (given.anchor)
-        SetAnchors(*given.anchor);
-    pivot = given.pivot.value_or(pivot);
-    sizeDelta = given.size.value_or(sizeDelta);
-    sizeDelta = {given.width.value_or(sizeDelta.x), given.height.value_or(sizeDelta.y)};
-    if (given.inset || given.offset)
+    const Shorthand& keys = *shorthand;
+    if (keys.anchor)
+        SetAnchors(*keys.anchor);
+    pivot = keys.pivot.value_or(pivot);
+    sizeDelta = keys.size.value_or(sizeDelta);
+    sizeDelta = {keys.width.value_or(sizeDelta.x), keys.height.value_or(sizeDelta.y)};
+    if (keys.inset || keys.offset)
         anchoredPosition = {};
-    if (given.inset)
-        ApplyInset(*given.inset);
-    SetAnchoredPosition(anchoredPosition + given.offset.value_or(Vector2()));
+    if (keys.inset)
+        ApplyInset(*keys.inset);
+    SetAnchoredPosition(anchoredPosition + keys.offset.value_or(Vector2()));
 }
 
 /// Places the rectangle within its parent. `inset` has the distance from each side of the parent. Distances from sides

@@ -22,6 +22,7 @@ void UIComponent::SetLayoutDirty() {
 }
 
 void UIComponent::Announce(RectTransform& rect, void (UIComponent::*hook)()) {
+    // The guards keep the rectangle and each listener alive, because a hook may destroy them.
     const Detail::CallGuard guard(rect.GetLifeline());
     for (size_t i = 0; !rect.IsDestroyed() && i < rect.Roles().listeners.size(); ++i) {
         UIComponent* listener = rect.Roles().listeners[i];
@@ -32,7 +33,7 @@ void UIComponent::Announce(RectTransform& rect, void (UIComponent::*hook)()) {
 }
 
 void UIComponent::AnnounceBeneath(SceneNode& top, void (UIComponent::*hook)()) {
-    const Ref<SceneNode> kept = &top;
+    const Ref<SceneNode> keptAlive = &top;
     if (!top.IsActiveInHierarchy())
         return;
     if (RectTransform* rect = RectTransform::Of(top))

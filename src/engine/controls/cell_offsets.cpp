@@ -8,6 +8,8 @@ namespace Engine {
 
 CellOffsets::CellOffsets(std::vector<float> cellSizes, float spacing)
     : sizes(std::move(cellSizes)), spacing(spacing), sums(sizes.size() + 1) {
+    // Builds a Fenwick tree. Entry `i` is the sum of the last `i & -i` cells, which is the lowest bit that is set in
+    // `i`. Each entry is also a part of its parent.
     for (int i = 1; i <= Count(); ++i) {
         sums[i] += sizes[i - 1] + spacing;
         if (const int parent = i + (i & -i); parent <= Count())
@@ -16,12 +18,15 @@ CellOffsets::CellOffsets(std::vector<float> cellSizes, float spacing)
 }
 
 void CellOffsets::Resize(int index, float size) {
-    const float growth = size - std::exchange(sizes.at(index), size);
+    const float growth = size - sizes.at(index);
+    sizes[index] = size;
+    // Updates the entries of the Fenwick tree that contain this cell.
     for (int i = index + 1; i <= Count(); i += i & -i)
         sums[i] += growth;
 }
 
 float CellOffsets::StartOf(int index) const {
+    // Adds up the entries of the Fenwick tree that together contain all cells before this one.
     double start = 0;
     for (int i = index; i > 0; i -= i & -i)
         start += sums.at(i);
@@ -30,11 +35,13 @@ float CellOffsets::StartOf(int index) const {
 
 int CellOffsets::IndexAt(float offset) const {
     int index = 0;
-    double rest = offset;
+    double remainingOffset = offset;
+    // Goes down the Fenwick tree. Each step skips a group of cells if the next cell still begins at or before the
+    // offset.
     for (int step = static_cast<int>(std::bit_floor(sizes.size())); step > 0; step /= 2) {
-        if (index + step <= Count() && sums[index + step] <= rest) {
+        if (index + step <= Count() && sums[index + step] <= remainingOffset) {
             index += step;
-            rest -= sums[index];
+            remainingOffset -= sums[index];
         }
     }
     return std::min(index, Count() - 1);

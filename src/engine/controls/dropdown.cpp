@@ -23,12 +23,12 @@ const Canvas& SortingCanvas(const Canvas& canvas) {
     return *sorting;
 }
 
-void PlaceInFrontOf(const Canvas& covered, SceneNode& node, int steps) {
+void PlaceInFrontOf(const Canvas& covered, SceneNode& node, int orderDifference) {
     const Canvas& sorting = SortingCanvas(covered);
     const Handle<Canvas> canvas = node.GetOrAddComponent<Canvas>();
     canvas->SetOverrideSorting(true);
     canvas->SetSortingLayer(sorting.SortingLayer());
-    canvas->SetSortingOrder(sorting.SortingOrder() + steps);
+    canvas->SetSortingOrder(sorting.SortingOrder() + orderDifference);
 }
 
 void Discard(const Handle<SceneNode>& node) {
@@ -69,10 +69,11 @@ void Dropdown::SetValueWithoutNotify(int index) {
 void Dropdown::Open() {
     if (IsOpen() || !IsUsable() || options.empty())
         return;
+    // `FitList` changes these offsets, and `Close` restores them.
     closedOffsetMin = list->OffsetMin();
     closedOffsetMax = list->OffsetMax();
     AddBlocker();
-    PlaceInFrontOf(*GetCanvas(), list->Node(), 2);
+    PlaceInFrontOf(*GetCanvas(), list->Node(), /*orderDifference=*/2);
     list->Node().SetActive(true);
     for (int index = 0; index < std::ssize(options); ++index)
         AddItem(index);
@@ -126,13 +127,15 @@ void Dropdown::AddBlocker() {
     const Handle<RectTransform> rect = RectTransform::Create("Dropdown Blocker", &GetCanvas()->RootCanvas().Node());
     rect->SetAnchors(AnchorPreset::Stretch);
     blocker = &rect->Node();
-    PlaceInFrontOf(*GetCanvas(), *blocker, 1);
+    // The blocker covers the whole screen behind the list, so that a tap outside of the list closes it.
+    PlaceInFrontOf(*GetCanvas(), *blocker, /*orderDifference=*/1);
     blocker->AddComponent<Image>()->SetColor(Color::Clear());
     blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});
 }
 
 void Dropdown::AddItem(int index) {
     const Handle<Toggle> toggle = Instantiate(*item, item->Node().Parent());
+    // In a group, a tap on the chosen option would do nothing. But it must close the list.
     toggle->SetGroup(nullptr);
     toggle->SetIsOnWithoutNotify(index == value);
     toggle->onValueChanged.Add({this, [this, index](bool) { Choose(index); }});
@@ -145,12 +148,14 @@ void Dropdown::AddItem(int index) {
 void Dropdown::FitList() {
     LayoutRebuilder::ForceRebuild(*list);
     RectTransform& group = *item->GetRectTransform().ParentRect();
-    const float needed = LayoutRebuilder::SizesOf(group, 1).preferred;
-    list->SetOffsetMin(list->OffsetMin() + Vector2{0, std::fmax(list->Height() - needed, 0.0f)});
+    const float neededHeight = LayoutRebuilder::SizesOf(group, /*axis=*/1).preferred;
+    const float unusedHeight = std::fmax(list->Height() - neededHeight, 0.0f);
+    list->SetOffsetMin(list->OffsetMin() + Vector2{0, unusedHeight});
 
     const RectTransform& screen = GetCanvas()->RootCanvas().GetRectTransform();
     const float bottom = screen.Node().InverseTransformPoint(list->WorldCorners()[0]).y;
-    list->SetAnchoredPosition(list->AnchoredPosition() + Vector2{0, std::fmax(screen.LocalRect().y - bottom, 0.0f)});
+    const float hiddenHeight = std::fmax(screen.LocalRect().y - bottom, 0.0f);
+    list->SetAnchoredPosition(list->AnchoredPosition() + Vector2{0, hiddenHeight});
 }
 
 void Dropdown::Choose(int index) {

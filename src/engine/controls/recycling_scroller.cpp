@@ -28,31 +28,34 @@ void RecyclingScroller::Reload(float normalizedPosition, bool reuseSizes) {
     Canvas::ForceUpdate();
     if (!reuseSizes)
         measuredSizes.Clear();
-    ReadSource();
+    ReadRows();
     SetNormalizedScrollPosition(normalizedPosition);
 }
 
 void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
     Canvas::ForceUpdate();
-    const float stretch = ScrollPosition() - RestingPosition();
-    ReadSource();
+    // The list may be pulled past its end at this moment. It stays pulled by the same distance.
+    const float pulledDistance = ScrollPosition() - RestingPosition();
+    ReadRows();
     if (!place.index) {
-        MoveTo(Clamp01(place.normalizedPosition) * ScrollSize() + stretch);
+        MoveTo(Clamp01(place.normalizedPosition) * ScrollSize() + pulledDistance);
         return Refresh();
     }
     // The first round measures the rows at the new position, which can move them. The second round corrects the
     // position.
     for (int round = 0; round < (dynamicSizing ? 2 : 1); ++round) {
-        MoveTo(PositionFor(*place.index, {.cellOffset = place.cellOffset}) + stretch);
+        MoveTo(PositionFor(*place.index, {.cellOffset = place.cellOffset}) + pulledDistance);
         Refresh();
     }
 }
 
 Handle<ScrollerCell> RecyclingScroller::TakeCell(const ScrollerCell& cellTemplate) {
-    if (ownCell && ownCell->cellIdentifier == cellTemplate.cellIdentifier)
-        return std::exchange(ownCell, nullptr);
+    // If the row was in view before the reload, it keeps its cell.
+    if (formerCell && formerCell->cellIdentifier == cellTemplate.cellIdentifier)
+        return std::exchange(formerCell, nullptr);
     std::vector<Handle<ScrollerCell>>& spares = spareCells[cellTemplate.cellIdentifier];
     Handle<ScrollerCell> cell;
+    // Skips spare cells that were destroyed.
     for (; !cell && !spares.empty(); spares.pop_back())
         cell = spares.back();
     if (!cell)
@@ -105,18 +108,19 @@ void RecyclingScroller::OnCreate() {
                                    onScrolled.Invoke(normalized, ScrollPosition());
                                }});
     View().onGrab.Add({this, [this] {
-                           grabbedAt = ScrollPosition();
+                           positionAtGrab = ScrollPosition();
                            isOpening = false;
-                           StopJump().RunOnce();
+                           Completion<> onInterruptedJumpComplete = StopJump();
+                           onInterruptedJumpComplete.RunOnce();
                        }});
     View().onLetGo.Add({this, &RecyclingScroller::SettleOnPage});
 }
 
 void RecyclingScroller::OnLateUpdate() {
     if (fullScreenCells && CellCount() > 0 && pageSize != ViewSize()) {
-        const float share = NormalizedScrollPosition();
-        ReadSource();
-        SetNormalizedScrollPosition(share);
+        const float scrolledShare = NormalizedScrollPosition();
+        ReadRows();
+        SetNormalizedScrollPosition(scrolledShare);
     }
     Refresh();
 }
@@ -142,7 +146,7 @@ void RecyclingScroller::AnchorAtLeadingEdge(RectTransform& rect) const {
     rect.SetPivot(pivot);
 }
 
-void RecyclingScroller::ReadSource() {
+void RecyclingScroller::ReadRows() {
     ++revision;
     HoldCells();
     const int count = source ? std::max(source->GetNumberOfCells(*this), 0) : 0;
@@ -173,25 +177,26 @@ void RecyclingScroller::HoldCells() {
             heldCells.push_back({index, keys[index], cell});
         return;
     }
-    RecycleOutside(0, -1);
+    RecycleAll();
     for (const auto& [index, cell] : std::exchange(returningCells, {}))
-        PutAway(cell);
+        MakeSpare(cell);
 }
 
 void RecyclingScroller::ReturnHeldCells(int first, int last) {
     std::vector<Handle<ScrollerCell>> leaving;
     for (const HeldCell& held : std::exchange(heldCells, {})) {
+        // Finds the new index of the row by its key. A row without a key is expected at its old index.
         int index = held.key ? first : held.index;
         while (held.key && index <= last && keys[index] != held.key)
             ++index;
-        const bool stays = index >= first && index <= last && keys[index] == held.key;
-        if (!stays || !returningCells.try_emplace(index, held.cell).second)
+        const bool isInView = index >= first && index <= last && keys[index] == held.key;
+        if (!isInView || !returningCells.try_emplace(index, held.cell).second)
             leaving.push_back(held.cell);
     }
     // Puts the cells away in reverse order. `TakeCell` takes the last spare cell first, so the cells are then taken in
     // their old order.
     while (!leaving.empty()) {
-        PutAway(leaving.back());
+        MakeSpare(leaving.back());
         leaving.pop_back();
     }
 }
@@ -213,31 +218,33 @@ void RecyclingScroller::Refresh() {
         return;
     bool isSettled = false;
     for (int round = 0; !isSettled && round < maxRefreshRounds; ++round) {
-        const uint32_t startedAt = revision;
+        const uint32_t revisionAtStart = revision;
         const int first = std::max(FirstVisibleIndex(), 0);
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
         ReturnHeldCells(first, last);
         RecycleOutside(first, last);
-        const int steadyIndex = activeCells.empty() ? first : activeCells.begin()->first;
-        bool hasAll = true;
-        for (int index = first; index <= last && revision == startedAt && hasAll; ++index)
-            hasAll = activeCells.contains(index) || TryBind(index);
-        isOpening = isOpening && (!hasAll || activeCells.empty());
-        isSettled = revision == startedAt && !(dynamicSizing && MeasureCells(steadyIndex));
+        const int fixedIndex = activeCells.empty() ? first : activeCells.begin()->first;
+        // If the source reloads the list meanwhile, the next round begins again.
+        bool hasAllCells = true;
+        for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
+            hasAllCells = activeCells.contains(index) || TryBind(index);
+        // The list has opened as soon as all rows in view have a cell.
+        isOpening = isOpening && (!hasAllCells || activeCells.empty());
+        isSettled = revision == revisionAtStart && !(dynamicSizing && MeasureCells(fixedIndex));
     }
     isRefreshing = false;
 }
 
-/// Measures the rows in view, and updates their sizes. Keeps the row at `steadyIndex` where it is on the screen.
+/// Measures the rows in view, and updates their sizes. Keeps the row at `fixedIndex` where it is on the screen.
 /// Returns whether a size has changed.
-bool RecyclingScroller::MeasureCells(int steadyIndex) {
+bool RecyclingScroller::MeasureCells(int fixedIndex) {
     bool hasChanged = false;
     float shift = 0;
     for (const auto& [index, cell] : activeCells) {
         const float size = cell ? LayoutRebuilder::CachedSizesOf(cell->GetRectTransform(), Axis()).preferred : 0;
         if (size <= 0 || std::abs(size - CellSize(index)) < sizeTolerance)
             continue;
-        shift += index < steadyIndex ? size - CellSize(index) : 0;
+        shift += index < fixedIndex ? size - CellSize(index) : 0;
         offsets.Resize(index, size);
         measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
@@ -259,19 +266,20 @@ bool RecyclingScroller::TryBind(int index) {
 }
 
 void RecyclingScroller::Bind(int index) {
-    const uint32_t startedAt = revision;
+    const uint32_t revisionAtStart = revision;
     if (const auto returning = returningCells.extract(index))
-        ownCell = returning.mapped();
+        formerCell = returning.mapped();
     Handle<ScrollerCell> cell;
     RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
     // If `GetCellView` has not reused the row's old cell, for example because the row now has another template, the
     // cell becomes available for other rows.
-    PutAway(std::exchange(ownCell, nullptr));
+    MakeSpare(std::exchange(formerCell, nullptr));
     // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
     // again in each frame.
     activeCells[index] = cell;
-    if (revision != startedAt) {
-        RecycleOutside(0, -1);
+    if (revision != revisionAtStart) {
+        // The source has reloaded the list while it was filling this cell, so no cell fits its row any longer.
+        RecycleAll();
     } else if (cell) {
         Place(index, *cell);
         if (dynamicSizing)
@@ -283,7 +291,9 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
     Vector2 sizeDelta{-padding.Horizontal(), -padding.Vertical()};
     Vector2 position = Vector2{padding.left - padding.right, padding.bottom - padding.top} / 2;
     sizeDelta[Axis()] = CellSize(index);
-    position[Axis()] = (LeadingPadding() + CellPosition(index)) * (1 - 2 * LeadingEdge());
+    // If the list begins at the top or at the right, the positions are negative.
+    const float direction = LeadingEdge() == 0 ? 1 : -1;
+    position[Axis()] = (LeadingPadding() + CellPosition(index)) * direction;
 
     RectTransform& rect = cell.GetRectTransform();
     AnchorAtLeadingEdge(rect);
@@ -292,17 +302,18 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
 }
 
 void RecyclingScroller::RecycleOutside(int first, int last) {
+    // Looks at the last cell first. If it is in the range, only the first cells can be outside.
     while (!activeCells.empty()) {
         auto entry = std::prev(activeCells.end());
         if (entry->first <= last)
             entry = activeCells.begin();
         if (entry->first >= first && entry->first <= last)
             return;
-        PutAway(activeCells.extract(entry).mapped());
+        MakeSpare(activeCells.extract(entry).mapped());
     }
 }
 
-void RecyclingScroller::PutAway(const Handle<ScrollerCell>& handle) {
+void RecyclingScroller::MakeSpare(const Handle<ScrollerCell>& handle) {
     const Ref<ScrollerCell> cell = handle.Lock();
     if (!cell)
         return;

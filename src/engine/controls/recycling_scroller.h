@@ -128,19 +128,20 @@ private:
     float LeadingEdge() const;
     void AnchorAtLeadingEdge(RectTransform& rect) const;
 
-    void ReadSource();
+    void ReadRows();
     void HoldCells();
     void ReturnHeldCells(int first, int last);
-    void PutAway(const Handle<ScrollerCell>& cell);
+    void MakeSpare(const Handle<ScrollerCell>& cell);
     void ResizeContent();
     void MoveTo(float position);
 
     void Refresh();
-    bool MeasureCells(int steadyIndex);
+    bool MeasureCells(int fixedIndex);
     bool TryBind(int index);
     void Bind(int index);
     void Place(int index, const ScrollerCell& cell) const;
     void RecycleOutside(int first, int last);
+    void RecycleAll() { RecycleOutside(0, -1); }
 
     float PositionFor(int index, const ScrollJump& jump) const;
     Completion<> StopJump();
@@ -164,7 +165,7 @@ private:
     std::map<int, Handle<ScrollerCell>> returningCells;
     /// The cell that showed a row before a reload. It is only set while this row is filled again, so that `TakeCell`
     /// can return the same cell for it.
-    Handle<ScrollerCell> ownCell;
+    Handle<ScrollerCell> formerCell;
     /// Increases with each reload. So the scroller notices if the source reloads the list while a row is being filled.
     uint32_t revision = 0;
     bool isRefreshing = false;
@@ -177,7 +178,7 @@ private:
     Handle<RectTransform> underlay;
     Tween jumpTween;
     Completion<> onJumpComplete;
-    float grabbedAt = 0;
+    float positionAtGrab = 0;
 };
 
 } // namespace Engine

@@ -44,7 +44,7 @@ void RecyclingScroller::MoveTo(float position) {
 
 void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
     Canvas::ForceUpdate();
-    Completion<> overtaken = StopJump();
+    Completion<> onPreviousJumpComplete = StopJump();
     Completion<> onComplete = std::exchange(jump.onComplete, {});
     if (jump.ease && jump.seconds > 0) {
         // The target position is computed again at each step, because rows may be measured or reloaded during the
@@ -52,14 +52,16 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
             SetScrollPosition(std::lerp(from, PositionFor(index, jump), progress));
         };
-        const auto arrive = [this, index, jump] {
+        // Jumps there at once, in case the last step has changed the positions of the rows. This also runs
+        // `onJumpComplete`.
+        const auto finish = [this, index, jump] {
             JumpTo(index, {jump.scrollerOffset, jump.cellOffset, jump.useSpacing});
         };
         onJumpComplete = std::exchange(onComplete, {});
         jumpTween = Tweens::Between(0.0f, 1.0f, jump.seconds, {this, step})
                         .WithEase(*jump.ease)
                         .InRealTime()
-                        .OnComplete({this, arrive});
+                        .OnComplete({this, finish});
     } else {
         SetScrollPosition(PositionFor(index, jump));
         // Moves the list again. With `dynamicSizing`, the line above has measured the rows at the target, which can
@@ -67,7 +69,7 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }
-    overtaken.RunOnce();
+    onPreviousJumpComplete.RunOnce();
     onComplete.RunOnce();
 }
 
@@ -76,8 +78,8 @@ float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
         return 0;
     index = Clamp(index, 0, CellCount() - 1);
     const float margin = jump.useSpacing ? spacing : 0;
-    const float inCell = CellPosition(index) - margin + jump.cellOffset * (CellSize(index) + 2 * margin);
-    return Clamp(inCell - jump.scrollerOffset * (ViewSize() - padding.Along(Axis())), 0, ScrollSize());
+    const float targetPoint = CellPosition(index) - margin + jump.cellOffset * (CellSize(index) + 2 * margin);
+    return Clamp(targetPoint - jump.scrollerOffset * (ViewSize() - padding.Along(Axis())), 0, ScrollSize());
 }
 
 Completion<> RecyclingScroller::StopJump() {
@@ -88,9 +90,12 @@ Completion<> RecyclingScroller::StopJump() {
 void RecyclingScroller::SettleOnPage() {
     if (!fullScreenCells || CellCount() == 0)
         return;
-    const float lean = (0.5f - pageTurnShare) * (ScrollPosition() > grabbedAt ? 1 : -1);
-    JumpTo(offsets.IndexAt(ScrollPosition() + ViewSize() * (0.5f + lean)),
-           {.ease = Ease::OutCubic, .seconds = pageTurnSeconds});
+    // Chooses the page at this point of the viewport, from 0 to 1. It is near the edge towards which the list was
+    // moved, so a short drag is enough to turn the page.
+    const float direction = ScrollPosition() > positionAtGrab ? 1 : -1;
+    const float decidingPoint = 0.5f + (0.5f - pageTurnShare) * direction;
+    const int page = offsets.IndexAt(ScrollPosition() + ViewSize() * decidingPoint);
+    JumpTo(page, {.ease = Ease::OutCubic, .seconds = pageTurnSeconds});
 }
 
 } // namespace Engine

@@ -19,6 +19,7 @@ constexpr float trackingRate = 25;
 /// the finger's movement.
 constexpr float give = 0.55f;
 
+/// Returns how far the content moves past its end if the finger pulls it by `pull`. `PullFor` does the opposite.
 float Stretch(float pull, float viewSize) {
     return pull * give * viewSize / (viewSize + std::abs(pull) * give);
 }
@@ -46,6 +47,7 @@ Vector2 ScrollView::ContentSize() const {
 Vector2 ScrollView::Offset() const {
     if (!content)
         return {};
+    // The offset is 0 if the top left corners of the content and the viewport are at the same point.
     const Rect& view = Viewport().LocalRect();
     const Vector2 size = Vector2::Max(ContentSize(), view.Size());
     const Vector2 pivot = content->Pivot();
@@ -64,8 +66,8 @@ Vector2 ScrollView::Range() const {
 }
 
 Vector2 ScrollView::NormalizedPosition() const {
-    const auto share = [&](int axis) { return Range()[axis] > 0 ? Offset()[axis] / Range()[axis] : 0; };
-    return {share(0), 1 - share(1)};
+    const auto scrolledShare = [&](int axis) { return Range()[axis] > 0 ? Offset()[axis] / Range()[axis] : 0; };
+    return {scrolledShare(0), 1 - scrolledShare(1)};
 }
 
 void ScrollView::SetNormalizedPosition(Vector2 position) {
@@ -100,16 +102,20 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     const std::optional<Vector2> point = Viewport().ScreenPointToLocal(event.position, event.pressHit.camera);
     if (draggingPointer != event.pointerId || !point)
         return;
-    const Vector2 movement = Mirrored(*point - std::exchange(dragPoint, *point));
+    const Vector2 fingerMovement = *point - dragPoint;
+    dragPoint = *point;
+    const Vector2 offsetChange = Mirrored(fingerMovement);
     Vector2 offset = Offset();
     for (const int axis : {0, 1}) {
         const float viewSize = Viewport().Size()[axis];
         if (!Scrolls(axis) || viewSize <= 0)
             continue;
-        const float heldAt = Clamp(offset[axis], 0, Range()[axis]);
-        const float wanted = heldAt + PullFor(offset[axis] - heldAt, viewSize) + movement[axis];
-        const float allowed = Clamp(wanted, 0, Range()[axis]);
-        offset[axis] = allowed + (elastic ? Stretch(wanted - allowed, viewSize) : 0);
+        // Finds out where the content would be if it could follow the finger without resistance.
+        const float oldRestingOffset = Clamp(offset[axis], 0, Range()[axis]);
+        const float freeOffset =
+            oldRestingOffset + PullFor(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
+        const float newRestingOffset = Clamp(freeOffset, 0, Range()[axis]);
+        offset[axis] = newRestingOffset + (elastic ? Stretch(freeOffset - newRestingOffset, viewSize) : 0);
     }
     draggedThisFrame += offset - Offset();
     SetOffset(offset);
@@ -128,6 +134,7 @@ void ScrollView::OnEndDrag(const PointerEvent& event) {
 void ScrollView::OnScroll(const PointerEvent& event) {
     onGrab.Invoke();
     Vector2 notches{event.scrollDelta.x, -event.scrollDelta.y};
+    // A wheel that only turns vertically also scrolls a horizontal list.
     if (!vertical && notches.x == 0)
         notches.x = notches.y;
     Vector2 offset = Offset();
@@ -159,8 +166,9 @@ void ScrollView::OnLateUpdate() {
     else
         SetOffset({Coast(0, Offset().x, seconds), Coast(1, Offset().y, seconds)});
 
-    const std::pair current(Offset(), Range());
-    if (std::exchange(reported, current) != current) {
+    const std::pair currentState(Offset(), Range());
+    const bool hasChanged = std::exchange(reportedState, currentState) != currentState;
+    if (hasChanged) {
         UpdateScrollbars();
         onValueChanged.Invoke(NormalizedPosition());
     }
@@ -177,19 +185,21 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     if (!Scrolls(axis))
         return offset;
     float& speed = velocity[axis];
-    const float allowed = Clamp(offset, 0, Range()[axis]);
-    const float stretch = offset - allowed;
+    const float restingOffset = Clamp(offset, 0, Range()[axis]);
+    const float stretch = offset - restingOffset;
     const bool isSlow = std::abs(speed) < restingSpeed;
     // Content that has almost stopped is moved to its exact resting place only once. Correcting rounding errors again
     // and again would cause a redraw in each frame.
-    if (isSlow && std::abs(stretch) < restingDistance)
-        return std::exchange(speed, 0) != 0 ? allowed : offset;
+    if (isSlow && std::abs(stretch) < restingDistance) {
+        const bool wasMoving = std::exchange(speed, 0) != 0;
+        return wasMoving ? restingOffset : offset;
+    }
     if (elastic && stretch != 0) {
         // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long.
         const float push = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);
         speed = (speed - springRate * push) * decay;
-        return allowed + (stretch + push) * decay;
+        return restingOffset + (stretch + push) * decay;
     }
     speed *= std::pow(speedLeftAfterASecond, seconds);
     const float next = offset + speed * seconds;

@@ -88,7 +88,7 @@ private:
     Vector2 dragPoint;
     Vector2 draggedThisFrame;
     /// The offset and the range for which `onValueChanged` was last invoked.
-    std::optional<std::pair<Vector2, Vector2>> reported;
+    std::optional<std::pair<Vector2, Vector2>> reportedState;
 };
 
 } // namespace Engine

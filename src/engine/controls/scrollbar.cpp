@@ -6,7 +6,7 @@
 namespace Engine {
 namespace {
 
-constexpr float leastSize = 0.05f;
+constexpr float minSize = 0.05f;
 
 } // namespace
 
@@ -23,7 +23,7 @@ void Scrollbar::SetValueWithoutNotify(float wanted) {
 }
 
 void Scrollbar::SetSize(float share) {
-    size = Clamp(share, leastSize, 1);
+    size = Clamp(share, minSize, 1);
     PlaceHandle();
 }
 
@@ -38,7 +38,7 @@ void Scrollbar::MoveHandleTo(float fraction) {
 }
 
 void Scrollbar::PlaceHandle() {
-    Span(handle, HandleFraction() - size / 2, HandleFraction() + size / 2);
+    SpanBetween(handle, HandleFraction() - size / 2, HandleFraction() + size / 2);
 }
 
 void Scrollbar::Describe(Fields<Scrollbar>& fields) {

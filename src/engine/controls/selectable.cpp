@@ -108,7 +108,7 @@ void Selectable::ShowState(SelectionState state, bool instant) {
 
 void Selectable::ClearStateInstantly() {
     isPointerInside = isPointerDown = hasSelection = false;
-    Selectable::ShowState(SelectionState::Normal, true);
+    Selectable::ShowState(SelectionState::Normal, /*instant=*/true);
 }
 
 void Selectable::OnCreate() {
@@ -119,7 +119,7 @@ void Selectable::OnCreate() {
 void Selectable::OnEnable() {
     groupsAllowInteraction = CanvasGroup::AllowsInteraction(Node());
     hasSelection = EventSystem::Selected() == &Node();
-    Refresh(true);
+    Refresh(/*instant=*/true);
 }
 
 void Selectable::OnDisable() {
@@ -133,7 +133,8 @@ void Selectable::OnParentChanged() {
 
 void Selectable::OnCanvasGroupChanged() {
     const bool isAllowed = CanvasGroup::AllowsInteraction(Node());
-    if (std::exchange(groupsAllowInteraction, isAllowed) != isAllowed)
+    const bool hasChanged = std::exchange(groupsAllowInteraction, isAllowed) != isAllowed;
+    if (hasChanged)
         Refresh();
 }
 

@@ -14,8 +14,8 @@ void Slider::SetValue(float wanted) {
 
 void Slider::SetValueWithoutNotify(float wanted) {
     value = Clamp(wholeNumbers ? RoundHalfToEven(wanted) : wanted, minValue, maxValue);
-    Span(fill, 0, NormalizedValue());
-    Span(handle, NormalizedValue(), NormalizedValue());
+    SpanBetween(fill, 0, NormalizedValue());
+    SpanBetween(handle, NormalizedValue(), NormalizedValue());
 }
 
 float Slider::NormalizedValue() const {

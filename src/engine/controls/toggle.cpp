@@ -12,7 +12,7 @@ void Toggle::SetGroup(Handle<ToggleGroup> value) {
     if (group)
         group->members.emplace_back(this);
     if (isOn)
-        SwitchOthersOff(true);
+        SwitchOthersOff(/*notifies=*/true);
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
@@ -24,10 +24,11 @@ void Toggle::OnPointerClick(const PointerEvent&) {
 
 void Toggle::OnEnable() {
     Selectable::OnEnable();
-    ShowCheckmark(0);
+    ShowCheckmark(/*seconds=*/0);
 }
 
 void Toggle::Switch(bool value, bool notifies) {
+    // In a group, only another toggle can switch this one off. It calls `Apply` directly.
     const bool mustStayOn = isOn && group && group->IsEnabled();
     if (value != isOn && !mustStayOn)
         Apply(value, notifies);
@@ -38,6 +39,7 @@ void Toggle::Apply(bool value, bool notifies) {
     ShowCheckmark(Colors().fadeDuration);
     if (value)
         SwitchOthersOff(notifies);
+    // While the others were switched off, a listener may have changed this toggle again.
     if (notifies && isOn == value)
         onValueChanged.Invoke(value);
 }

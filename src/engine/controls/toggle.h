@@ -12,8 +12,8 @@ public:
     bool IsOn() const { return isOn; }
     /// Switches the toggle on or off. In an enabled group, a toggle can only be switched off by switching on another
     /// one. The `onValueChanged` of the old toggle then runs before that of the new one.
-    void SetIsOn(bool value) { Switch(value, true); }
-    void SetIsOnWithoutNotify(bool value) { Switch(value, false); }
+    void SetIsOn(bool value) { Switch(value, /*notifies=*/true); }
+    void SetIsOnWithoutNotify(bool value) { Switch(value, /*notifies=*/false); }
 
     /// Returns the group of the toggle. If the XML doesn't set it, this is the nearest group above the toggle.
     const Handle<ToggleGroup>& Group() const { return group; }

@@ -7,27 +7,28 @@ namespace Engine {
 void TrackControl::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     const bool isOnHandle = handle && handle->ContainsScreenPoint(event.position, event.pressHit.camera);
-    grip = isOnHandle ? FractionAt(event).value_or(HandleFraction()) - HandleFraction() : 0;
+    // If the player holds the handle beside its middle, the handle keeps this distance from the pointer.
+    gripOffset = isOnHandle ? FractionAt(event).value_or(HandleFraction()) - HandleFraction() : 0;
     if (!isOnHandle)
         OnDrag(event);
 }
 
 void TrackControl::OnDrag(const PointerEvent& event) {
     if (const std::optional<float> fraction = FractionAt(event); fraction && IsUsable())
-        MoveHandleTo(*fraction - grip);
+        MoveHandleTo(*fraction - gripOffset);
 }
 
-void TrackControl::Span(const Handle<RectTransform>& part, float from, float to) const {
+void TrackControl::SpanBetween(const Handle<RectTransform>& part, float from, float to) const {
     if (!part)
         return;
     Vector2 min = part->AnchorMin();
     Vector2 max = part->AnchorMax();
-    min[Axis()] = std::fmin(Orient(from), Orient(to));
-    max[Axis()] = std::fmax(Orient(from), Orient(to));
+    min[Axis()] = std::fmin(FlipIfReversed(from), FlipIfReversed(to));
+    max[Axis()] = std::fmax(FlipIfReversed(from), FlipIfReversed(to));
     part->SetAnchors(min, max);
 }
 
-float TrackControl::Orient(float fraction) const {
+float TrackControl::FlipIfReversed(float fraction) const {
     const bool isReversed = direction == TrackDirection::RightToLeft || direction == TrackDirection::TopToBottom;
     return isReversed ? 1 - fraction : fraction;
 }
@@ -37,7 +38,7 @@ std::optional<float> TrackControl::FractionAt(const PointerEvent& event) const {
     const std::optional<Vector2> point = track.ScreenPointToLocal(event.position, event.pressHit.camera);
     if (!point || track.Size()[Axis()] <= 0)
         return std::nullopt;
-    return Orient((*point - track.LocalRect().Min())[Axis()] / track.Size()[Axis()]);
+    return FlipIfReversed((*point - track.LocalRect().Min())[Axis()] / track.Size()[Axis()]);
 }
 
 void TrackControl::Describe(Fields<TrackControl>& fields) {

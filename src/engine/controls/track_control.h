@@ -28,7 +28,7 @@ protected:
 
     /// Sets the anchors of `part`, so that it covers its parent between the fractions `from` and `to`. `part` can be
     /// null.
-    void Span(const Handle<RectTransform>& part, float from, float to) const;
+    void SpanBetween(const Handle<RectTransform>& part, float from, float to) const;
 
     Handle<RectTransform> handle;
 
@@ -36,12 +36,12 @@ private:
     int Axis() const { return direction >= TrackDirection::BottomToTop ? 1 : 0; }
     /// Converts a fraction of the track, which is measured from the lowest value, into one that is measured from the
     /// left or from the bottom. The same function also converts back.
-    float Orient(float fraction) const;
+    float FlipIfReversed(float fraction) const;
     std::optional<float> FractionAt(const PointerEvent& event) const;
 
     TrackDirection direction = TrackDirection::LeftToRight;
     /// The distance from the handle's middle to the point where the pointer holds it, as a fraction of the track.
-    float grip = 0;
+    float gripOffset = 0;
 };
 
 } // namespace Engine

@@ -16,25 +16,25 @@ Ref<SceneNode> Builder::Create(const Blueprint& blueprint) {
 }
 
 void Builder::Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fields) {
-    pending.push_back({std::move(settings), nullptr, &type, &fields});
+    pending.push_back({std::move(settings), /*node=*/nullptr, &type, &fields});
 }
 
 void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
-    Name(blueprint.ids, &node);
-    pending.push_back({&node, &node, nullptr, &blueprint.fields});
+    RememberIds(blueprint.ids, &node);
+    pending.push_back({&node, &node, /*type=*/nullptr, &blueprint.fields});
     std::vector<Ref<Component>> claimed;
     for (const ComponentBlueprint& each : blueprint.components) {
         const Ref<Component> component = ClaimComponent(node, *each.type, claimed);
-        Name(each.ids, component);
+        RememberIds(each.ids, component);
         pending.push_back({component, &node, each.type, &each.fields});
     }
     for (const Blueprint& child : blueprint.children)
         Populate(*SceneNode::Create(child.name, &node), child);
 }
 
-void Builder::Name(const std::vector<std::string>& ids, const Ref<Object>& object) {
+void Builder::RememberIds(const std::vector<std::string>& ids, const Ref<Object>& object) {
     for (const std::string& id : ids)
-        named.Set(id, object);
+        objectsById.Set(id, object);
 }
 
 void Builder::SetFields() {
@@ -63,6 +63,7 @@ void Builder::SetField(const Pending& target, const std::string& key, const Valu
     if (const Field* field = table.Find(key))
         field->Read(value, TypeInfo::RecordOf(*target.object), *this);
     else
+        // Only the key "enabled" gets here. Every component has it, although its type doesn't describe it.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
 }
 
@@ -84,9 +85,10 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
 }
 
 Ref<Object> Builder::FindReferenced(const std::string& reference) const {
+    // A reference is written as "@id" or "@id/path".
     const size_t slash = reference.find('/');
     const std::string id = reference.substr(1, slash - 1);
-    const Ref<Object> start = id == "self" ? Ref<Object>(currentNode) : named.Get(id);
+    const Ref<Object> start = id == "self" ? Ref<Object>(currentNode) : objectsById.Get(id);
     if (slash == std::string::npos)
         return start;
     const Ref<SceneNode> node = start.As<SceneNode>();
@@ -101,6 +103,7 @@ void FinishReading(Object& object, const TypeInfo& type, ReadContext& context) {
 }
 
 Ref<Component> ClaimComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& claimed) {
+    // The component may exist already, because another one has added it.
     for (const Ref<Component>& existing : node.Components()) {
         const Component& component = *existing;
         if (typeid(component) == *type.type && std::ranges::find(claimed, existing) == claimed.end())

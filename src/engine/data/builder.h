@@ -29,7 +29,7 @@ private:
     };
 
     void Populate(SceneNode& node, const Blueprint& blueprint);
-    void Name(const std::vector<std::string>& ids, const Ref<Object>& object);
+    void RememberIds(const std::vector<std::string>& ids, const Ref<Object>& object);
     void SetField(const Pending& target, const std::string& key, const Value& value);
     Ref<Object> FindReferenced(const std::string& reference) const;
 
@@ -39,7 +39,7 @@ private:
     Ref<Object> Resolve(const Value& reference, const WantedType& wanted) override;
 
     std::vector<Pending> pending;
-    Dictionary<std::string, Ref<Object>> named;
+    Dictionary<std::string, Ref<Object>> objectsById;
     Handle<SceneNode> currentNode;
 };
 

@@ -29,10 +29,10 @@ void SetField(FieldSet& fields, const std::string& key, Value value, const Scope
     fields.Add(key, {std::move(value), where.scope->PlaceOf(*where.element)});
 }
 
-ComponentBlueprint& ComponentOf(Blueprint& node, const TypeInfo& type, bool isAnother = false) {
+ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bool alwaysAdds = false) {
     const auto existing = std::ranges::find(node.components, &type, &ComponentBlueprint::type);
-    return existing != node.components.end() && !isAnother ? *existing
-                                                           : node.components.emplace_back(ComponentBlueprint{&type});
+    return existing != node.components.end() && !alwaysAdds ? *existing
+                                                            : node.components.emplace_back(ComponentBlueprint{&type});
 }
 
 /// Converts an element into a value. Children whose names begin with a capital letter become the items of a list.
@@ -60,7 +60,7 @@ Value ToData(const ScopedElement& element) {
 
 void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& attributes,
                 const TypeInfo& type, FieldSet& fields) {
-    const auto set = [&](const std::string& key, Value value, const ScopedElement& where) {
+    const auto setField = [&](const std::string& key, Value value, const ScopedElement& where) {
         if (!type.fields().Find(key) && !(type.isComponent && key == "enabled"))
             where.Fail(type.name + " has no field '" + key + "'");
         SetField(fields, key, std::move(value), where);
@@ -70,13 +70,14 @@ void ReadFields(const ScopedElement& element, const Dictionary<std::string, std:
             element.RefuseAsField(key);
     }
     for (const auto& [key, value] : attributes)
-        set(key, value, element);
+        setField(key, value, element);
     for (const ScopedElement& child : element.Children())
-        set(child->tag, ToData(child), child);
+        setField(child->tag, ToData(child), child);
 }
 
 Dictionary<std::string, std::string> AttributesOfRoot(const ScopedElement& root) {
     Dictionary<std::string, std::string> attributes = root.Attributes();
+    // The catalogue has already read these attributes. They say something about the file, and not about the node.
     attributes.Remove("address");
     attributes.Remove("labels");
     if (root->tag == "Scene")
@@ -154,9 +155,9 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
         ApplyFile(entry->root, node);
     }
     const bool isPlain = tag == "Node" || tag == "Scene" || tag == "Include" || tag == "Apply";
-    const std::optional<std::string> used = tag == "Apply" ? attributes.Take("template") : std::nullopt;
-    if (used || !isPlain) {
-        ApplyTemplate(TemplateNamed(used.value_or(tag), element), element, std::move(attributes), node);
+    const std::optional<std::string> appliedTemplate = tag == "Apply" ? attributes.Take("template") : std::nullopt;
+    if (appliedTemplate || !isPlain) {
+        ApplyTemplate(TemplateNamed(appliedTemplate.value_or(tag), element), element, std::move(attributes), node);
     } else {
         ApplyAttributes(attributes, element, node);
         ApplyContent(element.Children(), node);
@@ -164,26 +165,28 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
     --depth;
 }
 
-void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& use, Attributes attributes, Blueprint& node) {
-    TemplateScope scope = OpenScope(body, node, use.scope->UseOf(*use.element));
+void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& user, Attributes attributes,
+                             Blueprint& node) {
+    TemplateScope scope = OpenScope(body, node, user.scope->UseOf(*user.element));
     for (const auto& [name, fallback] : body.attributes) {
         if (name == "tag")
             continue;
         if (Kit::IsReserved(name))
             body.Fail("a parameter cannot be named '" + name + "'");
-        const std::optional<std::string> given = attributes.Take(name);
-        if (!given && fallback == "?")
-            use.Fail(body.Require("tag") + " needs '" + name + "'");
-        scope.SetParameter(name, given ? *given : scope.Evaluate(fallback, body));
+        const std::optional<std::string> value = attributes.Take(name);
+        // "?" marks a parameter without a default value.
+        if (!value && fallback == "?")
+            user.Fail(body.Require("tag") + " needs '" + name + "'");
+        scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
-    std::vector<ScopedElement> content = use.Children();
+    std::vector<ScopedElement> content = user.Children();
     for (ScopedElement& each : content)
         each.isComponent = IsComponent(each->tag) || each->tag == "Apply";
-    scope.Give(std::move(content));
+    scope.SetContent(std::move(content));
 
     ApplyContent(ScopedElement{&body, &scope}.Children(), node);
-    ApplyAttributes(attributes, use, node);
-    ApplyContent(scope.Leftovers(), node);
+    ApplyAttributes(attributes, user, node);
+    ApplyContent(scope.UnusedContent(), node);
 }
 
 void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node) {
@@ -199,7 +202,7 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
             scope.SetParameter("value", value);
             ApplyContent(ScopedElement{body, &scope}.Children(), node);
         } else if (const TypeInfo* type = NodeComponentWith(key)) {
-            SetField(ComponentOf(node, *type).fields, key, value, where);
+            SetField(FindOrAddComponent(node, *type).fields, key, value, where);
         } else {
             where.Fail("<" + where->tag + "> has no attribute '" + key + "'");
         }
@@ -208,11 +211,13 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
 
 void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
     Attributes attributes = element.Attributes();
-    const bool isSpeltOut = element->tag == "Component";
-    const TypeInfo& type = ComponentNamed(isSpeltOut ? element.Require("of") : element->tag, element);
-    if (isSpeltOut)
+    // `<Component of="Name">` is the long form of `<Name>`.
+    const bool isLongForm = element->tag == "Component";
+    const TypeInfo& type = ComponentNamed(isLongForm ? element.Require("of") : element->tag, element);
+    if (isLongForm)
         attributes.Remove("of");
-    ComponentBlueprint& component = ComponentOf(node, type, attributes.Take("another") == "true");
+    const bool isAnother = attributes.Take("another") == "true";
+    ComponentBlueprint& component = FindOrAddComponent(node, type, isAnother);
     if (const std::optional<std::string> id = attributes.Take("id"))
         component.ids.push_back(element.scope->QualifiedId(*id));
     ReadFields(element, attributes, type, component.fields);

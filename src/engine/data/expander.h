@@ -27,7 +27,7 @@ private:
     void ApplyFile(const XmlElement& root, Blueprint& node);
     void ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node);
     void ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node);
-    void ApplyTemplate(const XmlElement& body, const ScopedElement& use, Attributes attributes, Blueprint& node);
+    void ApplyTemplate(const XmlElement& body, const ScopedElement& user, Attributes attributes, Blueprint& node);
     void ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node);
     void ApplyComponent(const ScopedElement& element, Blueprint& node);
 

@@ -25,9 +25,10 @@ public:
         Populate(original, *copy);
         for (const auto& [from, to] : components)
             CopyFields(*from, *to);
+        // The copies begin with the pose that the originals have without an animation.
         for (const auto& [from, to] : components) {
             if (const auto* animator = dynamic_cast<const Animator*>(from.Get()))
-                animator->RestCopies([this](const SceneNode& node) { return CopyOf(node).As<SceneNode>(); });
+                animator->GiveRestPoseToCopies([this](const SceneNode& node) { return CopyOf(node).As<SceneNode>(); });
         }
         return copy;
     }
@@ -101,6 +102,7 @@ Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> paren
 
 Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keep) {
     const bool isActive = tree->IsActiveSelf();
+    // The tree is activated last, so that `OnCreate` finds it wired and in its place.
     tree->SetActive(false);
     if (parent)
         tree->SetParent(parent, keep);

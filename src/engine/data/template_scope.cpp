@@ -23,8 +23,14 @@ std::string_view TakeName(std::string_view& text) {
 std::string_view TakeBraced(std::string_view& text, const XmlElement& where) {
     constexpr int maxDepth = 20;
     int depth = 1;
-    const auto end =
-        std::ranges::find_if(text, [&](char c) { return (depth += (c == '{') - (c == '}')) == 0 || depth > maxDepth; });
+    const auto endsSearch = [&](char c) {
+        if (c == '{')
+            ++depth;
+        else if (c == '}')
+            --depth;
+        return depth == 0 || depth > maxDepth;
+    };
+    const auto end = std::ranges::find_if(text, endsSearch);
     if (end == text.end() || depth > 0)
         where.Fail(depth > maxDepth ? "'${' is nested too deeply" : "'${' is not closed");
     const std::string_view inside(text.begin(), end);
@@ -32,7 +38,7 @@ std::string_view TakeBraced(std::string_view& text, const XmlElement& where) {
     return inside;
 }
 
-bool Holds(const std::optional<std::string>& condition) {
+bool IsTrue(const std::optional<std::string>& condition) {
     return condition && !condition->empty() && *condition != "false";
 }
 
@@ -45,8 +51,8 @@ bool IsIncluded(const ScopedElement& element) {
             written && written->find('$') == std::string::npos)
             element.RefuseAsField(name);
     }
-    return (!element->attributes.Contains("when") || Holds(element.Attribute("when"))) &&
-           !Holds(element.Attribute("unless"));
+    const bool isWanted = !element->attributes.Contains("when") || IsTrue(element.Attribute("when"));
+    return isWanted && !IsTrue(element.Attribute("unless"));
 }
 
 } // namespace
@@ -56,7 +62,9 @@ std::optional<std::string> ScopedElement::Attribute(std::string_view name) const
     if (!written)
         return std::nullopt;
     std::string value = scope->Evaluate(*written, *element);
-    return value.empty() && !written->empty() ? std::nullopt : std::optional(std::move(value));
+    // If the attribute consists only of empty parameters, it counts as missing.
+    const bool hasEmptyParameters = value.empty() && !written->empty();
+    return hasEmptyParameters ? std::nullopt : std::optional(std::move(value));
 }
 
 std::string ScopedElement::Require(std::string_view name) const {
@@ -117,12 +125,13 @@ void TemplateScope::CollectIds(const XmlElement& element) {
 }
 
 std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
-    std::vector<ScopedElement> taken;
-    for (ScopedElement& each : std::exchange(given, {})) {
-        const bool belongs = each.slot == name && !(name.empty() && each.isComponent);
-        (belongs ? taken : given).push_back(std::move(each));
+    std::vector<ScopedElement> slotContent;
+    for (ScopedElement& each : std::exchange(unusedContent, {})) {
+        // Components never fill the main slot, because they belong to the template's root node.
+        const bool isForSlot = each.slot == name && !(name.empty() && each.isComponent);
+        (isForSlot ? slotContent : unusedContent).push_back(std::move(each));
     }
-    return taken;
+    return slotContent;
 }
 
 std::string TemplateScope::PlaceOf(const XmlElement& element) const {
@@ -134,20 +143,26 @@ std::string TemplateScope::QualifiedId(std::string_view id) const {
 }
 
 std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& where) const {
-    const auto accept = [&](char c) { return text.starts_with(c) && (text.remove_prefix(1), true); };
+    const auto takeIfNext = [&](char c) {
+        const bool isNext = text.starts_with(c);
+        if (isNext)
+            text.remove_prefix(1);
+        return isNext;
+    };
     std::string result;
     while (!text.empty()) {
-        if (accept('@')) {
+        if (takeIfNext('@')) {
             const std::string_view id = TakeName(text);
             if (repeatedIds.Contains(id))
                 where.Fail("more than one element has the id '" + std::string(id) + "'");
             result += "@" + (ids.Contains(id) ? QualifiedId(id) : std::string(id));
-        } else if (!accept('$') || text.starts_with('$')) {
+        } else if (!takeIfNext('$') || text.starts_with('$')) {
+            // This is an ordinary character, or the second one of "$$", which stands for "$".
             result += text.front();
             text.remove_prefix(1);
         } else {
             const std::string name =
-                accept('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
+                takeIfNext('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
             result += Lookup(name, where);
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");

@@ -50,13 +50,13 @@ public:
     TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string use = {});
 
     void SetParameter(std::string_view name, std::string value) { parameters.Set(name, std::move(value)); }
-    void Give(std::vector<ScopedElement> content) { given = std::move(content); }
+    void SetContent(std::vector<ScopedElement> content) { unusedContent = std::move(content); }
 
-    /// Returns the content that was given to the template for the `<Slot>` with this name, and removes it from the
-    /// given content. The name of the main slot is empty.
+    /// Returns the content that was given to the template for the `<Slot>` with this name, and removes it from
+    /// `UnusedContent`. The name of the main slot is empty.
     std::vector<ScopedElement> TakeForSlot(const std::string& name);
     /// Returns the content that was given to the template, but that no slot has taken.
-    const std::vector<ScopedElement>& Leftovers() const { return given; }
+    const std::vector<ScopedElement>& UnusedContent() const { return unusedContent; }
 
     std::string QualifiedId(std::string_view id) const;
 
@@ -81,7 +81,7 @@ private:
     Dictionary<std::string, std::string> parameters;
     HashSet<std::string> ids{"root"};
     HashSet<std::string> repeatedIds;
-    std::vector<ScopedElement> given;
+    std::vector<ScopedElement> unusedContent;
 };
 
 } // namespace Engine

@@ -9,11 +9,12 @@ constinit const Registration* lastRegistration = nullptr;
 
 } // namespace
 
-Registration::Registration(Share share) noexcept : share(share), next(std::exchange(lastRegistration, this)) {}
+Registration::Registration(RegisterTypes registerTypes) noexcept
+    : registerTypes(registerTypes), next(std::exchange(lastRegistration, this)) {}
 
 void Registration::AddAll(TypeRegistry& registry) {
     for (const Registration* each = lastRegistration; each; each = each->next)
-        each->share(registry);
+        each->registerTypes(registry);
 }
 
 TypeRegistry& TypeRegistry::Instance() {
@@ -64,14 +65,14 @@ const TypeRegistry::AssetLoader* TypeRegistry::FindLoader(std::string_view exten
 }
 
 void TypeRegistry::RunWirings(Object& object) const {
-    const auto [known, isNew] = wiringsOfTypes.try_emplace(typeid(object));
+    const auto [cached, isNew] = wiringsOfTypes.try_emplace(typeid(object));
     for (const auto& [type, wiring] : wirings) {
         if (isNew && wiring.isFor(object))
-            known->second.push_back(wiring.run);
+            cached->second.push_back(wiring.run);
     }
     // These functions may call `RunWirings` for other objects. This can add entries to `wiringsOfTypes`, but the list
     // in this loop stays valid.
-    for (const std::function<void(Object&)>& run : known->second)
+    for (const std::function<void(Object&)>& run : cached->second)
         run(object);
 }
 

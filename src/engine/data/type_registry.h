@@ -133,15 +133,15 @@ private:
 /// This works in `src/game/`. In other layers, the linker may leave out a file to which no other file refers.
 class Registration {
 public:
-    using Share = void (*)(TypeRegistry&);
+    using RegisterTypes = void (*)(TypeRegistry&);
 
-    explicit Registration(Share share) noexcept;
+    explicit Registration(RegisterTypes registerTypes) noexcept;
     Registration(const Registration&) = delete;
 
     static void AddAll(TypeRegistry& registry);
 
 private:
-    Share share;
+    RegisterTypes registerTypes;
     const Registration* next;
 };
 

@@ -23,8 +23,10 @@ struct LoopState {
 constinit LoopState state;
 
 void RunFixedSteps() {
-    for (; state.nextFixedStep.HasPassed(); state.nextFixedStep.moment += Time::fixedDeltaTime)
+    while (state.nextFixedStep.HasPassed()) {
         Lifecycle::Tick(TickKind::Fixed);
+        state.nextFixedStep.moment += Time::fixedDeltaTime;
+    }
 }
 
 } // namespace
@@ -40,13 +42,13 @@ void FrameLoop::RunFrame() {
     Lifecycle::Tick(TickKind::Update);
     On(FramePhase::Tweens).InvokeLogged();
     Scheduler::RunDue();
-    RunningRoutine::ResumeDue(false);
+    RunningRoutine::ResumeDue(/*isEndOfFrame=*/false);
     Lifecycle::Tick(TickKind::Late);
     On(FramePhase::Layout).InvokeLogged();
     On(FramePhase::Meshes).InvokeLogged();
     On(FramePhase::Draw).InvokeLogged();
-    RunningRoutine::ResumeDue(true);
-    Lifecycle::DestroyDoomed();
+    RunningRoutine::ResumeDue(/*isEndOfFrame=*/true);
+    Lifecycle::DestroyPending();
     DeviceStorage::SaveIfDue();
 }
 

@@ -33,6 +33,7 @@ Mailbox& TheMailbox() {
 } // namespace
 
 bool MainThread::IsCurrent() {
+    // The main thread has the same id as the process.
     thread_local const bool isMain = gettid() == getpid();
     return isMain;
 }

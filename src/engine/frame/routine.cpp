@@ -111,6 +111,7 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
         return Stop();
     if (wait.isForEndOfFrame != isEndOfFrame || !wait.deadline.HasPassed())
         return;
+    // Even a wait of 0 seconds lasts until the next frame.
     if (!isEndOfFrame && !wait.condition && waitingSinceFrame == Time::FrameCount())
         return;
     try {
@@ -126,10 +127,12 @@ void RunningRoutine::Step() {
     const Ref<Object> keptOwner = owner.Lock();
     isStepping = true;
     canContinue = static_cast<bool>(keptOwner);
+    // `resume` sets `canContinue` if a nested routine begins or ends, because this needs no wait.
     while (std::exchange(canContinue, false) && !isStopping)
         current.resume();
     isStepping = false;
-    if (!current)
+    const bool hasEnded = !current;
+    if (hasEnded)
         Finish(routine.frame.promise().error);
     else if (isStopping || !owner)
         Stop();
@@ -141,6 +144,7 @@ void RunningRoutine::Finish(std::exception_ptr error) {
     const Ref<RunningRoutine> self = this;
     const bool ranToItsEnd = !current;
     wait = {};
+    // Destroys the local variables of the routine.
     routine = Routine(nullptr);
     if (error) {
         RunLogged(owner.Get(), [&] { std::rethrow_exception(error); });

@@ -51,8 +51,10 @@ void Scheduler::RunDue() {
     for (const Ref<ScheduledCall>& call : due) {
         if (call->IsExpired())
             continue;
+        const bool runsOnce = call->period < 0;
         call->deadline.moment += call->period;
-        if (call->period < 0)
+        // If the next run is already due after a long frame, it is left out.
+        if (runsOnce)
             call->Cancel();
         else if (call->deadline.HasPassed())
             call->deadline = Deadline::In(call->period, call->deadline.base);
@@ -61,6 +63,7 @@ void Scheduler::RunDue() {
 }
 
 void Scheduler::Reset() {
+    // Empties the list before the callbacks are destroyed, because this can run code that uses the scheduler.
     std::exchange(calls, {}).clear();
 }
 

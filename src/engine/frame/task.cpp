@@ -38,6 +38,7 @@ void Task::EndWith(const std::function<void()>& work) {
         Console::LogException(reason);
         Fail(std::current_exception());
     }
+    // This has no effect if the task has failed.
     Complete();
 }
 

@@ -20,7 +20,7 @@ struct Batch {
     std::exception_ptr error;
 };
 
-void Announce(std::shared_ptr<Batch> batch) {
+void EndOnMainThread(std::shared_ptr<Batch> batch) {
     MainThread::Post(
         [batch = std::move(batch)] { batch->error ? batch->task->Fail(batch->error) : batch->task->Complete(); });
 }
@@ -29,7 +29,7 @@ class Pool {
 public:
     void Add(std::shared_ptr<Batch> batch) {
         const std::lock_guard lock(mutex);
-        for (int i = 0; i < batch->count && threads.size() < mostThreads; ++i)
+        for (int i = 0; i < batch->count && threads.size() < maxThreads; ++i)
             threads.emplace_back([this](std::stop_token stop) { Serve(stop); });
         queue.push_back(std::move(batch));
         changed.notify_all();
@@ -50,7 +50,7 @@ private:
                 queue.pop_front();
             ++busy;
             lock.unlock();
-            std::exception_ptr error = Attempt(*batch, index);
+            std::exception_ptr error = RunItem(*batch, index);
             lock.lock();
             --busy;
             if (!batch->error)
@@ -58,12 +58,12 @@ private:
             // The thread that finishes last passes the batch on to the main thread. So the batch, and everything that
             // its work has captured, is destroyed on the main thread.
             if (++batch->finished == batch->count)
-                Announce(std::move(batch));
+                EndOnMainThread(std::move(batch));
             changed.notify_all();
         }
     }
 
-    static std::exception_ptr Attempt(const Batch& batch, int index) {
+    static std::exception_ptr RunItem(const Batch& batch, int index) {
         try {
             batch.work(index);
             return nullptr;
@@ -77,7 +77,7 @@ private:
     std::deque<std::shared_ptr<Batch>> queue;
     int busy = 0;
     std::vector<std::jthread> threads;
-    const size_t mostThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
+    const size_t maxThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
 };
 
 Pool& ThePool() {
@@ -96,7 +96,7 @@ Ref<Task> WorkerPool::ForEach(int count, std::function<void(int)> work) {
     batch->work = std::move(work);
     batch->count = count;
     const Ref<Task> task = batch->task;
-    count > 0 ? ThePool().Add(std::move(batch)) : Announce(std::move(batch));
+    count > 0 ? ThePool().Add(std::move(batch)) : EndOnMainThread(std::move(batch));
     return task;
 }
 

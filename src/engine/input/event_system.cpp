@@ -54,6 +54,7 @@ void ProcessKeys() {
     state.wasBackPressed = Input::WasPressed(Key::Escape);
     if (state.wasBackPressed) {
         Dispatch<ISelectHandler>(state.selected, [](ISelectHandler& handler) {
+            // The control has used the key, so nothing else must react to it.
             if (handler.OnCancel())
                 state.wasBackPressed = false;
         });
@@ -87,6 +88,7 @@ Handle<SceneNode> EventSystem::Selected() {
 
 void EventSystem::SetSelected(Handle<SceneNode> node) {
     state.nextSelected = std::move(node);
+    // If a handler has called this during the loop below, the loop selects the node next.
     if (std::exchange(state.isChangingSelection, true))
         return;
     while (state.nextSelected) {

@@ -17,7 +17,7 @@ constexpr double wheelRestSeconds = 0.15;
 /// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. A frame that lasts `t` seconds
 /// applies the fraction `t / turningSeconds` of the zoom that is still left.
 constexpr float turningSeconds = 0.05f;
-constexpr float leastTurn = 0.02f;
+constexpr float smallestTurn = 0.02f;
 
 Vector2 MeanOf(const std::vector<Pointer>& touches, Vector2 Pointer::* member) {
     Vector2 sum;
@@ -64,7 +64,7 @@ void GestureRecognizer::Follow(const std::vector<Pointer>& current, float wheelN
 
 void TapRecognizer::Recognize(float) {
     if (Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1 &&
-        !EventSystem::Guard().Rejects(nullptr, Focus()))
+        !EventSystem::Guard().Rejects(/*control=*/nullptr, Focus()))
         start = Focus();
     if (!start)
         return;
@@ -84,6 +84,7 @@ void PanRecognizer::Recognize(float) {
     if (!IsInProgress() && CountTouches(PointerPhase::Began) > 0)
         Announce(GestureState::Possible);
 
+    // Until the pan begins, this sums up the movement since the press.
     delta += MeanOf(Touches(), &Pointer::delta);
     if (!IsInProgress() && delta.Magnitude() >= EventSystem::DragThreshold() && MayBegin())
         Announce(GestureState::Began);
@@ -95,34 +96,38 @@ void PanRecognizer::Recognize(float) {
 
 void PinchRecognizer::Recognize(float wheelNotches) {
     if (Touches().size() == 2 && CountTouchesDown() == 2) {
-        turning = 0;
+        pendingNotches = 0;
         FollowFingers();
         return;
     }
     distance.reset();
-    turning += wheelNotches;
-    if (turning != 0) {
-        wheelRestsAt = Time::UnscaledTime() + wheelRestSeconds;
-        const float share =
-            std::abs(turning) > leastTurn ? std::min(Time::UnscaledDeltaTime() / turningSeconds, 1.0f) : 1;
-        const float turn = turning * share;
-        turning -= turn;
-        Step(std::pow(scalePerNotch, turn));
-    } else if (IsInProgress() && Time::UnscaledTime() >= wheelRestsAt) {
+    pendingNotches += wheelNotches;
+    if (pendingNotches != 0) {
+        wheelGestureEnd = Time::UnscaledTime() + wheelRestSeconds;
+        const float frameShare = std::min(Time::UnscaledDeltaTime() / turningSeconds, 1.0f);
+        const bool isAlmostDone = std::abs(pendingNotches) <= smallestTurn;
+        const float turn = isAlmostDone ? pendingNotches : pendingNotches * frameShare;
+        pendingNotches -= turn;
+        Zoom(std::pow(scalePerNotch, turn));
+    } else if (IsInProgress() && Time::UnscaledTime() >= wheelGestureEnd) {
         scaleMultiplier = 1;
         Announce(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);
     }
 }
 
 void PinchRecognizer::FollowFingers() {
-    const float current = std::fmax(Vector2::Distance(Touches()[0].position, Touches()[1].position), 1.0f);
+    const float currentDistance = std::fmax(Vector2::Distance(Touches()[0].position, Touches()[1].position), 1.0f);
     if (!distance)
-        distance = current;
-    if (std::abs(current - *distance) > (IsInProgress() ? 0 : thresholdUnits * Screen::Dpi()))
-        Step(std::pow(current / *std::exchange(distance, current), zoomSpeed));
+        distance = currentDistance;
+    const float threshold = IsInProgress() ? 0 : thresholdUnits * Screen::Dpi();
+    if (std::abs(currentDistance - *distance) > threshold) {
+        const float growth = currentDistance / *distance;
+        distance = currentDistance;
+        Zoom(std::pow(growth, zoomSpeed));
+    }
 }
 
-void PinchRecognizer::Step(float multiplier) {
+void PinchRecognizer::Zoom(float multiplier) {
     scaleMultiplier = multiplier;
     if (!IsInProgress() && MayBegin())
         Announce(GestureState::Began);

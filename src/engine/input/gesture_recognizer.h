@@ -83,13 +83,13 @@ public:
 private:
     void Recognize(float wheelNotches) override;
     void FollowFingers();
-    void Step(float multiplier);
+    void Zoom(float multiplier);
 
     float scaleMultiplier = 1;
     std::optional<float> distance;
     /// The turns of the wheel that have not been applied yet, in notches.
-    float turning = 0;
-    double wheelRestsAt = 0;
+    float pendingNotches = 0;
+    double wheelGestureEnd = 0;
 };
 
 } // namespace Engine

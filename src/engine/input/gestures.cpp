@@ -27,7 +27,9 @@ bool IsCaptured(Vector2 screenPoint) {
            FindHandlerNode<IDragHandler>(node);
 }
 
-std::vector<Pointer> FreeTouches() {
+/// Returns the free touches of this frame, which are those that the user interface doesn't use. Whether a touch is free
+/// depends on where it begins.
+std::vector<Pointer> UpdateFreeTouches() {
     std::vector<Pointer> touches;
     for (const Pointer& pointer : Input::Pointers()) {
         if (pointer.phase == PointerPhase::Began && !state.recognizers.empty() && !IsCaptured(pointer.position))
@@ -63,12 +65,13 @@ void Gestures::SetCaptureRule(CaptureRule rule) {
 }
 
 void Gestures::Process() {
-    const std::vector<Pointer> touches = FreeTouches();
-    const float notches = Input::Wheel().y != 0 && !IsCaptured(Input::PointerPosition()) ? Input::Wheel().y : 0;
+    const std::vector<Pointer> touches = UpdateFreeTouches();
+    const float wheelNotches = Input::Wheel().y != 0 && !IsCaptured(Input::PointerPosition()) ? Input::Wheel().y : 0;
     for (const Handle<GestureRecognizer>& each : std::vector(state.recognizers)) {
+        // A recogniser before this one may have removed it.
         const Ref<GestureRecognizer> recognizer = each.Lock();
         if (recognizer && std::ranges::count(state.recognizers, each) > 0)
-            recognizer->Follow(touches, notches);
+            recognizer->Follow(touches, wheelNotches);
     }
 }
 

@@ -56,18 +56,20 @@ bool TryApply(const PointerChange& change) {
             return true;
         pointer = state.pointers.insert(pointer, {.id = change.id, .position = change.position});
     }
-    const bool hasTurned = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
-                           pointer->phase == PointerPhase::Cancelled;
+    const bool wasPressedOrReleased = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
+                                      pointer->phase == PointerPhase::Cancelled;
     // A pointer can only be pressed or released once in each frame. If it has moved in this frame, its release waits
     // for the next one, so that handlers receive the movement before the drag ends.
-    if (hasTurned || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
+    if (wasPressedOrReleased || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
         return false;
 
     pointer->delta += change.position - pointer->position;
     pointer->position = state.pointerPosition = change.position;
     if (change.phase == PointerPhase::Began)
         pointer->delta = {};
-    if (pointer->IsDown() != (change.phase == PointerPhase::Began))
+    // Only a pointer that is up can be pressed, and only one that is down can be dragged or released.
+    const bool isPress = change.phase == PointerPhase::Began;
+    if (pointer->IsDown() != isPress)
         pointer->phase = change.phase;
     return true;
 }
@@ -154,10 +156,10 @@ void Input::FeedComposition(std::string text) {
 
 void Input::BeginFrame() {
     AgePointers();
-    auto waiting = state.fedChanges.begin();
-    while (waiting != state.fedChanges.end() && TryApply(*waiting))
-        ++waiting;
-    state.fedChanges.erase(state.fedChanges.begin(), waiting);
+    auto firstWaiting = state.fedChanges.begin();
+    while (firstWaiting != state.fedChanges.end() && TryApply(*firstWaiting))
+        ++firstWaiting;
+    state.fedChanges.erase(state.fedChanges.begin(), firstWaiting);
 
     state.wheel = std::exchange(state.fedWheel, {});
     state.keyboard = state.fedKeyboard;

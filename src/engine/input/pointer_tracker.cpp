@@ -14,7 +14,8 @@ constexpr double doubleClickSeconds = 0.35;
 
 void PointerTracker::Follow(const Pointer& pointer) {
     const bool isResting = pointer.phase == PointerPhase::Hovering && pointer.position == event.position;
-    if (std::exchange(hitScreenVersion, Screen::Version()) == Screen::Version() && isResting)
+    const bool hasScreenChanged = std::exchange(hitScreenVersion, Screen::Version()) != Screen::Version();
+    if (isResting && !hasScreenChanged)
         return;
 
     event.pointerId = pointer.id;
@@ -32,22 +33,22 @@ void PointerTracker::Follow(const Pointer& pointer) {
 }
 
 void PointerTracker::HandOverDrag(Handle<SceneNode> node) {
-    draggable = std::move(node);
-    Dispatch<IDragHandler>(draggable, &IDragHandler::OnBeginDrag, event);
+    draggableNode = std::move(node);
+    Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
 }
 
 void PointerTracker::Hover(const Handle<SceneNode>& node) {
-    std::vector<Handle<SceneNode>> chain;
+    std::vector<Handle<SceneNode>> nodesUnderPointer;
     for (Handle<SceneNode> each = node; each; each = each->Parent())
-        chain.push_back(each);
+        nodesUnderPointer.push_back(each);
 
-    const std::vector<Handle<SceneNode>> before = std::exchange(hovered, chain);
-    for (const Handle<SceneNode>& each : before) {
-        if (std::ranges::count(chain, each) == 0)
+    const std::vector<Handle<SceneNode>> previouslyHovered = std::exchange(hoveredNodes, nodesUnderPointer);
+    for (const Handle<SceneNode>& each : previouslyHovered) {
+        if (std::ranges::count(nodesUnderPointer, each) == 0)
             Dispatch<IHoverHandler>(each, &IHoverHandler::OnPointerExit, event);
     }
-    for (const Handle<SceneNode>& each : chain) {
-        if (std::ranges::count(before, each) == 0)
+    for (const Handle<SceneNode>& each : nodesUnderPointer) {
+        if (std::ranges::count(previouslyHovered, each) == 0)
             Dispatch<IHoverHandler>(each, &IHoverHandler::OnPointerEnter, event);
     }
 }
@@ -56,59 +57,63 @@ void PointerTracker::Press() {
     CountClick();
     event.pressPosition = event.position;
     event.pressHit = event.hit;
+    // A press on anything else ends the selection.
     if (FindHandlerNode<ISelectHandler>(event.hit.node) != EventSystem::Selected())
         EventSystem::SetSelected(nullptr);
 
-    clickable = FindHandlerNode<IClickHandler>(event.hit.node);
-    if (EventSystem::Guard().Rejects(clickable, event.position)) {
-        clickable = nullptr;
+    clickableNode = FindHandlerNode<IClickHandler>(event.hit.node);
+    if (EventSystem::Guard().Rejects(clickableNode, event.position)) {
+        clickableNode = nullptr;
     } else {
-        pressed = FindHandlerNode<IPressHandler>(event.hit.node);
+        pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);
         EventSystem::Guard().OnPress(event.position);
     }
-    draggable = FindHandlerNode<IDragHandler>(event.hit.node);
-    Dispatch<IPressHandler>(pressed, &IPressHandler::OnPointerDown, event);
-    Dispatch<IDragHandler>(draggable, &IDragHandler::OnPotentialDrag, event);
+    draggableNode = FindHandlerNode<IDragHandler>(event.hit.node);
+    Dispatch<IPressHandler>(pressedNode, &IPressHandler::OnPointerDown, event);
+    Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnPotentialDrag, event);
 }
 
 void PointerTracker::CountClick() {
-    const bool isSoon = Time::UnscaledTime() - std::exchange(pressTime, Time::UnscaledTime()) < doubleClickSeconds;
+    const double previousPressTime = std::exchange(pressTime, Time::UnscaledTime());
+    const bool isSoon = pressTime - previousPressTime < doubleClickSeconds;
     const bool isNear = Vector2::Distance(event.position, event.pressPosition) < EventSystem::DragThreshold();
     event.clickCount = isSoon && isNear ? event.clickCount + 1 : 1;
 }
 
 void PointerTracker::Move() {
-    if (!draggable)
+    if (!draggableNode)
         return;
     if (!event.isDragging) {
         if (!IsDragDue())
             return;
         event.isDragging = true;
         EventSystem::Guard().OnDrag();
-        Dispatch<IDragHandler>(draggable, &IDragHandler::OnBeginDrag, event);
-        if (pressed != draggable) {
-            clickable = nullptr;
-            Dispatch<IPressHandler>(std::exchange(pressed, nullptr), &IPressHandler::OnPointerUp, event);
+        Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
+        // The press has become a drag of another node, so it can no longer be a click.
+        if (pressedNode != draggableNode) {
+            clickableNode = nullptr;
+            Dispatch<IPressHandler>(std::exchange(pressedNode, nullptr), &IPressHandler::OnPointerUp, event);
         }
     }
-    Dispatch<IDragHandler>(draggable, &IDragHandler::OnDrag, event);
+    Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnDrag, event);
 }
 
 bool PointerTracker::IsDragDue() const {
-    const Handle<IDragHandler> handler = draggable->GetComponent<IDragHandler>();
+    const Handle<IDragHandler> handler = draggableNode->GetComponent<IDragHandler>();
     return (handler && !handler->UsesDragThreshold()) ||
            Vector2::Distance(event.position, event.pressPosition) >= EventSystem::DragThreshold();
 }
 
 void PointerTracker::Release(bool mayClick) {
-    Dispatch<IPressHandler>(pressed, &IPressHandler::OnPointerUp, event);
-    if (mayClick && clickable == FindHandlerNode<IClickHandler>(event.hit.node))
-        Dispatch<IClickHandler>(clickable, &IClickHandler::OnPointerClick, event);
+    Dispatch<IPressHandler>(pressedNode, &IPressHandler::OnPointerUp, event);
+    if (mayClick && clickableNode == FindHandlerNode<IClickHandler>(event.hit.node))
+        Dispatch<IClickHandler>(clickableNode, &IClickHandler::OnPointerClick, event);
     if (event.isDragging)
-        Dispatch<IDragHandler>(draggable, &IDragHandler::OnEndDrag, event);
+        Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnEndDrag, event);
 
     event.isDragging = false;
-    pressed = clickable = draggable = nullptr;
+    pressedNode = clickableNode = draggableNode = nullptr;
+    // A lifted finger no longer hovers over anything.
     if (event.pointerId != Pointer::mouseId)
         Hover(nullptr);
 }

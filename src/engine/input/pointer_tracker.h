@@ -20,10 +20,10 @@ private:
 
     PointerEvent event;
     /// The node under the pointer, followed by its ancestors in the scene tree.
-    std::vector<Handle<SceneNode>> hovered;
-    Handle<SceneNode> pressed;
-    Handle<SceneNode> clickable;
-    Handle<SceneNode> draggable;
+    std::vector<Handle<SceneNode>> hoveredNodes;
+    Handle<SceneNode> pressedNode;
+    Handle<SceneNode> clickableNode;
+    Handle<SceneNode> draggableNode;
     double pressTime = 0;
     uint64_t hitScreenVersion = 0;
 };

@@ -9,14 +9,14 @@
 namespace Engine {
 namespace {
 
-constexpr double deafSeconds = 0.5;
+constexpr double ignoreTapsSeconds = 0.5;
 /// When the player taps a button in a list, the same button of the next entry may take its place. Taps on the new
 /// button are rejected for at least this time. It is short, because the player may want to tap "Accept" for one request
 /// after another.
-constexpr double sameWordsDeafSeconds = 0.15;
+constexpr double ignoreSameTextSeconds = 0.15;
 constexpr double doubleTapSeconds = 0.3;
 /// The greatest distance between two taps that count as taps on the same point. This is about the height of a button.
-constexpr float sameSpotInches = 0.3f;
+constexpr float samePointInches = 0.3f;
 
 Handle<SceneNode> ControlAt(Vector2 screenPoint) {
     return FindHandlerNode<IClickHandler>(EventSystem::HitAt(screenPoint).node);
@@ -27,7 +27,7 @@ Handle<SceneNode> ListOf(const Handle<SceneNode>& control) {
     return FindHandlerNode<IDragHandler>(control);
 }
 
-std::string WordsOn(const Handle<SceneNode>& control) {
+std::string TextOn(const Handle<SceneNode>& control) {
     const Handle<Text> text = control ? control->GetComponentInChildren<Text>() : nullptr;
     return text ? text->GetText() : "";
 }
@@ -35,40 +35,47 @@ std::string WordsOn(const Handle<SceneNode>& control) {
 } // namespace
 
 void TapGuard::Watch() {
-    if (!spot || std::exchange(screenVersion, Screen::Version()) == Screen::Version())
+    if (!lastPress)
         return;
-    const Handle<SceneNode> present = ControlAt(spot->point);
-    if (std::exchange(spot->occupant, present) != present)
-        spot->changeTime = Time::UnscaledTime();
+    const bool hasScreenChanged = std::exchange(screenVersion, Screen::Version()) != Screen::Version();
+    if (!hasScreenChanged)
+        return;
+    const Handle<SceneNode> presentControl = ControlAt(lastPress->point);
+    if (std::exchange(lastPress->presentControl, presentControl) != presentControl)
+        lastPress->changeTime = Time::UnscaledTime();
 }
 
 void TapGuard::OnPress(Vector2 screenPoint) {
     const Handle<SceneNode> control = ControlAt(screenPoint);
-    spot = Spot{.point = screenPoint,
-                .time = Time::UnscaledTime(),
-                .pressed = control,
-                .list = ListOf(control),
-                .words = WordsOn(control),
-                .occupant = control};
+    lastPress = Press{.point = screenPoint,
+                      .time = Time::UnscaledTime(),
+                      .control = control,
+                      .list = ListOf(control),
+                      .text = TextOn(control),
+                      .presentControl = control};
 }
 
 void TapGuard::OnSurprise(SceneNode& screen) {
-    surprise = &screen;
-    surpriseTime = Time::UnscaledTime();
+    selfOpenedScreen = &screen;
+    selfOpenedTime = Time::UnscaledTime();
 }
 
 bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const {
     const double now = Time::UnscaledTime();
-    if (surprise && control && control->IsDescendantOf(*surprise) && now - surpriseTime < deafSeconds)
+    const bool isOnSelfOpenedScreen = selfOpenedScreen && control && control->IsDescendantOf(*selfOpenedScreen);
+    if (isOnSelfOpenedScreen && now - selfOpenedTime < ignoreTapsSeconds)
         return true;
-    if (!spot || control != spot->occupant || control == spot->pressed)
+    // The rules below are only for a control that has replaced the pressed one.
+    if (!lastPress || control != lastPress->presentControl || control == lastPress->control)
         return false;
-    if (Vector2::Distance(screenPoint, spot->point) > sameSpotInches * Screen::Dpi())
+    if (Vector2::Distance(screenPoint, lastPress->point) > samePointInches * Screen::Dpi())
         return false;
-    const bool isSameAgain =
-        spot->list && ListOf(control) == spot->list && !spot->words.empty() && WordsOn(control) == spot->words;
-    return now - spot->time < doubleTapSeconds ||
-           (control && now - spot->changeTime < (isSameAgain ? sameWordsDeafSeconds : deafSeconds));
+    const bool isSameButtonOfNextEntry = lastPress->list && ListOf(control) == lastPress->list &&
+                                         !lastPress->text.empty() && TextOn(control) == lastPress->text;
+    const double ignoredSeconds = isSameButtonOfNextEntry ? ignoreSameTextSeconds : ignoreTapsSeconds;
+    const bool hasJustAppeared = control && now - lastPress->changeTime < ignoredSeconds;
+    const bool isDoubleTap = now - lastPress->time < doubleTapSeconds;
+    return isDoubleTap || hasJustAppeared;
 }
 
 } // namespace Engine

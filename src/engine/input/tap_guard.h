@@ -18,7 +18,7 @@ public:
     void OnPress(Vector2 screenPoint);
     /// Forgets the last press, so that taps near it are no longer rejected. A drag moves other controls under the
     /// finger, but the player can see this.
-    void OnDrag() { spot.reset(); }
+    void OnDrag() { lastPress.reset(); }
     void OnSurprise(SceneNode& screen);
 
     /// Whether a tap must be ignored. `control` is null if the player taps on something that can't be clicked, such as
@@ -26,23 +26,23 @@ public:
     bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
 
 private:
-    struct Spot {
+    struct Press {
         Vector2 point;
         double time = 0;
         /// The control that was pressed, and the list that contains it.
-        Handle<SceneNode> pressed, list;
+        Handle<SceneNode> control, list;
         /// The text on the control that was pressed.
-        std::string words;
+        std::string text;
         /// The control that is now at `point`. `changeTime` is when it appeared there.
-        Handle<SceneNode> occupant;
+        Handle<SceneNode> presentControl;
         double changeTime = 0;
     };
 
-    std::optional<Spot> spot;
+    std::optional<Press> lastPress;
     uint64_t screenVersion = 0;
-    /// The last screen that has opened by itself. `surpriseTime` is when this happened.
-    Handle<SceneNode> surprise;
-    double surpriseTime = 0;
+    /// The last screen that has opened by itself. `selfOpenedTime` is when this happened.
+    Handle<SceneNode> selfOpenedScreen;
+    double selfOpenedTime = 0;
 };
 
 } // namespace Engine

@@ -9,15 +9,17 @@ void AspectRatioFitter::Arrange(int) {
     if (aspectMode == AspectMode::None || !(aspectRatio > 0))
         return;
     if (aspectMode == AspectMode::WidthControlsHeight)
-        rect.SetSizeWithCurrentAnchors(1, rect.Width() / aspectRatio);
+        rect.SetSizeWithCurrentAnchors(/*axis=*/1, rect.Width() / aspectRatio);
     else if (aspectMode == AspectMode::HeightControlsWidth)
-        rect.SetSizeWithCurrentAnchors(0, rect.Height() * aspectRatio);
+        rect.SetSizeWithCurrentAnchors(/*axis=*/0, rect.Height() * aspectRatio);
     else if (const RectTransform* parent = rect.ParentRect())
         FitToParent(parent->Size());
 }
 
 void AspectRatioFitter::FitToParent(Vector2 room) {
-    const bool spansWidth = (room.y * aspectRatio > room.x) == (aspectMode == AspectMode::FitInParent);
+    // Whether the rectangle would be wider than its parent if it had the parent's height.
+    const bool isWider = room.y * aspectRatio > room.x;
+    const bool spansWidth = aspectMode == AspectMode::FitInParent ? isWider : !isWider;
     const Vector2 size = spansWidth ? Vector2{room.x, room.x / aspectRatio} : Vector2{room.y * aspectRatio, room.y};
     // Anchor this rectangle to the corners of its parent. It is then resized together with the parent, and this
     // triggers a new layout, which restores the ratio.

@@ -7,7 +7,7 @@ namespace Engine {
 
 LayoutSizes GridLayoutGroup::Measure(int axis) {
     const int count = static_cast<int>(PlacedChildren().size());
-    const auto sizeOf = [&](int cellCount) { return Span(axis, cellCount) + Padding().Along(axis); };
+    const auto sizeOf = [&](int cellCount) { return SizeOfCells(axis, cellCount) + Padding().Along(axis); };
     if (axis == 0 && constraint == GridConstraint::Flexible)
         return {sizeOf(1), sizeOf(CeilToInt(std::sqrt(count)))};
     const float size = sizeOf(ShapeFor(count)[axis]);
@@ -17,26 +17,30 @@ LayoutSizes GridLayoutGroup::Measure(int axis) {
 void GridLayoutGroup::Arrange(int axis) {
     const std::vector<Ref<RectTransform>> children = PlacedChildren();
     const int count = static_cast<int>(children.size());
+    // The number of columns and the number of rows.
     const std::array<int, 2> shape = ShapeFor(count);
-    const int fillAxis = constraint == GridConstraint::FixedRowCount ? 1 : 0;
-    const float start = StartOffset(axis, Span(axis, std::min(shape[axis], count)));
+    // The cells are filled line by line. This is the direction of the lines.
+    const int lineAxis = constraint == GridConstraint::FixedRowCount ? 1 : 0;
+    const float start = StartOffset(axis, SizeOfCells(axis, std::min(shape[axis], count)));
     for (int i = 0; i < count; ++i) {
-        const int cell = axis == fillAxis ? i % shape[fillAxis] : i / shape[fillAxis];
-        Place(*children[i], axis, start + static_cast<float>(cell) * (cellSize + spacing)[axis], cellSize[axis]);
+        const int cellIndex = axis == lineAxis ? i % shape[lineAxis] : i / shape[lineAxis];
+        Place(*children[i], axis, start + static_cast<float>(cellIndex) * (cellSize + spacing)[axis], cellSize[axis]);
     }
 }
 
 std::array<int, 2> GridLayoutGroup::ShapeFor(int cellCount) const {
-    constexpr float slack = 0.001f;
-    const int perLine =
-        constraint != GridConstraint::Flexible
-            ? ConstraintCount()
-            : std::max(FloorToInt((InnerSize(0) + spacing.x + slack) / std::max(cellSize.x + spacing.x, 1.0f)), 1);
-    const int lines = cellCount == 0 ? 0 : (cellCount - 1) / perLine + 1;
-    return constraint == GridConstraint::FixedRowCount ? std::array{lines, perLine} : std::array{perLine, lines};
+    int cellsPerLine = ConstraintCount();
+    if (constraint == GridConstraint::Flexible) {
+        constexpr float slack = 0.001f;
+        const float fittingCells = (InnerSize(0) + spacing.x + slack) / std::max(cellSize.x + spacing.x, 1.0f);
+        cellsPerLine = std::max(FloorToInt(fittingCells), 1);
+    }
+    const int lineCount = cellCount == 0 ? 0 : (cellCount - 1) / cellsPerLine + 1;
+    const bool linesAreColumns = constraint == GridConstraint::FixedRowCount;
+    return linesAreColumns ? std::array{lineCount, cellsPerLine} : std::array{cellsPerLine, lineCount};
 }
 
-float GridLayoutGroup::Span(int axis, int cellCount) const {
+float GridLayoutGroup::SizeOfCells(int axis, int cellCount) const {
     return cellCount == 0 ? 0 : static_cast<float>(cellCount) * (cellSize + spacing)[axis] - spacing[axis];
 }
 

@@ -23,7 +23,7 @@ public:
 private:
     /// Returns the number of columns and the number of rows of a grid with `cellCount` cells.
     std::array<int, 2> ShapeFor(int cellCount) const;
-    float Span(int axis, int cellCount) const;
+    float SizeOfCells(int axis, int cellCount) const;
 
     Vector2 cellSize{100, 100};
     Vector2 spacing;

@@ -26,11 +26,11 @@ std::vector<Handle<RectTransform>> lateMarks;
 
 /// Sets a variable to a value, and restores the former value at the end of the scope.
 template <class T>
-class Held {
+class ScopedValue {
 public:
-    Held(T& variable, T value) : variable(variable), former(std::exchange(variable, value)) {}
-    ~Held() { variable = former; }
-    Held(const Held&) = delete;
+    ScopedValue(T& variable, T value) : variable(variable), former(std::exchange(variable, value)) {}
+    ~ScopedValue() { variable = former; }
+    ScopedValue(const ScopedValue&) = delete;
 
 private:
     T& variable;
@@ -49,7 +49,7 @@ int DepthOf(const RectTransform* rect) {
 /// because a controller may add or remove components.
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
-    const Held arranging(isArranging, true);
+    const ScopedValue arranging(isArranging, true);
     for (size_t i = 0; !rect.IsDestroyed() && i < (rect.Roles().*list).size(); ++i) {
         if (const Role<T> controller = (rect.Roles().*list)[i]; controller.IsLive())
             RunLogged(controller.component, [&] { controller.as->Arrange(axis); });
@@ -68,7 +68,7 @@ void ForEachPlacedChild(RectTransform& rect, Action action) {
 }
 
 /// Selects one size of a node, such as the preferred width, from those that its layout elements ask for.
-struct Bid {
+struct SizeSelection {
     void Offer(float size, int offeredPriority) {
         if (size < 0 || offeredPriority < priority)
             return;
@@ -83,15 +83,20 @@ struct Bid {
 } // namespace
 
 void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
-    [[maybe_unused]] static const bool isInstalled = (FrameLoop::On(FramePhase::Layout).Add(&RebuildMarked), true);
+    [[maybe_unused]] static const bool isInstalled = [] {
+        FrameLoop::On(FramePhase::Layout).Add(&RebuildMarked);
+        return true;
+    }();
     if (rect.IsDestroyed())
         return;
+    // The running layout may already have passed this rectangle.
     if (runningLayouts > 0 && !isArranging)
         lateMarks.emplace_back(&rect);
     Mark(rect);
 }
 
 void LayoutRebuilder::Mark(RectTransform& rect) {
+    // Finds the outermost of the layout groups around this rectangle. Its layout includes all the others.
     RectTransform* root = &rect;
     root->layout.Invalidate();
     for (RectTransform* parent = root->ParentRect(); parent && HasGroup(*parent); parent = root->ParentRect()) {
@@ -130,6 +135,7 @@ void LayoutRebuilder::RebuildMarked() {
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
+        // Only the outermost layout handles the late marks.
         if (runningLayouts > 0)
             continue;
         for (const Handle<RectTransform>& marked : std::exchange(lateMarks, {})) {
@@ -140,12 +146,12 @@ void LayoutRebuilder::RebuildMarked() {
 }
 
 void LayoutRebuilder::RunListeners(const std::function<void()>& listeners) {
-    const Held arranging(isArranging, false);
+    const ScopedValue arranging(isArranging, false);
     listeners();
 }
 
 void LayoutRebuilder::Rebuild(RectTransform& root) {
-    const Held running(runningLayouts, runningLayouts + 1);
+    const ScopedValue running(runningLayouts, runningLayouts + 1);
     for (const int axis : {0, 1}) {
         Measure(root, axis);
         Arrange(root, axis);
@@ -164,16 +170,17 @@ void LayoutRebuilder::Measure(RectTransform& rect, int axis) {
 void LayoutRebuilder::Arrange(RectTransform& rect, int axis) {
     if (!rect.layout.isDirty)
         return;
-    const Ref<RectTransform> kept = &rect;
+    const Ref<RectTransform> keptAlive = &rect;
     ArrangeAll(rect, &NodeRoles::fitters, axis);
     ArrangeAll(rect, &NodeRoles::groups, axis);
     ForEachPlacedChild(rect, [axis](RectTransform& child) { Arrange(child, axis); });
+    // The height is arranged after the width, so the layout is complete now.
     if (axis == 1)
         rect.layout.isDirty = false;
 }
 
 LayoutSizes LayoutRebuilder::SizesOf(RectTransform& rect, int axis) {
-    Bid min, preferred, flexible;
+    SizeSelection min, preferred, flexible;
     for (size_t i = 0; i < rect.Roles().elements.size(); ++i) {
         const Role<ILayoutElement> element = rect.Roles().elements[i];
         if (!element.component->IsEnabled())

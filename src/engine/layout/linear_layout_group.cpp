@@ -24,9 +24,9 @@ void LinearLayoutGroup::Arrange(int axis) {
 }
 
 LayoutSizes LinearLayoutGroup::SizesOf(RectTransform& child, int axis) const {
-    const float own = child.SizeDelta()[axis];
-    LayoutSizes sizes =
-        ControlsChildSize(axis) ? LayoutRebuilder::CachedSizesOf(child, axis) : LayoutSizes{own, own, 0};
+    const float currentSize = child.SizeDelta()[axis];
+    LayoutSizes sizes = ControlsChildSize(axis) ? LayoutRebuilder::CachedSizesOf(child, axis)
+                                                : LayoutSizes{currentSize, currentSize, 0};
     if (ExpandsChildren(axis))
         sizes.flexible = std::max(sizes.flexible, 1.0f);
     return sizes;
@@ -48,15 +48,19 @@ LayoutSizes LinearLayoutGroup::ContentSizes(const Children& children, int axis) 
 void LinearLayoutGroup::ArrangeAlong(const Children& children, int axis) const {
     const LayoutSizes total = ContentSizes(children, axis);
     const float spare = std::max(InnerSize(axis) - total.preferred, 0.0f);
-    const float growth = InverseLerp(total.min, total.preferred, InnerSize(axis));
-    const float perFlexible = total.flexible > 0 ? spare / total.flexible : 0;
-    float position = spare > 0 && total.flexible == 0 ? StartOffset(axis, total.preferred) : Padding().Leading(axis);
+    // 0 if there is only room for the minimum sizes, and 1 if there is enough for the preferred sizes.
+    const float preferredShare = InverseLerp(total.min, total.preferred, InnerSize(axis));
+    const float sparePerFlexible = total.flexible > 0 ? spare / total.flexible : 0;
+    // If no child takes the spare space, the alignment says where the children begin.
+    const bool leavesSpace = spare > 0 && total.flexible == 0;
+    float position = leavesSpace ? StartOffset(axis, total.preferred) : Padding().Leading(axis);
     for (const Ref<RectTransform>& child : children) {
         const LayoutSizes sizes = SizesOf(*child, axis);
         // If there is enough space, the child gets at least its preferred size. An interpolated size could be slightly
         // smaller because of rounding, and the child's text would then wrap.
-        const float wanted = growth > 0.9999f ? sizes.preferred : Lerp(sizes.min, sizes.preferred, growth);
-        const float size = wanted + sizes.flexible * perFlexible;
+        const float baseSize =
+            preferredShare > 0.9999f ? sizes.preferred : Lerp(sizes.min, sizes.preferred, preferredShare);
+        const float size = baseSize + sizes.flexible * sparePerFlexible;
         PlaceInSlot(*child, axis, position, size);
         position += size + spacing;
     }
@@ -66,7 +70,8 @@ void LinearLayoutGroup::ArrangeAcross(const Children& children, int axis) const 
     const float room = InnerSize(axis);
     for (const Ref<RectTransform>& child : children) {
         const LayoutSizes sizes = SizesOf(*child, axis);
-        const float size = Clamp(room, sizes.min, sizes.flexible > 0 ? room : sizes.preferred);
+        const float maxSize = sizes.flexible > 0 ? room : sizes.preferred;
+        const float size = Clamp(room, sizes.min, maxSize);
         PlaceInSlot(*child, axis, StartOffset(axis, size), size);
     }
 }

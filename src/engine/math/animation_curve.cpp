@@ -8,6 +8,8 @@
 namespace Engine {
 namespace {
 
+/// Returns the value of a cubic Hermite curve between two keys. It is computed as a straight line plus a bend at each
+/// end.
 float Interpolate(const CurveKey& from, const CurveKey& to, float time) {
     const float span = to.time - from.time;
     const float rise = to.value - from.value;

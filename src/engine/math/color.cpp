@@ -12,13 +12,14 @@ namespace {
 std::optional<Color> ParseHex(std::string_view digits) {
     if (digits.size() != 3 && digits.size() != 4 && digits.size() != 6 && digits.size() != 8)
         return std::nullopt;
-    const size_t width = digits.size() <= 4 ? 1 : 2;
+    const size_t digitsPerChannel = digits.size() <= 4 ? 1 : 2;
     std::array<uint8_t, 4> channels{0, 0, 0, 255};
-    for (size_t i = 0; i < digits.size() / width; ++i) {
-        const char* start = digits.data() + i * width;
-        if (std::from_chars(start, start + width, channels[i], 16).ptr != start + width)
+    for (size_t i = 0; i < digits.size() / digitsPerChannel; ++i) {
+        const char* start = digits.data() + i * digitsPerChannel;
+        if (std::from_chars(start, start + digitsPerChannel, channels[i], 16).ptr != start + digitsPerChannel)
             return std::nullopt;
-        channels[i] *= width == 1 ? 0x11 : 1;
+        // In the short form, each digit stands for two equal ones.
+        channels[i] *= digitsPerChannel == 1 ? 0x11 : 1;
     }
     return Color32{channels[0], channels[1], channels[2], channels[3]}.ToColor();
 }
@@ -28,7 +29,7 @@ void ReadColor(const Value& data, Color& target, ReadContext& context) {
         target = *parsed;
     else if (data.IsText() && !Contains(data.AsText(), " "))
         context.Fail("'" + data.AsText() + "' is not a colour");
-    else
+    else // These are the numbers of the channels.
         ReadShortForm(data, target, context);
 }
 
@@ -57,8 +58,8 @@ void Color::Describe(Fields<Color>& fields) {
 }
 
 Color32 Color32::From(Color color) {
-    const auto byte = [](float channel) { return SaturatingCast<uint8_t>(RoundHalfToEven(channel * 255)); };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+    const auto toByte = [](float channel) { return SaturatingCast<uint8_t>(RoundHalfToEven(channel * 255)); };
+    return {toByte(color.r), toByte(color.g), toByte(color.b), toByte(color.a)};
 }
 
 } // namespace Engine

@@ -43,6 +43,7 @@ float EaseIn(Family family, float t, float overshoot) {
 float Eased(Ease ease, float t, float overshoot) {
     if (t <= 0 || t >= 1 || ease == Ease::Linear)
         return Clamp01(t);
+    // The enumeration lists three curves for each family: "In", "Out" and "InOut".
     const int index = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
     const auto family = static_cast<Family>(index / 3);
     const auto side = static_cast<Side>(index % 3);
@@ -53,8 +54,9 @@ float Eased(Ease ease, float t, float overshoot) {
 
     // Use a larger overshoot for the "InOut" form of a `Back` curve. Its two halves are scaled to half the height,
     // which also halves the overshoot.
-    const float pull = family == Family::Back ? overshoot * 1.525f : overshoot;
-    return t < 0.5f ? EaseIn(family, 2 * t, pull) / 2 : 1 - EaseIn(family, 2 - 2 * t, pull) / 2;
+    const float adjustedOvershoot = family == Family::Back ? overshoot * 1.525f : overshoot;
+    return t < 0.5f ? EaseIn(family, 2 * t, adjustedOvershoot) / 2
+                    : 1 - EaseIn(family, 2 - 2 * t, adjustedOvershoot) / 2;
 }
 
 } // namespace Engine

@@ -20,7 +20,7 @@ V Sample(const std::vector<Key>& keys, V Key::* value, float time, V fallback) {
 
 Gradient ParseStops(const std::string& text, ReadContext& context) {
     const std::vector<std::string> stops = Split(text, ",", SplitOptions::RemoveEmpty);
-    Gradient gradient{{}, {}};
+    Gradient gradient{.colorKeys = {}, .alphaKeys = {}};
     for (const std::string& stop : stops) {
         const std::vector<std::string> words = Split(stop, " ", SplitOptions::RemoveEmpty);
         if (words.empty() || words.size() > 2)

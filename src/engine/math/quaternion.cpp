@@ -39,6 +39,7 @@ Quaternion Quaternion::LookRotation(Vector3 forward, Vector3 up) {
     if (z == Vector3::Zero())
         return {};
     Vector3 x = up.Cross(z).Normalized();
+    // If `forward` is parallel to `up`, any axis will do that is perpendicular to them.
     if (x == Vector3::Zero())
         x = (std::abs(z.x) < 0.9f ? Vector3::Right() - z * z.x : Vector3::Up().Cross(z)).Normalized();
     const Vector3 y = z.Cross(x);
@@ -66,6 +67,7 @@ Quaternion Quaternion::operator*(Quaternion other) const {
 }
 
 Vector3 Quaternion::operator*(Vector3 vector) const {
+    // This gives the same result as multiplying with the quaternion and its inverse, but is faster.
     const Vector3 axis{x, y, z};
     const Vector3 twice = axis.Cross(vector) * 2;
     return vector + twice * w + axis.Cross(twice);

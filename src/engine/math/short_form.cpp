@@ -11,6 +11,7 @@ Value ExpandShortForm(const Value& data, const FieldTable& table, ReadContext& c
         data.IsList() ? data.AsList()
                       : Value(Split(ReplaceAll(data.ToString(), ",", " "), " ", SplitOptions::RemoveEmpty)).AsList();
     const int keyCount = static_cast<int>(table.All().size());
+    // A single number is used for every key, and the last number can be left out.
     const int count = numbers.Count() == 1 ? keyCount : numbers.Count();
     if (count != keyCount && count != keyCount - 1)
         context.Fail(Format("expected {0} numbers, found {1}", keyCount, count));

@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 template <class Vector>
-Vector Direction(Vector vector) {
+Vector NormalizedOrZero(Vector vector) {
     const float magnitude = vector.Magnitude();
     return magnitude > 1e-5f ? vector / magnitude : Vector();
 }
@@ -16,7 +16,7 @@ Vector Direction(Vector vector) {
 } // namespace
 
 Vector2 Vector2::Normalized() const {
-    return Direction(*this);
+    return NormalizedOrZero(*this);
 }
 
 Vector2 Vector2::Lerp(Vector2 a, Vector2 b, float t) {
@@ -32,7 +32,7 @@ void Vector2::Describe(Fields<Vector2>& fields) {
 }
 
 Vector3 Vector3::Normalized() const {
-    return Direction(*this);
+    return NormalizedOrZero(*this);
 }
 
 Vector3 Vector3::Lerp(Vector3 a, Vector3 b, float t) {

@@ -16,9 +16,10 @@ FoundPath FoundPath::After(float length) const {
     for (size_t i = 1; i < corners.size(); ++i) {
         const float segment = Vector3::Distance(corners[i - 1], corners[i]);
         if (length < segment) {
-            FoundPath rest{{Vector3::Lerp(corners[i - 1], corners[i], length / segment)}};
-            rest.corners.insert(rest.corners.end(), corners.begin() + static_cast<std::ptrdiff_t>(i), corners.end());
-            return rest;
+            FoundPath remainingPath{{Vector3::Lerp(corners[i - 1], corners[i], length / segment)}};
+            remainingPath.corners.insert(remainingPath.corners.end(), corners.begin() + static_cast<std::ptrdiff_t>(i),
+                                         corners.end());
+            return remainingPath;
         }
         length -= segment;
     }
@@ -38,15 +39,17 @@ Footway::Stop Footway::NearestTo(Vector3 position) const {
 }
 
 std::vector<Vector3> Footway::CornersBetween(Vector3 from, Vector3 to) const {
-    const Stop start = NearestTo(Node().InverseTransformPoint(from)), end = NearestTo(Node().InverseTransformPoint(to));
+    const Stop start = NearestTo(Node().InverseTransformPoint(from));
+    const Stop end = NearestTo(Node().InverseTransformPoint(to));
     if (Vector3::Distance(start.position, end.position) < 0.01f)
         return {};
     std::vector<Vector3> between{start.position};
-    const auto first = static_cast<size_t>(std::floor(std::min(start.place, end.place))) + 1;
-    const auto last = static_cast<size_t>(std::ceil(std::max(start.place, end.place)));
+    // Adds the corners that lie between the two points.
+    const auto first = static_cast<size_t>(std::floor(std::min(start.cornerIndex, end.cornerIndex))) + 1;
+    const auto last = static_cast<size_t>(std::ceil(std::max(start.cornerIndex, end.cornerIndex)));
     for (size_t i = first; i < last; ++i)
         between.push_back(corners[i]);
-    if (start.place > end.place)
+    if (start.cornerIndex > end.cornerIndex)
         std::reverse(between.begin() + 1, between.end());
     between.push_back(end.position);
     for (Vector3& corner : between)

@@ -29,7 +29,7 @@ private:
     struct Stop {
         /// How far along the footway this point is: the index of the corner before it, plus the fraction of the
         /// distance to the next corner.
-        float place = 0;
+        float cornerIndex = 0;
         Vector3 position;
     };
 

@@ -7,14 +7,14 @@ namespace Engine {
 
 void PathMover::SetPath(std::vector<Vector3> corners) {
     path = std::move(corners);
-    next = 0;
+    nextCorner = 0;
 }
 
 bool PathMover::HasReachedDestination() const {
     // A node that is this close to its destination has reached it. It may miss the exact position, because setting a
     // world position below a transformed parent involves rounding.
     constexpr float tolerance = 0.01f;
-    return next + 1 == path.size() && Vector3::Distance(Node().Position(), path[next]) <= tolerance;
+    return nextCorner + 1 == path.size() && Vector3::Distance(Node().Position(), path[nextCorner]) <= tolerance;
 }
 
 void PathMover::FinishMovement(Vector3 position, Quaternion rotation) {
@@ -32,11 +32,16 @@ void PathMover::OnUpdate() {
     if (isStopped || path.empty() || HasReachedDestination())
         return;
     Vector3 position = Node().Position();
-    float step = maxSpeed * Time::DeltaTime();
-    for (; next + 1 < path.size() && Vector3::Distance(position, path[next]) <= step; ++next)
-        step -= Vector3::Distance(std::exchange(position, path[next]), path[next]);
-    const Vector3 way = path[next] - position;
-    position = step >= way.Magnitude() ? path[next] : position + way.Normalized() * step;
+    float remainingStep = maxSpeed * Time::DeltaTime();
+    // Passes all corners that the node reaches in this frame, except for the last one, where it stops.
+    while (nextCorner + 1 < path.size() && Vector3::Distance(position, path[nextCorner]) <= remainingStep) {
+        remainingStep -= Vector3::Distance(position, path[nextCorner]);
+        position = path[nextCorner];
+        ++nextCorner;
+    }
+    const Vector3 way = path[nextCorner] - position;
+    const bool arrives = remainingStep >= way.Magnitude();
+    position = arrives ? path[nextCorner] : position + way.Normalized() * remainingStep;
     const float turn = Clamp01(rotationSpeed * Time::DeltaTime());
     FinishMovement(position, Quaternion::Slerp(Node().Rotation(), Facing(way), turn));
 }

@@ -43,7 +43,7 @@ private:
 
     std::vector<Vector3> path;
     /// The index of the corner to which the node is moving.
-    size_t next = 0;
+    size_t nextCorner = 0;
 };
 
 } // namespace Engine

@@ -13,15 +13,15 @@ InterfaceParticles::InterfaceParticles() {
 
 void InterfaceParticles::Play() {
     for (const Handle<ParticleSystem>& system : Node().GetComponentsInChildren<ParticleSystem>()) {
-        system->Stop(false);
-        system->Clear(false);
-        system->Play(false);
+        system->Stop(/*withChildren=*/false);
+        system->Clear(/*withChildren=*/false);
+        system->Play(/*withChildren=*/false);
     }
 }
 
 void InterfaceParticles::Stop() {
     for (const Handle<ParticleSystem>& system : Node().GetComponentsInChildren<ParticleSystem>())
-        system->Stop(false);
+        system->Stop(/*withChildren=*/false);
 }
 
 void InterfaceParticles::Describe(Fields<InterfaceParticles>& fields) {
@@ -37,7 +37,9 @@ void InterfaceParticles::FillMesh(MeshBuilder& mesh) {
 void InterfaceParticles::OnLateUpdate() {
     const bool hasParticles = std::ranges::any_of(Node().GetComponentsInChildren<ParticleSystem>(),
                                                   [](const auto& system) { return system->ParticleCount() > 0; });
-    if (std::exchange(hadParticles, hasParticles) || hasParticles)
+    // The mesh must also be rebuilt when the last particle has disappeared.
+    const bool hadAny = std::exchange(hadParticles, hasParticles);
+    if (hadAny || hasParticles)
         SetVerticesDirty();
 }
 

@@ -16,7 +16,9 @@ void ParticleRenderer::FillMesh(MeshBuilder& mesh, const Camera& camera) {
 void ParticleRenderer::OnLateUpdate() {
     const Handle<ParticleSystem> system = GetComponent<ParticleSystem>();
     const bool hasParticles = system && system->ParticleCount() > 0;
-    if (std::exchange(hadParticles, hasParticles) || hasParticles)
+    // The picture also changes when the last particle has disappeared.
+    const bool hadAny = std::exchange(hadParticles, hasParticles);
+    if (hadAny || hasParticles)
         InvalidatePicture();
 }
 

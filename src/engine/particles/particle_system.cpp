@@ -21,25 +21,25 @@ ParticleSystem::ParticleSystem() : random(NextSeed()) {}
 ParticleSystem::~ParticleSystem() = default;
 
 void ParticleSystem::Play(bool withChildren) {
-    for (const Ref<ParticleSystem>& system : Family(withChildren)) {
-        const bool isResuming = std::exchange(system->isPaused, false) && system->IsAlive(false);
+    for (const Ref<ParticleSystem>& system : AffectedSystems(withChildren)) {
+        const bool isResuming = std::exchange(system->isPaused, false) && system->IsAlive(/*withChildren=*/false);
         if (!isResuming && !system->isEmitting && system->IsActiveAndEnabled())
             system->StartEmitting();
     }
 }
 
 void ParticleSystem::Stop(bool withChildren) {
-    for (const Ref<ParticleSystem>& system : Family(withChildren))
+    for (const Ref<ParticleSystem>& system : AffectedSystems(withChildren))
         system->isEmitting = system->isPaused = false;
 }
 
 void ParticleSystem::Pause(bool withChildren) {
-    for (const Ref<ParticleSystem>& system : Family(withChildren))
+    for (const Ref<ParticleSystem>& system : AffectedSystems(withChildren))
         system->isPaused = true;
 }
 
 void ParticleSystem::Clear(bool withChildren) {
-    for (const Ref<ParticleSystem>& system : Family(withChildren))
+    for (const Ref<ParticleSystem>& system : AffectedSystems(withChildren))
         system->particles.clear();
 }
 
@@ -55,7 +55,7 @@ void ParticleSystem::AddParticles(int count) {
 
 void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart, bool fixedTimeStep) {
     const int steps = fixedTimeStep ? std::max(RoundToInt(seconds / Time::fixedDeltaTime), 1) : 1;
-    for (const Ref<ParticleSystem>& system : Family(withChildren)) {
+    for (const Ref<ParticleSystem>& system : AffectedSystems(withChildren)) {
         if (restart) {
             system->particles.clear();
             system->StartEmitting();
@@ -69,25 +69,27 @@ void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart, bo
 bool ParticleSystem::IsAlive(bool withChildren) const {
     if (isEmitting || !particles.empty())
         return true;
-    return withChildren && std::ranges::any_of(Family(true), [](const auto& system) { return system->IsAlive(false); });
+    return withChildren && std::ranges::any_of(AffectedSystems(/*withChildren=*/true), [](const auto& system) {
+               return system->IsAlive(/*withChildren=*/false);
+           });
 }
 
 void ParticleSystem::AddQuads(MeshBuilder& mesh, const Affine& toMesh, Vector3 right, Vector3 up, Color tint) const {
     mesh.UseTexture(sprite ? sprite->GetTexture() : nullptr);
-    const float halfSize = size * toMesh.xAxis.Magnitude() / 2;
+    const float halfFullSize = size * toMesh.xAxis.Magnitude() / 2;
     for (const Particle& particle : particles) {
         const float life = InverseLerp(0, particle.lifetime, particle.age);
-        const float reach = halfSize * sizeOverLife.Evaluate(life);
-        const float sine = std::sin(particle.degrees * degreesToRadians) * reach;
-        const float cosine = std::cos(particle.degrees * degreesToRadians) * reach;
-        const Vector3 x = right * cosine + up * sine;
-        const Vector3 y = up * cosine - right * sine;
+        const float halfSize = halfFullSize * sizeOverLife.Evaluate(life);
+        const float sine = std::sin(particle.degrees * degreesToRadians) * halfSize;
+        const float cosine = std::cos(particle.degrees * degreesToRadians) * halfSize;
+        const Vector3 toRight = right * cosine + up * sine;
+        const Vector3 toTop = up * cosine - right * sine;
         const Vector3 center = toMesh.MapPoint(particle.position);
         const Color32 shade = Color32::From(color.Evaluate(life) * tint);
-        mesh.AddQuad({{{center - x - y, shade, {0, 0}},
-                       {center - x + y, shade, {0, 1}},
-                       {center + x + y, shade, {1, 1}},
-                       {center + x - y, shade, {1, 0}}}});
+        mesh.AddQuad({{{center - toRight - toTop, shade, {0, 0}},
+                       {center - toRight + toTop, shade, {0, 1}},
+                       {center + toRight + toTop, shade, {1, 1}},
+                       {center + toRight - toTop, shade, {1, 0}}}});
     }
 }
 
@@ -118,12 +120,12 @@ void ParticleSystem::Describe(Fields<ParticleSystem>& fields) {
 
 void ParticleSystem::OnEnable() {
     if (playOnEnable)
-        Play(false);
+        Play(/*withChildren=*/false);
 }
 
 void ParticleSystem::OnDisable() {
-    Stop(false);
-    Clear(false);
+    Stop(/*withChildren=*/false);
+    Clear(/*withChildren=*/false);
 }
 
 void ParticleSystem::OnUpdate() {
@@ -131,7 +133,7 @@ void ParticleSystem::OnUpdate() {
         Step(Time::DeltaTime());
 }
 
-std::vector<Ref<ParticleSystem>> ParticleSystem::Family(bool withChildren) const {
+std::vector<Ref<ParticleSystem>> ParticleSystem::AffectedSystems(bool withChildren) const {
     if (!withChildren)
         return {const_cast<ParticleSystem*>(this)};
     const std::vector<Handle<ParticleSystem>> found = Node().GetComponentsInChildren<ParticleSystem>();
@@ -162,21 +164,21 @@ void ParticleSystem::StepEmission(float seconds) {
     // pass could start one frame too late.
     constexpr float slack = 1e-3f;
     owedParticles += rate * (loop ? seconds : std::fmin(seconds, duration - time));
-    const int due = FloorToInt(owedParticles + slack);
-    owedParticles -= static_cast<float>(due);
-    int passes = std::exchange(isBurstDue, false) ? 1 : 0;
+    const int dueParticles = FloorToInt(owedParticles + slack);
+    owedParticles -= static_cast<float>(dueParticles);
+    int dueBursts = std::exchange(isBurstDue, false) ? 1 : 0;
 
     time += seconds;
     if (!loop) {
         isEmitting = time + slack < duration;
     } else {
         const float length = std::fmax(duration, Time::fixedDeltaTime);
-        const int begun = FloorToInt((time + slack) / length);
-        time = std::fmax(time - static_cast<float>(begun) * length, 0.0f);
-        passes += begun;
+        const int repetitions = FloorToInt((time + slack) / length);
+        time = std::fmax(time - static_cast<float>(repetitions) * length, 0.0f);
+        dueBursts += repetitions;
     }
     if (isEmissionEnabled)
-        AddParticles(due + passes * burst);
+        AddParticles(dueParticles + dueBursts * burst);
 }
 
 void ParticleSystem::Collide() {
@@ -187,14 +189,16 @@ void ParticleSystem::Collide() {
 }
 
 Particle ParticleSystem::NewParticle() {
-    const auto eitherWay = [this](float most) { return random.Range(-most, most); };
-    const auto varied = [this](float value) { return value * (1 - random.Range(0.0f, variation)); };
+    // Returns a random number whose absolute value is not greater than `limit`.
+    const auto randomUpTo = [this](float limit) { return random.Range(-limit, limit); };
+    const auto randomlyReduced = [this](float value) { return value * (1 - random.Range(0.0f, variation)); };
     const bool isOnRenderer = shape != EmitterShape::Box && shapeRenderer;
     const Vector3 origin = isOnRenderer ? Node().InverseTransformPoint(shapeRenderer->Node().Position()) : Vector3();
-    return {.position = origin + Vector3{eitherWay(area.x), eitherWay(area.y), eitherWay(area.z)} / 2,
-            .velocity = Quaternion::AngleAxis(eitherWay(spread), Vector3::Forward()) * Vector3{0, varied(speed), 0},
-            .spin = eitherWay(spin),
-            .lifetime = varied(lifetime)};
+    return {.position = origin + Vector3{randomUpTo(area.x), randomUpTo(area.y), randomUpTo(area.z)} / 2,
+            .velocity =
+                Quaternion::AngleAxis(randomUpTo(spread), Vector3::Forward()) * Vector3{0, randomlyReduced(speed), 0},
+            .spin = randomUpTo(spin),
+            .lifetime = randomlyReduced(lifetime)};
 }
 
 } // namespace Engine

@@ -100,7 +100,7 @@ protected:
 private:
     void OnUpdate() override;
 
-    std::vector<Ref<ParticleSystem>> Family(bool withChildren) const;
+    std::vector<Ref<ParticleSystem>> AffectedSystems(bool withChildren) const;
     void StartEmitting();
     void Step(float seconds);
     void StepEmission(float seconds);

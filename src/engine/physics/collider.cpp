@@ -36,10 +36,13 @@ std::optional<float> BoxCollider2D::Raycast(const Ray& ray) const {
     const Affine& toWorld = Node().LocalToWorld();
     const Vector2 x = toWorld.xAxis.XY();
     const Vector2 y = toWorld.yAxis.XY();
-    const float area = x.x * y.y - x.y * y.x;
-    if (area == 0)
+    const float determinant = x.x * y.y - x.y * y.x;
+    if (determinant == 0)
         return std::nullopt;
-    const auto toLocal = [&](Vector3 v) { return Vector3{v.x * y.y - v.y * y.x, v.y * x.x - v.x * x.y, 0} / area; };
+    // Inverts the matrix that consists of the two axes.
+    const auto toLocal = [&](Vector3 v) {
+        return Vector3{v.x * y.y - v.y * y.x, v.y * x.x - v.x * x.y, 0} / determinant;
+    };
     return LocalBounds().Raycast({toLocal(ray.origin - toWorld.origin), toLocal(ray.direction)});
 }
 

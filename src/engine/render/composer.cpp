@@ -41,13 +41,13 @@ Color SceneTintOf(const Material* material) {
 /// Draws everything that one camera sees. Without a camera, it draws the overlay canvases.
 class Pass {
 public:
-    Pass(DrawList& list, Handle<Camera> camera) : list(list), camera(std::move(camera)) {
+    Pass(DrawList& list, Handle<Camera> viewer) : list(list), camera(std::move(viewer)) {
         view.clip = list.Area();
-        if (const Camera* lens = this->camera.Get()) {
-            view = {lens->WorldToView(), lens->ViewToScreen(), lens->NearClipPlane(), lens->FarClipPlane(),
-                    lens->PixelRect()};
-            nearestHeight = lens->ViewHeightAt(0);
-            heightGrowth = lens->ViewHeightAt(1) - nearestHeight;
+        if (camera) {
+            view = {camera->WorldToView(), camera->ViewToScreen(), camera->NearClipPlane(), camera->FarClipPlane(),
+                    camera->PixelRect()};
+            nearestHeight = camera->ViewHeightAt(0);
+            heightGrowth = camera->ViewHeightAt(1) - nearestHeight;
         }
     }
 
@@ -96,8 +96,8 @@ private:
             return false;
         const Affine& toWorld = canvas.RootCanvas().Node().LocalToWorld();
         const Vector2 reach = sheet.area.Size() / 2;
-        return Reaches(toWorld.MapPoint(Vector3::FromXY(sheet.area.Center())),
-                       toWorld.xAxis.Magnitude() * reach.x + toWorld.yAxis.Magnitude() * reach.y);
+        return MaySee(toWorld.MapPoint(Vector3::FromXY(sheet.area.Center())),
+                      toWorld.xAxis.Magnitude() * reach.x + toWorld.yAxis.Magnitude() * reach.y);
     }
 
     bool Shows(const Renderer& renderer) const {
@@ -106,11 +106,11 @@ private:
         if (!renderer.LocalBounds())
             return true;
         const Bounds bounds = renderer.WorldBounds();
-        return Reaches(bounds.center, bounds.extents.Magnitude());
+        return MaySee(bounds.center, bounds.extents.Magnitude());
     }
 
     /// Whether the camera may see a part of this sphere in the world.
-    bool Reaches(Vector3 worldCenter, float radius) const {
+    bool MaySee(Vector3 worldCenter, float radius) const {
         const Vector3 center = view.toView.MapPoint(worldCenter);
         const float halfHeight = (nearestHeight + heightGrowth * (center.z + radius)) / 2;
         return std::abs(center.y) - radius <= halfHeight &&
@@ -119,7 +119,7 @@ private:
 
     /// Returns an area of the screen that contains the visible part of a rectangle, in pixels. `toWorld` converts from
     /// the rectangle's space to the world.
-    Rect OnScreen(const Rect& rect, const Affine& toWorld) const {
+    Rect ScreenAreaOf(const Rect& rect, const Affine& toWorld) const {
         Vector2 min{INFINITY, INFINITY};
         Vector2 max = -min;
         for (const Vector2 corner : {rect.Min(), rect.Max(), {rect.x, rect.YMax()}, {rect.XMax(), rect.y}}) {
@@ -169,8 +169,11 @@ private:
             Graphic* graphic = item.graphic.Get();
             if (!graphic || item.alpha <= 0)
                 continue;
-            if (std::exchange(clip, item.clip) != item.clip)
-                clipOnScreen = clip ? OnScreen(*clip, canvasToWorld) : view.clip;
+            // Most items have the same clip rectangle as the one before, so it is only converted when it changes.
+            if (clip != item.clip) {
+                clip = item.clip;
+                clipOnScreen = clip ? ScreenAreaOf(*clip, canvasToWorld) : view.clip;
+            }
             DrawStyle style = StyleOf(graphic->Node(), graphic->GetMaterial().Get());
             style.clip = clipOnScreen;
             style.tint = style.tint * graphic->Tint() * Color::White().WithAlpha(item.alpha);
@@ -187,14 +190,14 @@ private:
 
     void DrawRenderer(Renderer& renderer) {
         Ref<Material> material = renderer.SharedMaterial();
-        if (const Ref<Material>& block = renderer.PropertyBlock())
-            material = material ? material->WithOverrides(*block) : block;
+        if (const Ref<Material>& overrides = renderer.PropertyBlock())
+            material = material ? material->WithOverrides(*overrides) : overrides;
         DrawStyle style = StyleOf(renderer.Node(), material.Get());
         style.tint = style.tint * SceneTintOf(material.Get());
         if (material && material->IsKeywordEnabled(Material::clipKeyword)) {
             const Vector4 corners = material->GetVector(Material::clipRectProperty);
             const Affine atItsDepth{.origin = {0, 0, renderer.Node().Position().z}};
-            style.clip = OnScreen(Rect::FromMinMax({corners.x, corners.y}, {corners.z, corners.w}), atItsDepth);
+            style.clip = ScreenAreaOf(Rect::FromMinMax({corners.x, corners.y}, {corners.z, corners.w}), atItsDepth);
         }
         scratch.Reset(material ? material->GetTexture() : nullptr);
         renderer.FillMesh(scratch, *camera);
@@ -226,6 +229,7 @@ private:
 const std::vector<DrawList>& Composer::Compose() {
     if (listsVersion == Screen::Version() && !lists.empty())
         return lists;
+    // This listener is added only once, because adding an equal one again does nothing.
     FrameLoop::OnShutdown().Add(+[] {
         lists.clear();
         drawings.clear();
@@ -236,15 +240,16 @@ const std::vector<DrawList>& Composer::Compose() {
 
     lists.clear();
     formerDrawings = std::exchange(drawings, {});
-    DrawList screen(nullptr);
+    DrawList screen(/*target=*/nullptr);
     DrawList* list = &screen;
     for (const Handle<Camera>& camera : Camera::DrawOrder()) {
+        // An overlay camera draws on the same target as the base camera before it.
         if (camera->RenderType() == CameraRenderType::Base)
             list = camera->TargetTexture() ? &lists.emplace_back(camera->TargetTexture(), camera->BackgroundColor())
                                            : &screen;
         Pass(*list, camera).Run(sheets);
     }
-    Pass(screen, nullptr).Run(sheets);
+    Pass(screen, /*viewer=*/nullptr).Run(sheets);
     formerDrawings.clear();
     lists.push_back(std::move(screen));
     return lists;

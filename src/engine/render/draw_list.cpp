@@ -23,20 +23,22 @@ float LargestRasterSide() {
 float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float stepsPerDoubling = 4;
     const Vector2 size = texture.Size().ToFloat();
-    const float point = std::max(size.x, size.y) / 32;
+    const float tinyLength = std::max(size.x, size.y) / 32;
     float scale = INFINITY;
     for (; scale == INFINITY && !triangles.empty(); triangles = triangles.subspan(3)) {
         for (size_t i = 0; i < 3; ++i) {
             const DrawVertex& from = triangles[i];
             const DrawVertex& to = triangles[(i + 1) % 3];
-            if (const float texels = (to.uv - from.uv).Scaled(size).Magnitude(); texels > point)
-                scale = std::min(scale, Vector2::Distance(from.position, to.position) / texels);
+            const float texels = (to.uv - from.uv).Scaled(size).Magnitude();
+            const float pixels = Vector2::Distance(from.position, to.position);
+            if (texels > tinyLength)
+                scale = std::min(scale, pixels / texels);
         }
     }
     if (scale == INFINITY)
         return 1;
-    const float stepped = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
-    return Clamp(stepped, 0.125f, LargestRasterSide() / std::max(size.x, size.y));
+    const float steppedScale = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
+    return Clamp(steppedScale, 0.125f, LargestRasterSide() / std::max(size.x, size.y));
 }
 
 } // namespace
@@ -48,14 +50,16 @@ DrawList::DrawList(Ref<RenderTexture> target, Color backdrop)
 void DrawList::Add(const MeshBuilder& mesh, const DrawStyle& style) {
     if (mesh.Indices().empty() || style.tint.a <= 0)
         return;
+    // The projector appends the visible triangles to `vertices`.
     TriangleProjector projector(mesh.Vertices(), style, size.y, vertices);
     const std::span<const MeshBuilder::Section> sections = mesh.Sections();
     const std::span<const int> indices = mesh.Indices();
     for (size_t i = 0; i < sections.size(); ++i) {
         const size_t firstVertex = vertices.size();
-        const size_t end = std::min(i + 1 < sections.size() ? sections[i + 1].firstIndex : SIZE_MAX, indices.size());
-        for (size_t at = sections[i].firstIndex; at + 2 < end; at += 3)
-            projector.Add(indices[at], indices[at + 1], indices[at + 2], sections[i].texture != nullptr);
+        const size_t nextSection = i + 1 < sections.size() ? sections[i + 1].firstIndex : SIZE_MAX;
+        const size_t end = std::min(nextSection, indices.size());
+        for (size_t corner = sections[i].firstIndex; corner + 2 < end; corner += 3)
+            projector.Add(indices[corner], indices[corner + 1], indices[corner + 2], sections[i].texture != nullptr);
         if (vertices.size() > firstVertex)
             AddBatch(sections[i].texture, firstVertex, style);
     }

@@ -8,6 +8,7 @@ namespace Engine {
 void LineRenderer::FillMesh(MeshBuilder& mesh, const Camera& camera) {
     for (size_t i = 1; i < positions.size(); ++i)
         AddSegment(mesh, camera, positions[i - 1], positions[i], width, color);
+    // The segments are in world space, but the mesh must be in the space of the node.
     const Affine toLocal = Node().WorldToLocal();
     for (Vertex& vertex : mesh.Vertices())
         vertex.position = toLocal.MapPoint(vertex.position);
@@ -17,11 +18,11 @@ void LineRenderer::AddSegment(MeshBuilder& mesh, const Camera& camera, Vector3 f
                               Color color) {
     const Vector3 sight = camera.IsOrthographic() ? camera.Node().Forward() : from - camera.Node().Position();
     const Vector3 side = sight.Cross(to - from).Normalized() * (width / 2);
-    const Color32 bytes = Color32::From(color);
-    mesh.AddQuad({{{from - side, bytes, {0, 0}},
-                   {from + side, bytes, {0, 1}},
-                   {to + side, bytes, {1, 1}},
-                   {to - side, bytes, {1, 0}}}});
+    const Color32 vertexColor = Color32::From(color);
+    mesh.AddQuad({{{from - side, vertexColor, {0, 0}},
+                   {from + side, vertexColor, {0, 1}},
+                   {to + side, vertexColor, {1, 1}},
+                   {to - side, vertexColor, {1, 0}}}});
 }
 
 void LineRenderer::Describe(Fields<LineRenderer>& fields) {

@@ -13,6 +13,7 @@ void MeshBuilder::Reset(Ref<Texture> texture) {
 }
 
 void MeshBuilder::UseTexture(const Ref<Texture>& texture) {
+    // Removes sections that have no triangles.
     while (!sections.empty() && sections.back().firstIndex >= indices.size())
         sections.pop_back();
     if (sections.empty() || sections.back().texture != texture)

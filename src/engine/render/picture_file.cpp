@@ -68,16 +68,17 @@ Ref<Sprite> ReadSvg(const std::string& source) {
     if (size.x <= 0 || size.y <= 0) {
         if (!root.attribute("viewBox"))
             throw DataError("the drawing has no size");
+        // The drawing then has the size of its view box.
         size = RasteriseSvg(source).size;
     }
-    const auto read = [&]<class T>(const char* name, T& target) {
+    const auto readAttribute = [&]<class T>(const char* name, T& target) {
         if (const pugi::xml_attribute attribute = root.attribute(name))
             target = FromValue<T>(attribute.value(), name);
     };
     const Ref<Sprite> sprite = New<Sprite>(New<SvgTexture>(source, size));
-    read("data-border", sprite->border);
-    read("data-pivot", sprite->pivot);
-    read("data-pixels-per-unit", sprite->pixelsPerUnit);
+    readAttribute("data-border", sprite->border);
+    readAttribute("data-pivot", sprite->pivot);
+    readAttribute("data-pixels-per-unit", sprite->pixelsPerUnit);
     return sprite;
 }
 

@@ -17,7 +17,8 @@ Renderer::Renderer() = default;
 Renderer::~Renderer() = default;
 
 const std::vector<Handle<Renderer>>& Renderer::AllEnabled() {
-    if (std::exchange(gapCount, 0) > 0) {
+    const bool hasGaps = std::exchange(gapCount, 0) > 0;
+    if (hasGaps) {
         std::erase(enabledRenderers, nullptr);
         for (size_t i = 0; i < enabledRenderers.size(); ++i)
             enabledRenderers[i]->placeInList = i;
@@ -43,13 +44,14 @@ void Renderer::SetPropertyBlock(Ref<Material> value) {
 Bounds Renderer::WorldBounds() const {
     const Bounds local = LocalBounds().value_or(Bounds());
     const Affine& toWorld = Node().LocalToWorld();
-    const auto reach = [](Vector3 v) { return Vector3::Max(v, -v); };
-    return {toWorld.MapPoint(local.center), reach(toWorld.xAxis * local.extents.x) +
-                                                reach(toWorld.yAxis * local.extents.y) +
-                                                reach(toWorld.zAxis * local.extents.z)};
+    const auto absolute = [](Vector3 v) { return Vector3::Max(v, -v); };
+    return {toWorld.MapPoint(local.center), absolute(toWorld.xAxis * local.extents.x) +
+                                                absolute(toWorld.yAxis * local.extents.y) +
+                                                absolute(toWorld.zAxis * local.extents.z)};
 }
 
 void Renderer::OnEnable() {
+    // `AllEnabled` removes the null entries. Otherwise, the list could grow without end while nobody reads it.
     if (gapCount > enabledRenderers.size() / 2)
         AllEnabled();
     placeInList = enabledRenderers.size();

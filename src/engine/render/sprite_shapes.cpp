@@ -23,11 +23,12 @@ Vector2 EdgePoint(float degrees) {
 void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale) {
     const Vector2 near{sprite.border.x, sprite.border.y};
     const Vector2 far{sprite.border.z, sprite.border.w};
+    // Shrinks the borders if they don't fit.
     for (const int axis : {0, 1}) {
         if ((near + far)[axis] > 0)
             borderScale = std::min(borderScale, rect.Size()[axis] / (near + far)[axis]);
     }
-    const std::array stops{rect.Min(), rect.Min() + near * borderScale, rect.Max() - far * borderScale, rect.Max()};
+    const std::array positions{rect.Min(), rect.Min() + near * borderScale, rect.Max() - far * borderScale, rect.Max()};
     const std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(),
                          sprite.OuterUv().Max()};
     for (int x = 0; x < 3; ++x) {
@@ -35,7 +36,7 @@ void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, 
             const auto cellOf = [&](const std::array<Vector2, 4>& grid) {
                 return Rect::FromMinMax({grid[x].x, grid[y].y}, {grid[x + 1].x, grid[y + 1].y});
             };
-            const Rect cell = cellOf(stops);
+            const Rect cell = cellOf(positions);
             if (cell.width > 0 && cell.height > 0)
                 mesh.AddQuad(cell, color, cellOf(uvs));
         }
@@ -43,14 +44,18 @@ void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, 
 }
 
 void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDegrees, float sweepDegrees) {
-    const auto add = [&](Vector2 uv) { return mesh.AddVertex(Vector3::FromXY(PointIn(rect, uv)), color, uv); };
+    const auto addVertex = [&](Vector2 uv) { return mesh.AddVertex(Vector3::FromXY(PointIn(rect, uv)), color, uv); };
     float angle = std::min(startDegrees, startDegrees + sweepDegrees);
-    const float end = angle + std::min(std::abs(sweepDegrees), 360.0f);
-    const int center = add({0.5f, 0.5f});
-    for (int previous = add(EdgePoint(angle)); angle < end; ++previous) {
+    const float endAngle = angle + std::min(std::abs(sweepDegrees), 360.0f);
+    const int center = addVertex({0.5f, 0.5f});
+    int previous = addVertex(EdgePoint(angle));
+    while (angle < endAngle) {
+        // The corners of the picture are at 45, 135, 225 and 315 degrees.
         const float nextCorner = (std::floor((angle + 45) / 90) + 1) * 90 - 45;
-        angle = std::min(nextCorner, end);
-        mesh.AddTriangle(center, previous, add(EdgePoint(angle)));
+        angle = std::min(nextCorner, endAngle);
+        const int next = addVertex(EdgePoint(angle));
+        mesh.AddTriangle(center, previous, next);
+        previous = next;
     }
 }
 

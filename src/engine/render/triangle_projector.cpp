@@ -49,33 +49,36 @@ TriangleProjector::TriangleProjector(std::span<const Vertex> vertices, const Dra
         projected.push_back(Project(vertex));
 }
 
-/// Returns the part of the polygon in which `distance` is not negative.
+/// Returns the part of the polygon in which `distance` is not negative. This is a step of the Sutherland-Hodgman
+/// algorithm.
 template <class Distance>
 TriangleProjector::Polygon TriangleProjector::Cut(const Polygon& polygon, Distance distance) {
-    Polygon kept;
+    Polygon insidePart;
     for (size_t i = 0; i < polygon.size(); ++i) {
         const Point& from = polygon[i];
         const Point& to = polygon[(i + 1) % polygon.size()];
-        const float before = distance(from);
-        const float after = distance(to);
-        if (before >= 0)
-            kept.push_back(from);
-        if ((before > 0 && after < 0) || (before < 0 && after > 0))
-            kept.push_back(Point::Between(from, to, before / (before - after)));
+        const float fromDistance = distance(from);
+        const float toDistance = distance(to);
+        const bool crossesBorder = (fromDistance > 0 && toDistance < 0) || (fromDistance < 0 && toDistance > 0);
+        if (fromDistance >= 0)
+            insidePart.push_back(from);
+        if (crossesBorder)
+            insidePart.push_back(Point::Between(from, to, fromDistance / (fromDistance - toDistance)));
     }
-    return kept;
+    return insidePart;
 }
 
 void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     const Projected& p = projected.at(a);
     const Projected& q = projected.at(b);
     const Projected& r = projected.at(c);
+    // If all corners are beyond the same side of the visible space, nothing of the triangle can be seen.
     if ((p.sidesPassed & q.sidesPassed & r.sidesPassed) != 0)
         return;
     const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
-    const bool isLevel = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
+    const bool hasSingleDepth = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
     const bool needsCutting = p.needsCutting || q.needsCutting || r.needsCutting;
-    if (isLevel && !repeats && !needsCutting) {
+    if (hasSingleDepth && !repeats && !needsCutting) {
         for (const Projected* corner : {&p, &q, &r})
             output.push_back(corner->flat);
         return;
@@ -90,15 +93,18 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
 }
 
 TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) const {
-    const Vector3 seen = style.toView.MapPoint(vertex.position);
+    const Vector3 viewPoint = style.toView.MapPoint(vertex.position);
     const Vector2 uv = Vector2{vertex.uv0.x, vertex.uv0.y} + style.uvOffset;
-    Projected result{.point = {style.viewToScreen.MapPoint(seen), seen.z, Shade(vertex.color, style), uv}};
+    Projected result{.point = {style.viewToScreen.MapPoint(viewPoint), viewPoint.z, Shade(vertex.color, style), uv}};
     const std::array distances = DistancesToSides(result.point);
     for (int side = 0; side < sideCount; ++side) {
         if (distances[side] >= 0)
             continue;
         result.sidesPassed |= 1 << side;
-        result.needsCutting |= side < 2 || !(distances[side] > -guardBand * result.point.screen.z);
+        // The first two sides are the near and the far plane.
+        const bool isFrontOrBack = side < 2;
+        const bool isFarOutside = !(distances[side] > -guardBand * result.point.screen.z);
+        result.needsCutting |= isFrontOrBack || isFarOutside;
     }
     result.needsRepeating = std::min(uv.x, uv.y) < -uvSlack || std::max(uv.x, uv.y) > 1 + uvSlack;
     if (!result.needsCutting)
@@ -130,6 +136,7 @@ void TriangleProjector::AddRepeating(const Polygon& polygon) {
     const Vector2 first{std::floor(min.x), std::floor(min.y)};
     for (int column = 0; column < maxRepeats && first.x + column < max.x; ++column) {
         for (int row = 0; row < maxRepeats && first.y + row < max.y; ++row) {
+            // Cuts out the part of the polygon that one repetition of the texture covers.
             Polygon tile = polygon;
             for (Point& point : tile)
                 point.uv -= first + Vector2Int{column, row}.ToFloat();
@@ -137,7 +144,7 @@ void TriangleProjector::AddRepeating(const Polygon& polygon) {
                 tile = Cut(tile, [axis](const Point& point) { return point.uv[axis]; });
                 tile = Cut(tile, [axis](const Point& point) { return 1 - point.uv[axis]; });
             }
-            AddPolygon(tile, true);
+            AddPolygon(tile, /*isTextured=*/true);
         }
     }
 }
@@ -153,6 +160,7 @@ void TriangleProjector::AddDivided(const Point& a, const Point& b, const Point& 
     if (divisionsLeft == 0 || !(steepest > flatEnoughRatio)) {
         output.insert(output.end(), {Flatten(a), Flatten(b), Flatten(c)});
     } else if (alongAB < steepest) {
+        // Turns the triangle until its steepest edge is the one from `a` to `b`, which is then divided.
         AddDivided(b, c, a, divisionsLeft);
     } else {
         const Point middle = Point::Between(a, b, 0.5f);

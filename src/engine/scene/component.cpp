@@ -13,7 +13,7 @@ void Component::ThrowNoNode() const {
 
 void Component::SetEnabled(bool enabled) {
     if (std::exchange(isEnabled, enabled) != enabled)
-        Lifecycle::Reconcile(*this);
+        Lifecycle::RunDueHooks(*this);
 }
 
 void Component::Destroy() {

@@ -19,6 +19,7 @@ int Layers::IndexOf(std::string_view name) {
     const auto index = static_cast<int>(std::ranges::find(names, name) - names.begin());
     if (index == count)
         throw ArgumentError("There is no room for the layer '" + std::string(name) + "'");
+    // A new name gets the next free number.
     if (index == std::ssize(names))
         names.emplace_back(name);
     return index;

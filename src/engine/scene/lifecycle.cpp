@@ -10,13 +10,13 @@ namespace {
 struct Entry {
     Handle<Component> component;
     uint32_t enableCount;
-    bool hasStepped = false;
+    bool wasTicked = false;
 };
 
 struct Lists {
     std::vector<Entry> enabledSinceLastTick;
     std::array<std::vector<Entry>, 3> ticking;
-    std::vector<Callback<>> doomed;
+    std::vector<Callback<>> pendingDestructions;
 };
 
 constinit Lists lists;
@@ -27,7 +27,7 @@ void Call(Component& component, void (Component::*hook)()) {
 
 } // namespace
 
-void Lifecycle::Reconcile(Component& component) {
+void Lifecycle::RunDueHooks(Component& component) {
     const Detail::CallGuard guard(component.GetLifeline());
     const auto isOnActiveNode = [&] { return component.node && component.node->IsActiveInHierarchy(); };
     if (isOnActiveNode() && !component.isBeingDestroyed && !std::exchange(component.isCreated, true))
@@ -45,11 +45,11 @@ void Lifecycle::Reconcile(Component& component) {
         component.StopAllRoutines();
 }
 
-void Lifecycle::Reconcile(const SceneNode& subtree) {
+void Lifecycle::RunDueHooks(const SceneNode& subtree) {
     std::vector<Ref<Component>> components;
     subtree.CollectSubtree(components);
     for (const Ref<Component>& component : components)
-        Reconcile(*component);
+        RunDueHooks(*component);
 }
 
 void Lifecycle::StartPending() {
@@ -58,6 +58,7 @@ void Lifecycle::StartPending() {
     for (size_t i = 0; i < lists.enabledSinceLastTick.size(); ++i) {
         const Entry entry = std::move(lists.enabledSinceLastTick[i]);
         Component* component = entry.component.Get();
+        // The component has been destroyed or disabled since then.
         if (!component || !component->isRunning || component->enableCount != entry.enableCount)
             continue;
         const Detail::CallGuard guard(component->GetLifeline());
@@ -82,7 +83,11 @@ void Lifecycle::Tick(TickKind tickKind) {
 
     StartPending();
     for (Entry& entry : lists.ticking[kind]) {
-        if (isStale(entry) || (std::exchange(entry.hasStepped, true) && entry.component->Node().IsStill()))
+        if (isStale(entry))
+            continue;
+        // The components of a still node are updated only once after they were enabled.
+        const bool wasTicked = std::exchange(entry.wasTicked, true);
+        if (wasTicked && entry.component->Node().IsStill())
             continue;
         const Detail::CallGuard guard(entry.component->GetLifeline());
         Call(*entry.component, hooks[kind]);
@@ -110,12 +115,12 @@ void Lifecycle::AnnounceQuit() {
 }
 
 void Lifecycle::DestroyAtEndOfFrame(Callback<> destroy) {
-    lists.doomed.push_back(std::move(destroy));
+    lists.pendingDestructions.push_back(std::move(destroy));
 }
 
-void Lifecycle::DestroyDoomed() {
-    while (!lists.doomed.empty()) {
-        for (const Callback<>& destroy : std::exchange(lists.doomed, {}))
+void Lifecycle::DestroyPending() {
+    while (!lists.pendingDestructions.empty()) {
+        for (const Callback<>& destroy : std::exchange(lists.pendingDestructions, {}))
             destroy();
     }
 }
@@ -123,7 +128,8 @@ void Lifecycle::DestroyDoomed() {
 bool Lifecycle::RunDestroyHooks(Component& component) {
     if (std::exchange(component.isBeingDestroyed, true))
         return false;
-    Reconcile(component);
+    // A component that is being destroyed no longer counts as active, so this runs `OnDisable`.
+    RunDueHooks(component);
     if (component.isCreated)
         Call(component, &Component::OnDestroy);
     return true;
@@ -133,21 +139,24 @@ void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
     // Repeat the search until it finds nothing more to destroy, because `OnDestroy` may move nodes out of this subtree
     // or into it. For example, a pool takes back the nodes that it has lent. `isBeingDestroyed` prevents further moves
     // of a node.
-    for (bool hasRunAny = true; std::exchange(hasRunAny, false);) {
+    bool hasRunAny = true;
+    while (hasRunAny) {
+        hasRunAny = false;
         std::vector<Ref<Component>> components;
         subtree.CollectSubtree(components);
         for (const Ref<Component>& component : components) {
             if (!component->node || !component->node->IsDescendantOf(subtree))
                 continue;
-            for (SceneNode* node = component->node; !std::exchange(node->isBeingDestroyed, true);)
-                node = node->parent;
+            // Marks the nodes from this component up to the root of the subtree, which is already marked.
+            for (SceneNode* node = component->node; !node->isBeingDestroyed; node = node->parent)
+                node->isBeingDestroyed = true;
             hasRunAny |= RunDestroyHooks(*component);
         }
     }
 }
 
 void Lifecycle::Reset() {
-    DestroyDoomed();
+    DestroyPending();
     lists = Lists();
 }
 

@@ -14,12 +14,12 @@ enum class TickKind { Fixed, Update, Late };
 /// Runs the lifecycle functions of components, such as `OnEnable`. Only the scene tree and the frame loop should use
 /// this class.
 ///
-/// `Reconcile` runs the functions that are due after a change, such as the activation of a node. The change itself is
+/// `RunDueHooks` runs the functions that are due after a change, such as the activation of a node. The change itself is
 /// complete by then, so these functions may activate, move or destroy anything.
 class Lifecycle {
 public:
-    static void Reconcile(Component& component);
-    static void Reconcile(const SceneNode& subtree);
+    static void RunDueHooks(Component& component);
+    static void RunDueHooks(const SceneNode& subtree);
 
     /// Starts the components that were enabled since the last tick. Then runs the update function for this kind of
     /// tick, such as `OnLateUpdate`, of the running components.
@@ -31,7 +31,7 @@ public:
     static void AnnounceQuit();
 
     static void DestroyAtEndOfFrame(Callback<> destroy);
-    static void DestroyDoomed();
+    static void DestroyPending();
     /// Runs `OnDisable` if the component was active, and then `OnDestroy` if its `OnCreate` has run. Returns false if
     /// the component is already being destroyed.
     static bool RunDestroyHooks(Component& component);

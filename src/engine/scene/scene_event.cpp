@@ -37,6 +37,7 @@ ValueList ParseArguments(const std::string& text, ReadContext& context) {
 }
 
 std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& context) {
+    // A call looks like "@door.Open('north')". Several calls are separated by semicolons.
     static const Regex call(R"(\G\s*(@[^.;]+)\.(\w+)(?:\(((?:'[^']*'|[^')])*)\))?\s*(?:;\s*|$))");
     std::vector<EventBinding> calls;
     size_t end = 0;
@@ -74,8 +75,8 @@ SceneEventBase::SceneEventBase(Component& owner) {
 void SceneEventBase::Bind(EventBinding binding) {
     binding.target = OwnerOfMethod(binding.target, binding.method);
     const auto call = TypeRegistry::Instance().FindMethod(*binding.target, binding.method)->call;
-    AddBound({binding.target, [binding, call](const ValueList& given) {
-                  call(*binding.target, binding.arguments.IsEmpty() ? given : binding.arguments);
+    AddBound({binding.target, [binding, call](const ValueList& eventArguments) {
+                  call(*binding.target, binding.arguments.IsEmpty() ? eventArguments : binding.arguments);
               }});
     bindings.push_back(std::move(binding));
 }

@@ -25,9 +25,9 @@ Ref<SceneLoad> SceneManager::LoadScene(int index, LoadSceneMode mode) {
                      mode);
 }
 
-Ref<SceneLoad> SceneManager::StartLoad(std::function<const CatalogueEntry*()> find, LoadSceneMode mode) {
+Ref<SceneLoad> SceneManager::StartLoad(std::function<const CatalogueEntry*()> findEntry, LoadSceneMode mode) {
     const Ref<SceneLoad> load = New<SceneLoad>();
-    MainThread::Post([=] { load->EndWith([&] { load->scene = LoadNow(*find(), mode); }); });
+    MainThread::Post([=] { load->EndWith([&] { load->scene = LoadNow(*findEntry(), mode); }); });
     return load;
 }
 
@@ -38,12 +38,12 @@ Handle<Scene> SceneManager::LoadNow(const CatalogueEntry& entry, LoadSceneMode m
     const Ref<SceneNode> holder = builder.Create(Catalogue::Current().BlueprintOf(entry));
     builder.SetFields();
 
-    const std::vector<Handle<Scene>> before = LoadedScenes();
+    const std::vector<Handle<Scene>> previousScenes = LoadedScenes();
     const Handle<Scene> scene = CreateScene(holder->Name(), entry.sceneIndex);
     if (mode == LoadSceneMode::Single) {
         SetActiveScene(*scene);
-        for (const Handle<Scene>& old : before)
-            UnloadNow(old);
+        for (const Handle<Scene>& previous : previousScenes)
+            UnloadNow(previous);
     }
 
     // All root nodes are moved to the scene while they are inactive, and activated together afterwards. So the first

@@ -18,8 +18,9 @@ Handle<SceneNode> FindActive(const std::vector<Ref<SceneNode>>& nodes, Predicate
     for (const Ref<SceneNode>& node : nodes) {
         if (!node->IsActiveSelf())
             continue;
-        if (const Handle<SceneNode> found =
-                matches(*node) ? Handle<SceneNode>(node) : FindActive(node->Children(), matches))
+        if (matches(*node))
+            return node;
+        if (const Handle<SceneNode> found = FindActive(node->Children(), matches))
             return found;
     }
     return nullptr;

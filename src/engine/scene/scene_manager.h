@@ -71,7 +71,7 @@ private:
     friend class FrameLoop;
 
     static std::vector<Ref<SceneNode>> AllRoots(Inactive inactive);
-    static Ref<SceneLoad> StartLoad(std::function<const CatalogueEntry*()> find, LoadSceneMode mode);
+    static Ref<SceneLoad> StartLoad(std::function<const CatalogueEntry*()> findEntry, LoadSceneMode mode);
     static Handle<Scene> LoadNow(const CatalogueEntry& entry, LoadSceneMode mode);
     static void UnloadNow(Ref<Scene> scene);
     static void Reset();

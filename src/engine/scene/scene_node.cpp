@@ -68,7 +68,7 @@ void SceneNode::SetActive(bool active) {
     const bool wasActive = isActiveInHierarchy;
     UpdateSubtreeState();
     if (wasActive != isActiveInHierarchy)
-        Lifecycle::Reconcile(*this);
+        Lifecycle::RunDueHooks(*this);
 }
 
 void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
@@ -80,7 +80,7 @@ void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
     }
     for (const Handle<SceneNode>& node : nodes) {
         if (node)
-            Lifecycle::Reconcile(*node);
+            Lifecycle::RunDueHooks(*node);
     }
 }
 
@@ -101,8 +101,9 @@ void SceneNode::DestroyImmediately() {
     if (std::exchange(isBeingDestroyed, true))
         return;
     const Ref<SceneNode> self = this;
+    // A node that is being destroyed no longer counts as active, so `RunDueHooks` runs `OnDisable`.
     UpdateSubtreeState();
-    Lifecycle::Reconcile(*this);
+    Lifecycle::RunDueHooks(*this);
     Lifecycle::RunDestroyHooks(*this);
     const Handle<SceneNode> formerParent = parent;
     Unlink();
@@ -154,9 +155,10 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
     const Ref<SceneNode> self = this;
     const Handle<SceneNode> formerParent = parent;
     const Handle<SceneNode> nextParent = newParent;
-    std::vector<Ref<Component>> affected;
-    CollectSubtree(affected);
+    std::vector<Ref<Component>> movedComponents;
+    CollectSubtree(movedComponents);
 
+    // Converts the transform, so that the node stays where it is in the world.
     if (keep == Keep::World && (parent || newParent)) {
         const Vector3 position = Position();
         const Quaternion rotation = Rotation();
@@ -175,8 +177,8 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
 
     for (const Ref<Component>& component : std::vector(components))
         component->OnPlaced(keep);
-    Lifecycle::Notify(affected, &Component::OnParentChanged);
-    Lifecycle::Reconcile(*this);
+    Lifecycle::Notify(movedComponents, &Component::OnParentChanged);
+    Lifecycle::RunDueHooks(*this);
     for (const Handle<SceneNode>& each : {formerParent, nextParent}) {
         if (each)
             Lifecycle::Notify(each->components, &Component::OnChildrenChanged);
@@ -184,7 +186,9 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
 }
 
 std::vector<Ref<SceneNode>>* SceneNode::Siblings() const {
-    return parent ? &parent->children : scene ? &scene->roots : nullptr;
+    if (parent)
+        return &parent->children;
+    return scene ? &scene->roots : nullptr;
 }
 
 void SceneNode::Unlink() {
@@ -250,7 +254,7 @@ void SceneNode::Attach(Ref<Component> component) {
     ++componentVersion;
     CountChange();
     component->OnAttached();
-    Lifecycle::Reconcile(*component);
+    Lifecycle::RunDueHooks(*component);
 }
 
 void SceneNode::Detach(Component& component) {
@@ -267,6 +271,7 @@ void SceneNode::Search::Add(void* match) {
 }
 
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
+    // On the way up, inactive nodes are skipped, except in a template, where no node is active.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && scene && !isActiveInHierarchy;
     for (size_t i = 0; !isSkipped && i < components.size() && !search.IsOver(); ++i) {
         if (void* match = search.cast(*components[i]))

@@ -79,14 +79,16 @@ private:
     void Mix(std::span<float> mix) {
         std::ranges::fill(mix, 0.0f);
         samples.resize(mix.size());
+        // Adds the samples of all streams, and removes the streams that have ended. A silent stream is paused until its
+        // voice is destroyed. After that, only this list refers to it.
         std::erase_if(streams, [&](const std::shared_ptr<Stream>& stream) {
-            const bool isLetGo = stream.use_count() == 1;
-            return stream->IsSilent() ? isLetGo : !Add(*stream, mix);
+            const bool isVoiceDestroyed = stream.use_count() == 1;
+            return stream->IsSilent() ? isVoiceDestroyed : !AddSamples(*stream, mix);
         });
     }
 
     /// Adds the next samples of the stream to `mix`. Returns false when the stream has ended.
-    bool Add(Stream& stream, std::span<float> mix) {
+    bool AddSamples(Stream& stream, std::span<float> mix) {
         // With each sample, the volume changes by this fraction of the difference to `wantedGain`, because a sudden
         // change would click. This also fades out a piece of music when another one follows.
         constexpr float easing = 1 / (0.1f * 2 * VorbisReader::samplesPerSecond);

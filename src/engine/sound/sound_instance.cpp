@@ -19,7 +19,8 @@ void SoundInstance::Start() {
 
 void SoundInstance::Stop(SoundStop how) {
     if (how == SoundStop::FadeOut && IsAudible()) {
-        if (std::exchange(state, SoundState::Stopping) != SoundState::Stopping)
+        const bool wasStopping = std::exchange(state, SoundState::Stopping) == SoundState::Stopping;
+        if (!wasStopping)
             fadeEnd = Deadline::In(event.fadeOut, TimeBase::Real);
         return;
     }
@@ -68,6 +69,7 @@ float SoundInstance::Gain() const {
 void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
+    // A looping sound only ends with its last part, the tail.
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
     else if (state == SoundState::Playing && (!event.loop || isInTail) && clipEnd.HasPassed())
@@ -100,13 +102,15 @@ void SoundInstance::EndClip() {
         isInTail = true;
         PlayClip(event.tail);
     } else {
+        // The sound waits for `Cue`.
         state = SoundState::Sustaining;
     }
 }
 
 void SoundInstance::ApplyGain() {
-    for (const auto& [played, voice] : voices)
-        voice->SetGain(played == clip ? Gain() : 0);
+    // Silences the clips that were selected before.
+    for (const auto& [address, voice] : voices)
+        voice->SetGain(address == clip ? Gain() : 0);
 }
 
 } // namespace Engine

@@ -14,7 +14,7 @@ VorbisReader::VorbisReader(const std::filesystem::path& path) {
     if (ov_fopen(path.c_str(), opened.get()) != 0)
         throw DataError(path.string() + " is no Ogg Vorbis file");
     file.reset(opened.release());
-    if (ov_info(file.get(), -1)->rate != samplesPerSecond)
+    if (ov_info(file.get(), /*link=*/-1)->rate != samplesPerSecond)
         throw DataError(path.string() + " has not " + std::to_string(samplesPerSecond) + " samples a second");
 }
 
@@ -24,7 +24,7 @@ void VorbisReader::Closer::operator()(OggVorbis_File* file) const {
 }
 
 double VorbisReader::Seconds() const {
-    return ov_time_total(file.get(), -1);
+    return ov_time_total(file.get(), /*i=*/-1);
 }
 
 bool VorbisReader::Read(std::span<float> samples, bool loop) {
@@ -44,7 +44,7 @@ bool VorbisReader::Read(std::span<float> samples, bool loop) {
         }
         isAtBeginning = false;
         const float* left = channels[0];
-        const float* right = channels[ov_info(file.get(), -1)->channels > 1 ? 1 : 0];
+        const float* right = channels[ov_info(file.get(), /*link=*/-1)->channels > 1 ? 1 : 0];
         for (long i = 0; i < count; i++) {
             samples[2 * i] = left[i];
             samples[2 * i + 1] = right[i];

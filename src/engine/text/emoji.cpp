@@ -11,14 +11,16 @@
 namespace Engine {
 namespace {
 
-std::optional<uint32_t> GlyphOf(std::string_view text) {
+std::optional<uint32_t> FindEmojiGlyph(std::string_view text) {
+    constexpr uint32_t missingGlyph = 0;
     const Font* font = FontFamily::EmojiFont();
     // Skip single ASCII characters, which have only one byte. The font has glyphs for some of them, such as digits, but
     // they aren't emoji.
     if (!font || text.size() < 2)
         return std::nullopt;
     const std::vector<FontGlyph> glyphs = font->Shape(ToUtf16(text));
-    return glyphs.size() == 1 && glyphs[0].id != 0 ? std::optional(glyphs[0].id) : std::nullopt;
+    const bool isOneEmoji = glyphs.size() == 1 && glyphs[0].id != missingGlyph;
+    return isOneEmoji ? std::optional(glyphs[0].id) : std::nullopt;
 }
 
 class EmojiTexture final : public Texture {
@@ -50,12 +52,13 @@ private:
 } // namespace
 
 bool Emoji::Exists(std::string_view text) {
-    return GlyphOf(text).has_value();
+    return FindEmojiGlyph(text).has_value();
 }
 
 std::optional<std::string> Emoji::FromName(std::string_view name) {
     constexpr uint32_t lastCodePoint = 0x10FFFF;
     std::string text;
+    // The name lists the code points of the emoji in hexadecimal, as in "1f1fa-1f1f8".
     for (const std::string& digits : Split(name, "-")) {
         uint32_t codePoint = 0;
         const char* end = digits.data() + digits.size();
@@ -67,7 +70,7 @@ std::optional<std::string> Emoji::FromName(std::string_view name) {
 }
 
 Ref<Sprite> Emoji::CreateSprite(const std::string& text) {
-    const std::optional<uint32_t> glyph = GlyphOf(text);
+    const std::optional<uint32_t> glyph = FindEmojiGlyph(text);
     return glyph ? New<Sprite>(New<EmojiTexture>(*glyph)) : nullptr;
 }
 

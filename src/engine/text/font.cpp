@@ -26,7 +26,7 @@ int RoundToInt(float number) {
 
 Owned<hb_font_t, hb_font_destroy> OpenForShaping(const std::filesystem::path& file) {
     const Owned<hb_blob_t, hb_blob_destroy> blob(hb_blob_create_from_file(file.c_str()));
-    const Owned<hb_face_t, hb_face_destroy> face(hb_face_create(blob.get(), 0));
+    const Owned<hb_face_t, hb_face_destroy> face(hb_face_create(blob.get(), /*index=*/0));
     Owned<hb_font_t, hb_font_destroy> font(hb_font_create(face.get()));
     hb_font_set_scale(font.get(), shapingUnitsPerEm, shapingUnitsPerEm);
     return font;
@@ -35,7 +35,8 @@ Owned<hb_font_t, hb_font_destroy> OpenForShaping(const std::filesystem::path& fi
 GlyphBitmap RasteriseOutline(FT_Face face, uint32_t glyph, float emPixels, float shift) {
     // Light hinting changes the shape of glyphs only vertically. So their widths still match those that were used for
     // the layout.
-    if (FT_Set_Char_Size(face, 0, RoundToInt(emPixels * freeTypeUnitsPerPixel), 0, 0) ||
+    const int height = RoundToInt(emPixels * freeTypeUnitsPerPixel);
+    if (FT_Set_Char_Size(face, /*char_width=*/0, height, /*horz_resolution=*/0, /*vert_resolution=*/0) ||
         FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
         return {};
     FT_Outline_Translate(&face->glyph->outline, RoundToInt(shift * freeTypeUnitsPerPixel), 0);
@@ -79,7 +80,7 @@ Color32 AverageOf(const FT_Bitmap& picture, Vector2 min, Vector2 max) {
 }
 
 GlyphBitmap RasterisePicture(FT_Face face, uint32_t glyph, float emPixels) {
-    if (FT_Select_Size(face, 0) || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) ||
+    if (FT_Select_Size(face, /*strike_index=*/0) || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) ||
         face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         return {};
 
@@ -106,10 +107,10 @@ GlyphBitmap RasterisePicture(FT_Face face, uint32_t glyph, float emPixels) {
 
 struct Font::Faces {
     Owned<FT_LibraryRec_, FT_Done_FreeType> library;
-    Owned<FT_FaceRec_, FT_Done_Face> drawing;
-    Owned<hb_font_t, hb_font_destroy> shaping;
-    Owned<hb_buffer_t, hb_buffer_destroy> buffer{hb_buffer_create()};
-    /// Protects `drawing`, which can only draw one glyph at a time.
+    Owned<FT_FaceRec_, FT_Done_Face> drawingFace;
+    Owned<hb_font_t, hb_font_destroy> shapingFont;
+    Owned<hb_buffer_t, hb_buffer_destroy> shapingBuffer{hb_buffer_create()};
+    /// Protects `drawingFace`, which can only draw one glyph at a time.
     std::mutex mutex;
 };
 
@@ -121,10 +122,10 @@ std::unique_ptr<Font> Font::Open(const std::filesystem::path& file) {
     faces->library.reset(library);
 
     FT_Face face = nullptr;
-    if (FT_New_Face(library, file.c_str(), 0, &face))
+    if (FT_New_Face(library, file.c_str(), /*face_index=*/0, &face))
         return nullptr;
-    faces->drawing.reset(face);
-    faces->shaping = OpenForShaping(file);
+    faces->drawingFace.reset(face);
+    faces->shapingFont = OpenForShaping(file);
     return std::unique_ptr<Font>(new Font(std::move(faces)));
 }
 
@@ -133,20 +134,20 @@ Font::Font(std::unique_ptr<Faces> faces) : faces(std::move(faces)) {}
 Font::~Font() = default;
 
 bool Font::HasColors() const {
-    return FT_HAS_COLOR(faces->drawing) && FT_HAS_FIXED_SIZES(faces->drawing);
+    return FT_HAS_COLOR(faces->drawingFace) && FT_HAS_FIXED_SIZES(faces->drawingFace);
 }
 
 bool Font::HasCharacter(char32_t codePoint) const {
     hb_codepoint_t glyph = 0;
-    return hb_font_get_nominal_glyph(faces->shaping.get(), codePoint, &glyph);
+    return hb_font_get_nominal_glyph(faces->shapingFont.get(), codePoint, &glyph);
 }
 
 float Font::Ascent() const {
-    return static_cast<float>(faces->drawing->ascender) / faces->drawing->units_per_EM;
+    return static_cast<float>(faces->drawingFace->ascender) / faces->drawingFace->units_per_EM;
 }
 
 float Font::Descent() const {
-    return static_cast<float>(-faces->drawing->descender) / faces->drawing->units_per_EM;
+    return static_cast<float>(-faces->drawingFace->descender) / faces->drawingFace->units_per_EM;
 }
 
 std::vector<FontGlyph> Font::Shape(std::u16string_view units) const {
@@ -156,13 +157,15 @@ std::vector<FontGlyph> Font::Shape(std::u16string_view units) const {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
         {HB_TAG('c', 'a', 'l', 't'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
     };
-    hb_buffer_t* buffer = faces->buffer.get();
+    hb_buffer_t* buffer = faces->shapingBuffer.get();
     hb_buffer_clear_contents(buffer);
     hb_buffer_set_flags(buffer, HB_BUFFER_FLAG_REMOVE_DEFAULT_IGNORABLES);
-    hb_buffer_add_utf16(buffer, reinterpret_cast<const uint16_t*>(units.data()), std::ssize(units), 0, -1);
+    hb_buffer_add_utf16(buffer, reinterpret_cast<const uint16_t*>(units.data()), std::ssize(units),
+                        /*item_offset=*/0, /*item_length=*/-1);
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    hb_shape(faces->shaping.get(), buffer, features, HasColors() ? 0 : std::size(features));
+    const bool isEmojiFont = HasColors();
+    hb_shape(faces->shapingFont.get(), buffer, features, isEmojiFont ? 0 : std::size(features));
 
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, nullptr);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
@@ -179,7 +182,7 @@ std::vector<FontGlyph> Font::Shape(std::u16string_view units) const {
 
 GlyphBitmap Font::Rasterise(uint32_t glyph, float emPixels, float shift) const {
     const std::lock_guard lock(faces->mutex);
-    FT_Face face = faces->drawing.get();
+    FT_Face face = faces->drawingFace.get();
     return HasColors() ? RasterisePicture(face, glyph, emPixels) : RasteriseOutline(face, glyph, emPixels, shift);
 }
 

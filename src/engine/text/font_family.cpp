@@ -90,18 +90,18 @@ const Font& FontFamily::Styled(FontStyle style) const {
 
 const Font& FontFamily::FontFor(std::u16string_view grapheme, FontStyle style) const {
     const char32_t first = FirstCodePoint(grapheme);
-    const Font& own = Styled(style);
-    if (own.HasCharacter(first) && !AsksForEmojiPicture(grapheme))
-        return own;
+    const Font& ownFont = Styled(style);
+    if (ownFont.HasCharacter(first) && !AsksForEmojiPicture(grapheme))
+        return ownFont;
     if (EmojiFont() && EmojiFont()->HasCharacter(first))
         return *EmojiFont();
     for (const FontFamily* fallback : Fallbacks()) {
-        for (const FontStyle choice : {style, FontStyle::Normal}) {
-            if (fallback->Styled(choice).HasCharacter(first))
-                return fallback->Styled(choice);
+        for (const FontStyle candidateStyle : {style, FontStyle::Normal}) {
+            if (fallback->Styled(candidateStyle).HasCharacter(first))
+                return fallback->Styled(candidateStyle);
         }
     }
-    return own;
+    return ownFont;
 }
 
 const FontFamily* FontFamily::TryFind(std::string_view name) {

@@ -19,7 +19,9 @@ GlyphAtlas& GlyphAtlas::Shared() {
 }
 
 const GlyphAtlas::Entry& GlyphAtlas::Find(const Font& font, uint32_t glyph, float emPixels, int phase) {
-    const Key key{&font, glyph, static_cast<int>(std::clamp(emPixels, 1.0f, largestEmPixels) * 4 + 0.5f), phase};
+    // Sizes are rounded to quarters of a pixel, so that similar sizes share a picture.
+    const int quarterPixels = static_cast<int>(std::clamp(emPixels, 1.0f, largestEmPixels) * 4 + 0.5f);
+    const Key key{&font, glyph, quarterPixels, phase};
     if (const auto found = entries.find(key); found != entries.end())
         return found->second;
     Entry entry = Draw(key);
@@ -44,15 +46,22 @@ GlyphAtlas::Entry GlyphAtlas::Draw(const Key& key) {
 }
 
 Vector2Int GlyphAtlas::Allocate(Vector2Int size) {
-    if (cursor.x + size.x + gap > pageSize.x)
-        cursor = {gap, cursor.y + std::exchange(rowHeight, 0) + gap};
-    if (!page || cursor.y + size.y + gap > page->Height())
+    const bool fitsIntoRow = cursor.x + size.x + gap <= pageSize.x;
+    if (!fitsIntoRow) {
+        cursor = {gap, cursor.y + rowHeight + gap};
+        rowHeight = 0;
+    }
+    const bool fitsOnPage = page && cursor.y + size.y + gap <= page->Height();
+    if (!fitsOnPage)
         StartPage(std::max(pageSize.y, size.y + 2 * gap));
     rowHeight = std::max(rowHeight, size.y);
-    return std::exchange(cursor, {cursor.x + size.x + gap, cursor.y});
+    const Vector2Int corner = cursor;
+    cursor.x += size.x + gap;
+    return corner;
 }
 
 void GlyphAtlas::StartPage(int height) {
+    // Forgets all glyphs if there are too many pages. The old pages exist until no mesh uses them any longer.
     if (++pageCount > maxPages) {
         entries.clear();
         pageCount = 1;

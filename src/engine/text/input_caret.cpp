@@ -7,11 +7,12 @@ Handle<InputCaret> InputCaret::Create(std::string name, SceneNode& label) {
         RectTransform::Create(std::move(name), label.Parent())->Node().AddComponent<InputCaret>();
     caret->SetRaycastTarget(false);
     caret->Node().SetLayer(label.Layer());
+    // The caret is drawn directly behind the label.
     caret->Node().SetSiblingIndex(label.SiblingIndex());
     return caret;
 }
 
-void InputCaret::Cover(const RectTransform& label) {
+void InputCaret::CopyPlacementOf(const RectTransform& label) {
     RectTransform& rect = GetRectTransform();
     rect.SetAnchors(label.AnchorMin(), label.AnchorMax());
     rect.SetPivot(label.Pivot());

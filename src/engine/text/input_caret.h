@@ -12,7 +12,7 @@ public:
 
     /// Gives this node the same position and size as the label. So the caret and the selection can be drawn in the
     /// coordinates of the label.
-    void Cover(const RectTransform& label);
+    void CopyPlacementOf(const RectTransform& label);
     const std::vector<Rect>& Boxes() const { return boxes; }
     void SetBoxes(std::vector<Rect> value) { ChangeMesh(boxes, std::move(value)); }
 

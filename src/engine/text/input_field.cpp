@@ -40,8 +40,9 @@ void InputField::SetText(std::string_view value) {
 void InputField::SetTextWithoutNotify(std::string_view value) {
     if (value == text)
         return;
-    const std::string given = Utf16Substring(Holdable(value), 0, characterLimit > 0 ? characterLimit : INT32_MAX);
-    editor.SetUnits(Accept(given, {}, 0));
+    const std::string allowed = WithoutForbiddenCharacters(value);
+    const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
+    editor.SetUnits(AcceptedPart(shortened, /*remainingText=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
     if (Validates())
         editor.MoveTo(editor.Length());
@@ -64,8 +65,13 @@ void InputField::SetContentType(InputContentType value) {
     UpdateLabel();
 }
 
+// A content type stands for certain settings of the next three functions. When one of these settings is changed, the
+// type no longer describes the field, so it becomes `Custom`.
+
 void InputField::SetLineType(InputLineType value) {
-    if (std::exchange(lineType, value) != value && !IsFreeText(contentType))
+    const bool hasChanged = std::exchange(lineType, value) != value;
+    // Free text can have any line type.
+    if (hasChanged && !IsFreeText(contentType))
         contentType = InputContentType::Custom;
     UpdateLabel();
 }
@@ -133,6 +139,7 @@ void InputField::OnSubmit() {
 }
 
 bool InputField::OnCancel() {
+    // The edit ends later in this frame, when `OnUpdate` handles the same keystroke.
     return isFocused && !EventSystem::IsCovered(Node());
 }
 
@@ -142,7 +149,10 @@ void InputField::OnCreate() {
         if (!label && candidate.Get() != placeholder.Get())
             label = candidate;
     }
-    SetTextWithoutNotify(std::exchange(text, {}));
+    // Sets the text from the data file again, so that it is validated. The field is emptied first, because setting an
+    // unchanged text does nothing.
+    const std::string initialText = std::exchange(text, {});
+    SetTextWithoutNotify(initialText);
 }
 
 void InputField::OnEnable() {
@@ -158,16 +168,18 @@ void InputField::OnDisable() {
 void InputField::OnUpdate() {
     if (!label || !IsUsable())
         DeactivateInputField();
-    const bool isTypedAt = !Input::Keystrokes().empty() || !Input::Composition().empty();
-    const bool isCovered = isFocused && isTypedAt && EventSystem::IsCovered(Node());
+    const bool hasInput = !Input::Keystrokes().empty() || !Input::Composition().empty();
+    const bool isCovered = isFocused && hasInput && EventSystem::IsCovered(Node());
     for (const Keystroke& keystroke : Input::Keystrokes()) {
+        // A keystroke can end the edit. The field then ignores the following ones.
         if (isFocused && !isCovered)
             ProcessKeystroke(keystroke);
     }
     if (!isFocused)
         return;
-    const std::u16string composed = readOnly || isCovered ? std::u16string() : ToUtf16(Input::Composition());
-    if (std::exchange(composition, composed) != composed)
+    const std::u16string newComposition = readOnly || isCovered ? std::u16string() : ToUtf16(Input::Composition());
+    const bool hasChanged = std::exchange(composition, newComposition) != newComposition;
+    if (hasChanged)
         UpdateLabel();
     ScrollTowardDrag();
 }

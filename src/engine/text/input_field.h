@@ -130,10 +130,10 @@ private:
     void EndEditing();
 
     /// Returns `offered` without characters that the field can't contain, such as line feeds if it has a single line.
-    std::string Holdable(std::string_view offered) const;
-    /// Returns the part of `offered` that the field accepts at `position`. `rest` is the field's text without the
-    /// selected part, which will be replaced.
-    std::u16string Accept(std::string_view offered, std::u16string rest, int position);
+    std::string WithoutForbiddenCharacters(std::string_view offered) const;
+    /// Returns the part of `offered` that the field accepts at `position`. `remainingText` is the field's text without
+    /// the selected part, which will be replaced.
+    std::u16string AcceptedPart(std::string_view offered, std::u16string remainingText, int position);
     void Type(std::string_view typed);
     void Erase(TextDirection direction);
     void ProcessShortcut(Key key);
@@ -168,7 +168,7 @@ private:
     bool isFocused = false;
     bool wasCanceled = false;
 
-    VisibleRange visible;
+    VisibleRange visibleRange;
     Vector2 fittedLabelSize;
     Handle<InputCaret> caret;
     double blinkStart = 0;

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-bool CanHold(char32_t character, bool isMultiLine) {
+bool IsAllowed(char32_t character, bool isMultiLine) {
     if (character == '\n' || character == '\t')
         return isMultiLine;
     return character >= ' ' && character != 0x7F;
@@ -15,31 +15,33 @@ bool CanHold(char32_t character, bool isMultiLine) {
 
 } // namespace
 
-std::string InputField::Holdable(std::string_view offered) const {
+std::string InputField::WithoutForbiddenCharacters(std::string_view offered) const {
     const std::string source =
         ReplaceAll(ReplaceAll(offered.substr(0, Markup::maxSourceBytes), "\r\n", "\n"), "\r", "\n");
-    std::string kept;
+    std::string allowed;
     for (size_t next = 0; next < source.size();) {
-        if (const char32_t character = NextCodePoint(source, next); CanHold(character, IsMultiLine()))
-            AppendUtf8(kept, character);
+        if (const char32_t character = NextCodePoint(source, next); IsAllowed(character, IsMultiLine()))
+            AppendUtf8(allowed, character);
     }
-    return kept;
+    return allowed;
 }
 
 void InputField::ProcessKeystroke(const Keystroke& keystroke) {
     using enum TextDirection;
+    const bool byWord = keystroke.control;
+    const bool extends = keystroke.shift;
     switch (keystroke.key) {
     case Key::None: Type(keystroke.text); break;
     case Key::Tab: ProcessTab(keystroke.shift ? Backward : Forward); break;
     case Key::Enter: ProcessEnter(); break;
     case Key::Backspace: Erase(Backward); break;
     case Key::Delete: Erase(Forward); break;
-    case Key::Left: editor.Step(Backward, keystroke.control, keystroke.shift); break;
-    case Key::Right: editor.Step(Forward, keystroke.control, keystroke.shift); break;
-    case Key::Up: MoveByLine(Backward, keystroke.shift); break;
-    case Key::Down: MoveByLine(Forward, keystroke.shift); break;
-    case Key::Home: editor.MoveTo(0, keystroke.shift); break;
-    case Key::End: editor.MoveTo(editor.Length(), keystroke.shift); break;
+    case Key::Left: editor.Step(Backward, byWord, extends); break;
+    case Key::Right: editor.Step(Forward, byWord, extends); break;
+    case Key::Up: MoveByLine(Backward, extends); break;
+    case Key::Down: MoveByLine(Forward, extends); break;
+    case Key::Home: editor.MoveTo(0, extends); break;
+    case Key::End: editor.MoveTo(editor.Length(), extends); break;
     case Key::Escape:
         wasCanceled = true;
         EndEditing();
@@ -90,30 +92,31 @@ char32_t InputField::Validate(std::u16string_view units, int position, char32_t 
                      : ValidateCharacter(validation, units, position, character);
 }
 
-std::u16string InputField::Accept(std::string_view offered, std::u16string rest, int position) {
+std::u16string InputField::AcceptedPart(std::string_view offered, std::u16string remainingText, int position) {
     const size_t limit = characterLimit > 0 ? std::min(characterLimit, Markup::maxLength) : Markup::maxLength;
-    int end = position;
+    int insertionEnd = position;
     for (size_t next = 0; next < offered.size();) {
-        const char32_t taken = Validate(rest, end, NextCodePoint(offered, next));
-        if (!taken)
+        const char32_t accepted = Validate(remainingText, insertionEnd, NextCodePoint(offered, next));
+        if (!accepted)
             continue;
         std::string bytes;
-        AppendUtf8(bytes, taken);
+        AppendUtf8(bytes, accepted);
         const std::u16string units = ToUtf16(bytes);
-        if (rest.size() + units.size() > limit)
+        if (remainingText.size() + units.size() > limit)
             break;
-        rest.insert(end, units);
-        end += static_cast<int>(units.size());
+        remainingText.insert(insertionEnd, units);
+        insertionEnd += static_cast<int>(units.size());
     }
-    return rest.substr(position, end - position);
+    return remainingText.substr(position, insertionEnd - position);
 }
 
 void InputField::Type(std::string_view typed) {
     if (readOnly)
         return;
-    std::u16string rest = editor.Units();
-    rest.erase(editor.SelectionStart(), editor.SelectionEnd() - editor.SelectionStart());
-    const std::u16string accepted = Accept(Holdable(typed), std::move(rest), editor.SelectionStart());
+    std::u16string remainingText = editor.Units();
+    remainingText.erase(editor.SelectionStart(), editor.SelectionEnd() - editor.SelectionStart());
+    const std::u16string accepted =
+        AcceptedPart(WithoutForbiddenCharacters(typed), std::move(remainingText), editor.SelectionStart());
     if (accepted.empty())
         return;
     editor.ReplaceSelection(accepted);
@@ -136,14 +139,19 @@ void InputField::PublishEdit() {
 void InputField::MoveByLine(TextDirection direction, bool extends) {
     if (!label)
         return;
+    // Moves the caret to the start or the end of the selection first.
     if (editor.HasSelection() && !extends)
-        editor.Step(direction, false, false);
+        editor.Step(direction, /*byWord=*/false, /*extends=*/false);
     const TextLayout layout = LayOutWholeText();
-    const int line = layout.LineOfCaret(editor.Focus()) + (direction == TextDirection::Forward ? 1 : -1);
-    if (line < 0 || line >= std::ssize(layout.Lines()))
-        editor.MoveTo(line < 0 ? 0 : editor.Length(), extends);
-    else
-        editor.MoveTo(layout.CaretNearest({layout.CaretBox(editor.Focus()).x, layout.Lines()[line].baseline}), extends);
+    const int newLine = layout.LineOfCaret(editor.Focus()) + (direction == TextDirection::Forward ? 1 : -1);
+    if (newLine < 0) {
+        editor.MoveTo(0, extends);
+    } else if (newLine >= std::ssize(layout.Lines())) {
+        editor.MoveTo(editor.Length(), extends);
+    } else {
+        const float caretX = layout.CaretBox(editor.Focus()).x;
+        editor.MoveTo(layout.CaretNearest({caretX, layout.Lines()[newLine].baseline}), extends);
+    }
 }
 
 } // namespace Engine

@@ -18,9 +18,9 @@ TextLayout InputField::LayOutWholeText() const {
 void InputField::UpdateLabel() {
     if (!IsCreated() || IsDestroyed())
         return;
-    const std::u16string shown = ShownUnits();
+    const std::u16string shownText = ShownUnits();
     if (placeholder)
-        placeholder->SetEnabled(shown.empty());
+        placeholder->SetEnabled(shownText.empty());
     if (!label)
         return;
     label->SetRichText(false);
@@ -29,8 +29,8 @@ void InputField::UpdateLabel() {
     label->SetMinFontSize(0);
 
     fittedLabelSize = label->LocalRect().Size();
-    visible.Follow(LayOutWholeText(), isFocused ? ShownCaret() : 0);
-    label->SetText(FromUtf16(shown.substr(visible.start, visible.end - visible.start)));
+    visibleRange.Follow(LayOutWholeText(), isFocused ? ShownCaret() : 0);
+    label->SetText(FromUtf16(shownText.substr(visibleRange.start, visibleRange.end - visibleRange.start)));
     blinkStart = Time::UnscaledTime();
     UpdateCaret();
     OnLabelUpdated();
@@ -44,16 +44,16 @@ void InputField::UpdateCaret() {
     }
     if (!caret)
         caret = InputCaret::Create(Name() + " Input Caret", label->Node());
-    caret->Cover(label->GetRectTransform());
+    caret->CopyPlacementOf(label->GetRectTransform());
 
     const TextLayout& layout = label->Layout();
-    const auto indexOf = [&](int position) { return ToLabelIndex(position - visible.start); };
+    const auto labelIndexOf = [&](int position) { return ToLabelIndex(position - visibleRange.start); };
     if (editor.HasSelection() && composition.empty()) {
         caret->SetColor(selectionColor);
-        caret->SetBoxes(layout.BoxesOf(indexOf(editor.SelectionStart()), indexOf(editor.SelectionEnd())));
+        caret->SetBoxes(layout.BoxesOf(labelIndexOf(editor.SelectionStart()), labelIndexOf(editor.SelectionEnd())));
         return;
     }
-    Rect bar = layout.CaretBox(indexOf(ShownCaret()));
+    Rect bar = layout.CaretBox(labelIndexOf(ShownCaret()));
     bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
     // Keep the caret inside the label. Spaces at the end of a wrapped line extend beyond it.
     bar.x = std::min(bar.x, label->LocalRect().XMax());

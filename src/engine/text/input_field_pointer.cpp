@@ -41,7 +41,7 @@ std::optional<Vector2> InputField::PointInLabel(Vector2 screenPoint, const Point
 }
 
 int InputField::PositionAt(Vector2 point) const {
-    return visible.start + FromLabelIndex(label->Layout().CaretNearest(point));
+    return visibleRange.start + FromLabelIndex(label->Layout().CaretNearest(point));
 }
 
 void InputField::ScrollTowardDrag() {
@@ -54,9 +54,9 @@ void InputField::ScrollTowardDrag() {
         return;
     const TextDirection direction = isBefore ? TextDirection::Backward : TextDirection::Forward;
     if (IsMultiLine())
-        MoveByLine(direction, true);
+        MoveByLine(direction, /*extends=*/true);
     else
-        editor.Step(direction, false, true);
+        editor.Step(direction, /*byWord=*/false, /*extends=*/true);
     UpdateLabel();
     nextDragStep = Deadline::In(IsMultiLine() ? lineStepSeconds : characterStepSeconds, TimeBase::Real);
 }

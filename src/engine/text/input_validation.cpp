@@ -7,6 +7,9 @@
 namespace Engine {
 namespace {
 
+/// The result for a character that must not be inserted.
+constexpr char32_t rejected = 0;
+
 struct Insertion {
     bool TextHas(char16_t unit) const { return text.find(unit) != text.npos; }
     bool IsBeside(char16_t unit) const { return before == unit || after == unit; }
@@ -43,7 +46,8 @@ bool FitsEmailAddress(const Insertion& insertion) {
     return IsAlphanumeric(insertion.character) || specials.find(insertion.character) != specials.npos;
 }
 
-char32_t InName(const Insertion& insertion) {
+/// Returns the character as it is written in a name, or `rejected` if names don't contain it there.
+char32_t CapitalizeForName(const Insertion& insertion) {
     const char32_t character = insertion.character;
     if (IsLetter(character)) {
         if (!insertion.before || insertion.before == ' ')
@@ -51,7 +55,7 @@ char32_t InName(const Insertion& insertion) {
         return insertion.before == '\'' ? character : u_tolower(character);
     }
     const bool isSeparator = character == ' ' || (character == '\'' && !insertion.TextHas('\''));
-    return isSeparator && !insertion.IsBeside(' ') && !insertion.IsBeside('\'') ? character : 0;
+    return isSeparator && !insertion.IsBeside(' ') && !insertion.IsBeside('\'') ? character : rejected;
 }
 
 } // namespace
@@ -61,11 +65,11 @@ char32_t ValidateCharacter(CharacterValidation rule, std::u16string_view text, i
     const Insertion insertion{text, unitAt(position - 1), unitAt(position), character};
     switch (rule) {
     case CharacterValidation::None: break;
-    case CharacterValidation::Integer: return FitsNumber(insertion, false) ? character : 0;
-    case CharacterValidation::Decimal: return FitsNumber(insertion, true) ? character : 0;
-    case CharacterValidation::Alphanumeric: return IsAlphanumeric(character) ? character : 0;
-    case CharacterValidation::Name: return InName(insertion);
-    case CharacterValidation::EmailAddress: return FitsEmailAddress(insertion) ? character : 0;
+    case CharacterValidation::Integer: return FitsNumber(insertion, /*allowsPoint=*/false) ? character : rejected;
+    case CharacterValidation::Decimal: return FitsNumber(insertion, /*allowsPoint=*/true) ? character : rejected;
+    case CharacterValidation::Alphanumeric: return IsAlphanumeric(character) ? character : rejected;
+    case CharacterValidation::Name: return CapitalizeForName(insertion);
+    case CharacterValidation::EmailAddress: return FitsEmailAddress(insertion) ? character : rejected;
     }
     return character;
 }

@@ -10,6 +10,7 @@ namespace {
 constexpr char16_t spriteCharacter = 0xFFFC;
 constexpr float largestSize = 1000;
 
+/// What a `<size>` tag does: the label's font size is multiplied by `factor`, and then `offset` is added.
 struct SizeTag {
     float factor = 1;
     float offset = 0;
@@ -17,20 +18,25 @@ struct SizeTag {
 
 std::optional<SizeTag> ParseSize(std::string_view text) {
     const bool isPercentage = text.ends_with('%');
-    const std::optional<float> number = TryParse<float>(text.substr(0, text.size() - isPercentage));
+    if (isPercentage)
+        text.remove_suffix(1);
+    const std::optional<float> number = TryParse<float>(text);
     if (!number || !(std::abs(*number) <= largestSize))
         return std::nullopt;
     if (!isPercentage && (text.starts_with('+') || text.starts_with('-')))
-        return SizeTag{1, *number};
+        return SizeTag{.factor = 1, .offset = *number};
     if (*number <= 0)
         return std::nullopt;
-    return isPercentage ? SizeTag{*number / 100, 0} : SizeTag{0, *number};
+    return isPercentage ? SizeTag{.factor = *number / 100} : SizeTag{.factor = 0, .offset = *number};
 }
 
 std::string_view Unquoted(std::string_view text) {
     const bool isQuoted = text.size() >= 2 && text.front() == text.back() && (text[0] == '"' || text[0] == '\'');
     return isQuoted ? text.substr(1, text.size() - 2) : text;
 }
+
+// The next two functions handle the opening and the closing tags of one kind. `open` contains the values of the tags
+// that are open. They return false if the tag is invalid.
 
 template <class T>
 bool Push(std::vector<T>& open, const std::optional<T>& value) {
@@ -47,9 +53,11 @@ bool Pop(std::vector<T>& open) {
     return true;
 }
 
+/// Appends as much of the text as the maximum length allows.
 void Append(Markup& markup, std::u16string_view units) {
     const size_t room = Markup::maxLength - markup.units.size();
     markup.units += units.substr(0, room);
+    // Replaces the last character if only its first half has been appended.
     if (units.size() > room && IsHighSurrogate(markup.units.back()))
         markup.units.back() = replacementCharacter;
 }
@@ -63,6 +71,7 @@ public:
             if (close == source.npos || source[close] != '>')
                 continue;
             AddText(source.substr(textStart, open - textStart));
+            // An invalid tag is shown as text, so the next text begins with it.
             textStart = ApplyTag(source.substr(open + 1, close - open - 1)) ? close + 1 : open;
         }
         AddText(source.substr(textStart));
@@ -82,10 +91,11 @@ private:
                 .sizeOffset = size.offset};
     }
 
-    void Add(std::u16string_view units, std::u16string emoji = {}) {
+    void AddSpan(std::u16string_view units, std::u16string emoji = {}) {
         if (units.empty() || Length() == Markup::maxLength)
             return;
         TextSpan span{Length(), CurrentStyle(), std::move(emoji)};
+        // There is always a span. Until the first text is added, it is empty.
         TextSpan& last = markup.spans.back();
         if (Length() == 0)
             last = std::move(span);
@@ -94,7 +104,7 @@ private:
         Append(markup, units);
     }
 
-    void AddText(std::string_view text) { Add(ToUtf16(text)); }
+    void AddText(std::string_view text) { AddSpan(ToUtf16(text)); }
 
     bool ApplyTag(std::string_view tag) {
         const size_t equals = tag.find('=');
@@ -125,13 +135,14 @@ private:
             return Push(sizes, ParseSize(value));
         if (name == "link")
             return OpenLink(value);
+        // The tag is written as `<sprite name="1f600">`.
         return name == "sprite name" && AddSprite(value);
     }
 
     bool AddSprite(std::string_view name) {
         const std::optional<std::string> emoji = Emoji::FromName(name);
         if (emoji)
-            Add({&spriteCharacter, 1}, ToUtf16(*emoji));
+            AddSpan({&spriteCharacter, 1}, ToUtf16(*emoji));
         return emoji.has_value();
     }
 

@@ -27,8 +27,9 @@ UBreakIterator* IteratorOver(std::u16string_view units) {
     return iterator.getAlias();
 }
 
-bool StandsAlone(char16_t unit) {
+bool IsGraphemeByItself(char16_t unit) {
     constexpr char16_t firstCombiningMark = 0x300;
+    // A carriage return and the line feed after it are one grapheme.
     return unit < firstCombiningMark && unit != '\r';
 }
 
@@ -44,11 +45,13 @@ int GraphemeStart(std::u16string_view units, int index) {
     if (index <= 0 || index >= std::ssize(units))
         return std::clamp(index, 0, static_cast<int>(units.size()));
     UBreakIterator* iterator = IteratorOver<UBRK_CHARACTER>(units);
-    return ubrk_preceding(iterator, ubrk_following(iterator, index));
+    const int end = ubrk_following(iterator, index);
+    return ubrk_preceding(iterator, end);
 }
 
 std::vector<std::u16string_view> SplitGraphemes(std::u16string_view units) {
-    UBreakIterator* iterator = std::ranges::all_of(units, StandsAlone) ? nullptr : IteratorOver<UBRK_CHARACTER>(units);
+    const bool isSimple = std::ranges::all_of(units, IsGraphemeByItself);
+    UBreakIterator* iterator = isSimple ? nullptr : IteratorOver<UBRK_CHARACTER>(units);
     std::vector<std::u16string_view> graphemes;
     graphemes.reserve(units.size());
     for (size_t start = 0; start < units.size(); start += graphemes.back().size())
@@ -73,23 +76,28 @@ char32_t FirstCodePoint(std::u16string_view units) {
 bool AsksForEmojiPicture(std::u16string_view grapheme) {
     const char32_t first = FirstCodePoint(grapheme);
     const char32_t second = FirstCodePoint(grapheme.substr(std::min<size_t>(U16_LENGTH(first), grapheme.size())));
+    // This is a shortcut for plain letters and digits, which are by far the most frequent.
     if (second == 0 && first < 0x80)
         return false;
     if (second == textSelector || !u_hasBinaryProperty(first, UCHAR_EMOJI))
         return false;
-    return second == emojiSelector || second == keycap || u_hasBinaryProperty(first, UCHAR_EMOJI_PRESENTATION) ||
-           u_hasBinaryProperty(second, UCHAR_EMOJI_MODIFIER);
+    const bool isPictureByDefault = u_hasBinaryProperty(first, UCHAR_EMOJI_PRESENTATION);
+    const bool hasSkinTone = u_hasBinaryProperty(second, UCHAR_EMOJI_MODIFIER);
+    return second == emojiSelector || second == keycap || isPictureByDefault || hasSkinTone;
 }
 
 bool IsInvisible(char32_t codePoint) {
-    return codePoint >= 0xAD && u_hasBinaryProperty(codePoint, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
+    constexpr char32_t firstInvisible = 0xAD;
+    // Some letters are ignorable, too, such as the Hangul fillers. They have a width, so they aren't invisible.
+    return codePoint >= firstInvisible && u_hasBinaryProperty(codePoint, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
            !u_isalpha(codePoint);
 }
 
 int ScriptOf(char32_t codePoint) {
     UErrorCode status = U_ZERO_ERROR;
     const UScriptCode script = uscript_getScript(codePoint, &status);
-    return script <= USCRIPT_INHERITED ? 0 : script;
+    const bool isShared = script <= USCRIPT_INHERITED;
+    return isShared ? 0 : script;
 }
 
 } // namespace Engine

@@ -116,15 +116,17 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
 
     for (const std::u16string_view grapheme : SplitGraphemes(units.substr(start, end - start))) {
         const char32_t first = FirstCodePoint(grapheme);
-        const std::optional<float> blank = BlankAdvance(first);
-        const Font* font = blank ? nullptr : &family.FontFor(grapheme, spanStyle);
+        const std::optional<float> blankAdvance = BlankAdvance(first);
+        const Font* font = blankAdvance ? nullptr : &family.FontFor(grapheme, spanStyle);
         const int script = ScriptOf(first);
-        if (font != runFont || (script && runScript && script != runScript))
+        // The script is 0 for characters that all scripts share, such as spaces. They can be in any run.
+        const bool hasOtherScript = script && runScript && script != runScript;
+        if (font != runFont || hasOtherScript)
             finishRun();
         runFont = font;
         runScript = script ? script : runScript;
-        if (blank) {
-            characters[index].advance = *blank;
+        if (blankAdvance) {
+            characters[index].advance = *blankAdvance;
             characters[index].startsCluster = true;
         }
         index += static_cast<int>(grapheme.size());
@@ -135,6 +137,7 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
 void ShapedText::ShapeRun(int start, std::u16string_view run, const Font& font) {
     for (const FontGlyph& glyph : font.Shape(run)) {
         Character& character = characters[start + glyph.cluster];
+        // If a character consists of several glyphs, each begins where the previous one has ended.
         if (!character.isSpace)
             glyphs.push_back({&font, glyph.id, start + glyph.cluster, glyph.offset + Vector2{character.advance, 0}});
         character.advance += glyph.advance;

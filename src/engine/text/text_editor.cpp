@@ -42,6 +42,7 @@ int TextEditor::NextGrapheme(TextDirection direction) const {
 
 int TextEditor::NextWord(TextDirection direction) const {
     constexpr std::u16string_view separators = u" .,\t\r\n";
+    // A separator directly beside the caret is skipped, so that the caret always moves by a whole word.
     if (direction == TextDirection::Forward) {
         const size_t separator = units.find_first_of(separators, focus + 1);
         return separator == units.npos ? Length() : GraphemeEnd(units, static_cast<int>(separator));

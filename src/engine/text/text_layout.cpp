@@ -39,24 +39,24 @@ public:
 
 private:
     void AddLine(int start) {
-        TextLine line{.start = start, .end = FindEnd(start)};
-        int inkEnd = line.end;
-        if (line.end < text.Length() && !EndsParagraph(text, line)) {
-            while (inkEnd > start && text.Characters()[inkEnd - 1].isSpace)
-                --inkEnd;
-        }
-        float size = inkEnd == start ? settings.fontSize : 0;
-        for (int i = start; i < inkEnd; ++i) {
+        TextLine line{.start = start, .end = FindLineEnd(start)};
+        const bool isWrapped = line.end < text.Length() && !EndsParagraph(text, line);
+        // The spaces at which a line is wrapped don't count for its width.
+        int measuredEnd = line.end;
+        while (isWrapped && measuredEnd > start && text.Characters()[measuredEnd - 1].isSpace)
+            --measuredEnd;
+        float largestFontSize = measuredEnd == start ? settings.fontSize : 0;
+        for (int i = start; i < measuredEnd; ++i) {
             line.width += AdvanceAt(text, i, settings.fontSize);
-            size = std::max(size, SizeAt(text, i, settings.fontSize));
+            largestFontSize = std::max(largestFontSize, SizeAt(text, i, settings.fontSize));
         }
-        line.ascent = size * text.MainFont().Ascent();
-        line.descent = size * text.MainFont().Descent();
+        line.ascent = largestFontSize * text.MainFont().Ascent();
+        line.descent = largestFontSize * text.MainFont().Descent();
         line.baseline = lines.empty() ? -line.ascent : lines.back().baseline - lines.back().descent - line.ascent;
         lines.push_back(line);
     }
 
-    int FindEnd(int start) {
+    int FindLineEnd(int start) {
         float width = 0;
         for (int i = start; i < text.Length(); ++i) {
             if (text.Units()[i] == '\n')
@@ -111,17 +111,21 @@ Vector2 TextLayout::Measure(const ShapedText& text, const TextLayoutSettings& se
     return LineBreaker(text, settings).Size();
 }
 
-float TextLayout::FitFontSize(const ShapedText& text, TextLayoutSettings settings, float least) {
-    if (least >= settings.fontSize || Fits(text, settings))
+float TextLayout::FitFontSize(const ShapedText& text, TextLayoutSettings settings, float minFontSize) {
+    if (minFontSize >= settings.fontSize || Fits(text, settings))
         return settings.fontSize;
-    // Only whole font sizes are tried, so that labels can share the pictures of their glyphs.
-    float fitting = least;
+    // Finds the largest size that fits by bisection. Only whole font sizes are tried, so that labels can share the
+    // pictures of their glyphs.
+    float fitting = minFontSize;
     float tooLarge = settings.fontSize;
     while (true) {
         settings.fontSize = std::round((fitting + tooLarge) / 2);
         if (!(settings.fontSize > fitting && settings.fontSize < tooLarge))
             return fitting;
-        (Fits(text, settings) ? fitting : tooLarge) = settings.fontSize;
+        if (Fits(text, settings))
+            fitting = settings.fontSize;
+        else
+            tooLarge = settings.fontSize;
     }
 }
 
@@ -136,11 +140,12 @@ void TextLayout::CutOverflow() {
     const auto isTooWide = [&](const TextLine& line) {
         return !settings.wraps && line.width > settings.bounds.width + slack;
     };
-    size_t kept = 1;
-    while (kept < lines.size() && !isTooWide(lines[kept - 1]) &&
-           -lines[kept].Bottom() <= settings.bounds.height + slack)
-        ++kept;
-    lines.resize(kept);
+    const auto isTooLow = [&](const TextLine& line) { return -line.Bottom() > settings.bounds.height + slack; };
+    // The text ends with the first line that is too wide, or before the first one that is too low.
+    size_t lineCount = 1;
+    while (lineCount < lines.size() && !isTooWide(lines[lineCount - 1]) && !isTooLow(lines[lineCount]))
+        ++lineCount;
+    lines.resize(lineCount);
 
     TextLine& last = lines.back();
     if (last.end == text->Length() && !isTooWide(last))
@@ -152,9 +157,9 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    const int styledAs = std::max(last.end - 1, last.start);
-    ellipsis = Ellipsis{.text = text->EllipsisAt(styledAs), .styledAs = styledAs};
-    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styledAs);
+    const int styleIndex = std::max(last.end - 1, last.start);
+    ellipsis = Ellipsis{.text = text->EllipsisAt(styleIndex), .styleIndex = styleIndex};
+    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styleIndex);
     Shorten(last, *text, settings.fontSize, settings.bounds.width - width);
     ellipsis->pen.x = last.width;
     last.width += width;
@@ -164,15 +169,15 @@ void TextLayout::PlaceLines() {
     const Rect& bounds = settings.bounds;
     const float top = bounds.YMax() - (bounds.height + lines.back().Bottom()) * (1 - settings.alignment.y);
     characters.reserve(lines.back().end);
-    for (int number = 0; TextLine & line : lines) {
+    for (int lineNumber = 0; TextLine & line : lines) {
         line.baseline += top;
         line.left = bounds.x + (bounds.width - line.width) * settings.alignment.x;
         float pen = line.left;
         for (int i = line.start; i < line.end; ++i) {
-            characters.push_back({pen, pen + AdvanceAt(*text, i, settings.fontSize), number});
+            characters.push_back({pen, pen + AdvanceAt(*text, i, settings.fontSize), lineNumber});
             pen = characters.back().right;
         }
-        ++number;
+        ++lineNumber;
     }
     if (ellipsis)
         ellipsis->pen += {lines.back().left, lines.back().baseline};

@@ -52,15 +52,15 @@ public:
     struct Ellipsis {
         Ref<ShapedText> text;
         /// The index of the character whose style the "…" has.
-        int styledAs = 0;
+        int styleIndex = 0;
         Vector2 pen;
     };
 
     /// Returns the size of the whole text. If `settings.wraps` is true, the text is wrapped at the width of the bounds.
     static Vector2 Measure(const ShapedText& text, const TextLayoutSettings& settings);
-    /// Reduces `settings.fontSize` until the text fits into the bounds without splitting a word, but not below `least`.
-    /// Returns the resulting size.
-    static float FitFontSize(const ShapedText& text, TextLayoutSettings settings, float least);
+    /// Reduces `settings.fontSize` until the text fits into the bounds without splitting a word, but not below
+    /// `minFontSize`. Returns the resulting size.
+    static float FitFontSize(const ShapedText& text, TextLayoutSettings settings, float minFontSize);
 
     TextLayout(Ref<ShapedText> text, const TextLayoutSettings& settings);
 

@@ -18,23 +18,25 @@ public:
     GlyphWriter(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings)
         : mesh(mesh), layout(layout), settings(settings) {}
 
-    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styledAs) {
-        const float fontSize = layout.FontSizeAt(styledAs);
+    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styleIndex) {
+        const float fontSize = layout.FontSizeAt(styleIndex);
         const float scale = std::min(settings.pixelsPerUnit, GlyphAtlas::largestEmPixels / fontSize);
         const float emPixels = fontSize * scale;
         const bool hasColors = glyph.font->HasColors();
-        const int phases = hasColors || emPixels > largestPhasedEmPixels ? 1 : GlyphAtlas::phases;
+        const int allowedPhases = hasColors || emPixels > largestPhasedEmPixels ? 1 : GlyphAtlas::phases;
 
+        // The quad begins at a whole pixel, the `origin`. `phase` says how far behind it the glyph begins, as a part of
+        // a pixel.
         const Vector2 exact = (pen + glyph.offset * fontSize) * scale;
-        const float x = std::floor(exact.x * phases + 0.5f) / phases;
-        const Vector2 origin{std::floor(x), std::floor(exact.y + 0.5f)};
-        const int phase = SaturatingCast<int>((x - origin.x) * GlyphAtlas::phases);
+        const float roundedX = std::floor(exact.x * allowedPhases + 0.5f) / allowedPhases;
+        const Vector2 origin{std::floor(roundedX), std::floor(exact.y + 0.5f)};
+        const int phase = SaturatingCast<int>((roundedX - origin.x) * GlyphAtlas::phases);
         const GlyphAtlas::Entry& entry = GlyphAtlas::Shared().Find(*glyph.font, glyph.id, emPixels, phase);
         if (!entry.page)
             return;
         mesh.UseTexture(entry.page);
         mesh.AddQuad(Rect::FromMinMax((origin + entry.box.Min()) / scale, (origin + entry.box.Max()) / scale),
-                     hasColors ? pictureColor : ColorAt(styledAs), entry.uv);
+                     hasColors ? pictureColor : ColorAt(styleIndex), entry.uv);
     }
 
 private:
@@ -54,16 +56,16 @@ private:
 
 void AddTextToMesh(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings) {
     GlyphWriter writer(mesh, layout, settings);
-    const int shown = std::min(layout.CharacterCount(), settings.visibleCharacters);
+    const int visibleCount = std::min(layout.CharacterCount(), settings.visibleCharacters);
     for (const ShapedText::Glyph& glyph : layout.Shaped().Glyphs()) {
-        if (glyph.character >= shown)
+        if (glyph.character >= visibleCount)
             break;
         const TextLayout::Character& character = layout.Characters()[glyph.character];
         writer.Add(glyph, {character.left, layout.Lines()[character.line].baseline}, glyph.character);
     }
     const std::optional<TextLayout::Ellipsis>& ellipsis = layout.GetEllipsis();
     if (ellipsis && settings.visibleCharacters > layout.CharacterCount())
-        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styledAs);
+        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styleIndex);
 }
 
 } // namespace Engine

@@ -32,7 +32,7 @@ std::vector<Cell> ClusterCells(const TextLayout& layout) {
     return cells;
 }
 
-size_t CellHolding(const std::vector<Cell>& cells, int index) {
+size_t FindCell(const std::vector<Cell>& cells, int index) {
     return std::ranges::upper_bound(cells, index, {}, &Cell::start) - cells.begin() - 1;
 }
 
@@ -41,15 +41,19 @@ size_t CellHolding(const std::vector<Cell>& cells, int index) {
 void VisibleRange::Follow(const TextLayout& layout, int caret) {
     const bool wraps = layout.Settings().wraps;
     const std::vector<Cell> cells = wraps ? LineCells(layout) : ClusterCells(layout);
-    const float room = layout.Settings().bounds.Size()[wraps ? 1 : 0];
+    const Vector2 labelSize = layout.Settings().bounds.Size();
+    const float room = wraps ? labelSize.y : labelSize.x;
     const auto fits = [&](size_t first, size_t last) { return cells[last].to - cells[first].from <= room + 0.01f; };
 
-    size_t last = CellHolding(cells, caret);
-    size_t first = std::min(CellHolding(cells, start), last);
+    size_t last = FindCell(cells, caret);
+    size_t first = std::min(FindCell(cells, start), last);
+    // Scrolls forward until the caret is visible.
     while (first < last && !fits(first, last))
         ++first;
+    // Scrolls back if there would be unused space after the end of the text.
     while (first > 0 && fits(first - 1, cells.size() - 1))
         --first;
+    // Adds what still fits after the caret.
     while (last + 1 < cells.size() && fits(first, last + 1))
         ++last;
 

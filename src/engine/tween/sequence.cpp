@@ -14,7 +14,7 @@ public:
     double End() const { return passLength; }
     double LastStart() const { return lastStart; }
 
-    void AddInterval(double seconds) { Reserve(passLength, seconds); }
+    void AddInterval(double seconds) { MakeRoomFor(passLength, seconds); }
     void AddCall(double start, Callback<> call) { Add({start, nullptr, std::move(call)}, 0); }
 
     void AddTween(double start, const Ref<Timeline>& tween) {
@@ -54,23 +54,24 @@ private:
         bool isReached = false;
     };
 
-    void Reserve(double start, double length) {
+    void MakeRoomFor(double start, double length) {
         lastStart = start;
         passLength = std::fmax(passLength, start + length);
     }
 
     void Add(Step step, double length) {
-        Reserve(step.start, length);
+        MakeRoomFor(step.start, length);
         const auto place = std::ranges::upper_bound(steps, step.start, {}, [](const Ref<Step>& s) { return s->start; });
         steps.insert(place, New<Step>(std::move(step)));
     }
 
     void Show(float progress, Motion motion) override {
-        const uint32_t mine = Revision();
+        const uint32_t revisionAtStart = Revision();
         const double time = std::fmax(progress, 0.0f) * passLength;
         UndoStepsAfter(time + slack);
         for (const Ref<Step>& step : std::vector(steps)) {
-            if (step->start > time + slack || Revision() != mine)
+            // A callback of an earlier step may have moved or ended the sequence.
+            if (step->start > time + slack || Revision() != revisionAtStart)
                 break;
             Run(*step, std::fmax(time - step->start, 0.0), motion);
         }
@@ -86,14 +87,14 @@ private:
         }
     }
 
-    void Rewind() override { UndoStepsAfter(-1); }
+    void Rewind() override { UndoStepsAfter(/*time=*/-1); }
 
     /// Resets the steps that start after this time, the latest first. So if several steps change the same property, it
     /// gets the value that it had before the first of them.
     void UndoStepsAfter(double time) {
         for (const Ref<Step>& step : std::vector(steps) | std::views::reverse) {
             if (step->start > time && std::exchange(step->isReached, false) && step->tween)
-                step->tween->Seek(-1, Motion::Scrub);
+                step->tween->Seek(/*time=*/-1, Motion::Scrub);
         }
     }
 
@@ -109,7 +110,7 @@ private:
     double lastStart = 0;
 };
 
-SequenceTimeline& StepsOf(const Handle<Timeline>& timeline) {
+SequenceTimeline& AsSequence(const Handle<Timeline>& timeline) {
     return static_cast<SequenceTimeline&>(*timeline);
 }
 
@@ -120,28 +121,28 @@ Sequence Sequence::Start() {
 }
 
 double Sequence::End() const {
-    return timeline ? StepsOf(timeline).End() : 0;
+    return timeline ? AsSequence(timeline).End() : 0;
 }
 
 Sequence Sequence::AppendInterval(double seconds) const {
     if (timeline)
-        StepsOf(timeline).AddInterval(seconds);
+        AsSequence(timeline).AddInterval(seconds);
     return *this;
 }
 
 Sequence Sequence::Join(const Tween& tween) const {
-    return timeline ? Insert(StepsOf(timeline).LastStart(), tween) : *this;
+    return timeline ? Insert(AsSequence(timeline).LastStart(), tween) : *this;
 }
 
 Sequence Sequence::Insert(double seconds, const Tween& tween) const {
     if (timeline && tween)
-        StepsOf(timeline).AddTween(std::fmax(seconds, 0.0), tween.timeline);
+        AsSequence(timeline).AddTween(std::fmax(seconds, 0.0), tween.timeline);
     return *this;
 }
 
 Sequence Sequence::InsertCallback(double seconds, Callback<> callback) const {
     if (timeline)
-        StepsOf(timeline).AddCall(std::fmax(seconds, 0.0), std::move(callback));
+        AsSequence(timeline).AddCall(std::fmax(seconds, 0.0), std::move(callback));
     return *this;
 }
 

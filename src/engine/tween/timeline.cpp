@@ -29,7 +29,8 @@ bool Timeline::HasTarget(const Object& object) const {
 }
 
 bool Timeline::IsOrphaned() const {
-    return target.Identity() && !target;
+    const bool hadTarget = target.Identity() != nullptr;
+    return hadTarget && !target;
 }
 
 void Timeline::Advance() {
@@ -38,8 +39,12 @@ void Timeline::Advance() {
     if (isPaused)
         return;
     delay -= timeBase == TimeBase::Game ? Time::DeltaTime() : Time::UnscaledDeltaTime();
-    if (delay <= slack)
-        Seek(Elapsed() + std::fmax(-std::exchange(delay, 0), 0.0), Motion::Play);
+    if (delay > slack)
+        return;
+    // After the delay, `delay` is negative. It says how much of this frame is left for the animation.
+    const double playedSeconds = std::fmax(-delay, 0.0);
+    delay = 0;
+    Seek(Elapsed() + playedSeconds, Motion::Play);
 }
 
 void Timeline::GoTo(double time) {
@@ -61,10 +66,11 @@ void Timeline::Kill(Completing completing) {
         return;
     Expire();
     ++revision;
-    const Callback<> last = onKill;
+    // `Discard` removes all callbacks.
+    const Callback<> killCallback = onKill;
     KillSteps();
     Discard();
-    Call(last);
+    Call(killCallback);
 }
 
 void Timeline::Discard() {
@@ -76,29 +82,32 @@ void Timeline::Discard() {
 void Timeline::Seek(double time, Motion motion) {
     if (!IsAlive() || IsOrphaned())
         return Kill();
-    const uint32_t mine = ++revision;
+    const uint32_t revisionAtStart = ++revision;
     const bool isAtEnd = time + slack >= Length();
     elapsed = isAtEnd ? Length() : time;
     isComplete = isComplete && isAtEnd;
     if (!std::exchange(hasStarted, true))
         Call(onStart);
-    if (revision != mine)
+    // If the revision has changed, a callback has moved or ended the animation.
+    if (revision != revisionAtStart)
         return;
     if (time < 0) {
         pass = 0;
         return Rewind();
     }
 
-    const int64_t wanted = PassAt(elapsed);
-    if (motion == Motion::Play && !PlayPassesUpTo(wanted))
+    const int64_t wantedPass = PassAt(elapsed);
+    if (motion == Motion::Play && !PlayPassesUpTo(wantedPass))
         return;
-    pass = wanted;
-    ShowPass(isAtEnd || passLength <= 0 ? 1 : elapsed / passLength - static_cast<double>(pass), motion);
-    if (revision == mine && !std::exchange(isInUpdate, true)) {
+    pass = wantedPass;
+    const bool isPassOver = isAtEnd || passLength <= 0;
+    ShowPass(isPassOver ? 1 : elapsed / passLength - static_cast<double>(pass), motion);
+    // If `onUpdate` itself moves the animation, it isn't called again.
+    if (revision == revisionAtStart && !std::exchange(isInUpdate, true)) {
         Call(onUpdate);
         isInUpdate = false;
     }
-    if (revision == mine && isAtEnd && motion == Motion::Play && !isComplete)
+    if (revision == revisionAtStart && isAtEnd && motion == Motion::Play && !isComplete)
         Finish();
 }
 
@@ -119,24 +128,27 @@ void Timeline::ShowPass(double fraction, Motion motion) {
     Show(ease ? ease(t) : t, motion);
 }
 
-bool Timeline::PlayPassesUpTo(int64_t wanted) {
-    const uint32_t mine = revision;
-    while (pass < wanted && revision == mine) {
-        ShowPass(1, Motion::Play);
-        if (revision != mine)
+bool Timeline::PlayPassesUpTo(int64_t wantedPass) {
+    const uint32_t revisionAtStart = revision;
+    while (pass < wantedPass && revision == revisionAtStart) {
+        ShowPass(/*fraction=*/1, Motion::Play);
+        if (revision != revisionAtStart)
             break;
         ++pass;
+        // With `Yoyo`, every second pass goes backward. It begins at the end, so it isn't rewound.
         if (loopType == LoopType::Restart || pass % 2 == 0)
             Rewind();
         Call(onLoop);
     }
-    return revision == mine;
+    return revision == revisionAtStart;
 }
 
 void Timeline::Finish() {
     isComplete = true;
+    // The end of the last pass counts as a loop, too.
     Call(onLoop);
     Call(onComplete);
+    // `isComplete` is false again if a callback has moved the animation back.
     if (!isStep && isComplete)
         Kill();
 }

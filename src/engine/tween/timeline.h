@@ -77,9 +77,9 @@ private:
     bool IsEndless() const { return passes == Tween::forever; }
     int64_t PassAt(double time) const;
     void ShowPass(double fraction, Motion motion);
-    /// Finishes all repetitions before the one with the index `wanted`. Returns false if a callback has moved or ended
-    /// the animation.
-    bool PlayPassesUpTo(int64_t wanted);
+    /// Finishes all repetitions before the one with the index `wantedPass`. Returns false if a callback has moved or
+    /// ended the animation.
+    bool PlayPassesUpTo(int64_t wantedPass);
     void Finish();
 
     Handle<const Object> target;

@@ -101,19 +101,19 @@ Tween Tween::Pause() const {
 
 Tween Tween::GoTo(double seconds) const {
     const Tween self = *this;
-    if (const Ref<Timeline> held = timeline.Lock())
-        held->GoTo(seconds);
+    if (const Ref<Timeline> keptTimeline = timeline.Lock())
+        keptTimeline->GoTo(seconds);
     return self;
 }
 
 void Tween::Complete() const {
-    if (const Ref<Timeline> held = timeline.Lock())
-        held->Complete();
+    if (const Ref<Timeline> keptTimeline = timeline.Lock())
+        keptTimeline->Complete();
 }
 
 void Tween::Kill(Completing completing) const {
-    if (const Ref<Timeline> held = timeline.Lock())
-        held->Kill(completing);
+    if (const Ref<Timeline> keptTimeline = timeline.Lock())
+        keptTimeline->Kill(completing);
 }
 
 float Tween::Duration() const {

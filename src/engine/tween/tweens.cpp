@@ -46,15 +46,15 @@ private:
             return Kill();
         // A setter may complete its own tween, which calls this function again with the same progress. Without this
         // check, the setter and this function would call each other without end.
-        if (std::exchange(applying, progress) == progress)
+        if (std::exchange(progressBeingApplied, progress) == progress)
             return;
-        const Ref<Object> held = subject;
-        const bool succeeded = RunLogged(held.Get(), [&] {
+        const Ref<Object> keptSubject = subject;
+        const bool succeeded = RunLogged(keptSubject.Get(), [&] {
             if (!apply)
                 apply = begin();
             apply(progress);
         });
-        applying.reset();
+        progressBeingApplied.reset();
         // If `begin` or `apply` has thrown, the tween ends. Otherwise, the error would occur again in each frame.
         if (!succeeded)
             Kill();
@@ -63,7 +63,7 @@ private:
     Handle<Object> subject;
     std::function<Apply()> begin;
     Apply apply;
-    std::optional<float> applying;
+    std::optional<float> progressBeingApplied;
 };
 
 Tween Tweens::Animate(Handle<Object> subject, float seconds, std::function<Apply()> begin) {

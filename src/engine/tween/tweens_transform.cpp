@@ -151,8 +151,10 @@ Tween Tweens::Shake(SceneNode& node, float strength, float seconds, int vibrato,
 Tween Tweens::JumpLocal(SceneNode& node, Vector3 to, float height, int jumps, float seconds) {
     const auto begin = [=, &node]() -> Apply {
         return [=, &node, from = node.LocalPosition()](float t) {
-            const float arc = std::fmod(Clamp01(t) * static_cast<float>(std::max(jumps, 1)), 1.0f);
-            node.SetLocalPosition(t == 1 ? to : Mix(from, to, t) + Vector3::Up() * (4 * height * arc * (1 - arc)));
+            // The height of each jump is a parabola. It is 0 at both ends of the jump, and `height` in the middle.
+            const float jumpProgress = std::fmod(Clamp01(t) * static_cast<float>(std::max(jumps, 1)), 1.0f);
+            node.SetLocalPosition(
+                t == 1 ? to : Mix(from, to, t) + Vector3::Up() * (4 * height * jumpProgress * (1 - jumpProgress)));
         };
     };
     return Animate(&node, seconds, begin).WithEase(Ease::Linear);

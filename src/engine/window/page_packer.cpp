@@ -21,23 +21,28 @@ void JoinGaps(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
 } // namespace
 
 std::optional<Vector2Int> PagePacker::Take(Vector2Int size) {
-    const int height = std::min((size.y + heightStep - 1) / heightStep * heightStep, side);
+    const int rowHeight = std::min((size.y + heightStep - 1) / heightStep * heightStep, side);
     const auto gapIn = [&](Row& row) {
         return std::ranges::find_if(row.gaps, [&](const auto& gap) { return gap.second >= size.x; });
     };
+    // An empty row can still be divided. In any other row, the block should not waste more than half of the height.
+    const auto hasSuitableHeight = [&](const Row& row) {
+        return row.IsEmpty() ? row.height >= rowHeight : row.height >= size.y && row.height <= 2 * rowHeight;
+    };
     auto best = rows.end();
     for (auto row = rows.begin(); row != rows.end(); ++row) {
-        const bool fits = row->second.IsEmpty() ? row->second.height >= height
-                                                : row->second.height >= size.y && row->second.height <= 2 * height;
-        if (fits && gapIn(row->second) != row->second.gaps.end() &&
+        if (hasSuitableHeight(row->second) && gapIn(row->second) != row->second.gaps.end() &&
             (best == rows.end() || row->second.height < best->second.height))
             best = row;
     }
     if (best == rows.end())
         return std::nullopt;
     auto& [y, row] = *best;
-    if (row.IsEmpty() && row.height > height)
-        rows.emplace(y + height, Row{std::exchange(row.height, height) - height});
+    if (row.IsEmpty() && row.height > rowHeight) {
+        // Divides the empty row. Its lower part becomes another empty row.
+        rows.emplace(y + rowHeight, Row{row.height - rowHeight});
+        row.height = rowHeight;
+    }
     const auto [x, width] = *gapIn(row);
     row.gaps.erase(x);
     if (width > size.x)
@@ -54,6 +59,7 @@ void PagePacker::GiveBack(const PixelBlock& block) {
         JoinGaps(gaps, std::prev(gap));
     if (!row->second.IsEmpty())
         return;
+    // Joins the row with the empty rows below and above it.
     if (const auto next = std::next(row); next != rows.end() && next->second.IsEmpty()) {
         row->second.height += next->second.height;
         rows.erase(next);

@@ -101,6 +101,7 @@ void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     const Vector2 across = v[2].position - v[1].position;
     const Vector2 down = v[0].position - v[1].position;
     const Vector2 extent{across.Magnitude(), down.Magnitude()};
+    // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
     const Vector2 corner = (v[0].position + v[2].position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
     const bool isMirrored = across.x * down.y < across.y * down.x;
@@ -127,6 +128,7 @@ void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex&
         std::max({alongAB, Vector2::Distance(b.position, c.position), Vector2::Distance(c.position, a.position)});
     if (!(longest > longestEdge))
         return DrawTriangles(renderer, texture, std::array{a, b, c});
+    // Turns the triangle until its longest edge is the one from `a` to `b`, which is then divided.
     if (alongAB < longest)
         return DrawDivided(renderer, texture, b, c, a);
     const DrawVertex middle = Between(a, b);
@@ -180,20 +182,20 @@ bool Contains(const SDL_Rect& outer, const Rect& inner) {
 } // namespace
 
 void Painter::Paint() {
-    LookUp([this](const DrawBatch::State& state) { return &copies.Find(state); });
+    FindCopies([this](const DrawBatch::State& state) { return &copies.Find(state); });
     Draw();
 }
 
 PictureQuality Painter::PaintAtHand() {
-    LookUp([this](const DrawBatch::State& state) { return copies.FindAtHand(state); });
+    FindCopies([this](const DrawBatch::State& state) { return copies.FindAvailable(state); });
     if (copies.Quality() != PictureQuality::Missing)
         Draw();
     return copies.Quality();
 }
 
 template <class Finder>
-void Painter::LookUp(Finder find) {
-    copies.Begin();
+void Painter::FindCopies(Finder find) {
+    copies.BeginPainting();
     sources.clear();
     for (const DrawList& list : Composer::Compose()) {
         for (const DrawBatch& batch : list.Batches()) {
@@ -205,10 +207,10 @@ void Painter::LookUp(Finder find) {
 
 void Painter::Draw() {
     callCount = 0;
-    std::span<const Copy* const> rest = sources;
+    std::span<const Copy* const> remainingSources = sources;
     for (const DrawList& list : Composer::Compose()) {
-        Draw(list, rest.first(list.Batches().size()));
-        rest = rest.subspan(list.Batches().size());
+        Draw(list, remainingSources.first(list.Batches().size()));
+        remainingSources = remainingSources.subspan(list.Batches().size());
     }
 }
 
@@ -233,9 +235,14 @@ void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* sour
     const Rect bounds = BoundsOf(triangles);
     const bool isCut = !Contains(scissor, bounds);
     const bool hasPage = !source || source->page;
-    SDL_Texture* texture = source ? source->Pixels() : call.hasPage ? call.texture : copies.AnyPage().texture.get();
-    const bool fits = isCut ? SDL_RectEquals(&scissor, &call.scissor) : Contains(call.scissor, bounds);
-    if (texture != call.texture || !fits) {
+    // Triangles without a texture use a white pixel, which is on each page. So any page will do for them.
+    SDL_Texture* texture = nullptr;
+    if (source)
+        texture = source->Pixels();
+    else
+        texture = call.hasPage ? call.texture : copies.AnyPage().texture.get();
+    const bool fitsScissor = isCut ? SDL_RectEquals(&scissor, &call.scissor) : Contains(call.scissor, bounds);
+    if (texture != call.texture || !fitsScissor) {
         FinishCall();
         call.texture = texture;
         call.hasPage = hasPage;
@@ -264,6 +271,7 @@ void Painter::FinishCall() {
 Bitmap Painter::ReadPixels() const {
     const auto [width, height] = Screen::Size();
     Bitmap bitmap{Screen::Size(), std::vector<Color32>(static_cast<size_t>(width) * height)};
+    // In a window, the picture can begin beside a black bar.
     SDL_Rect area;
     SDL_RenderGetViewport(Renderer(), &area);
     area = {area.x, area.y, width, height};

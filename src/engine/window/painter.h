@@ -39,7 +39,7 @@ private:
     };
 
     template <class Finder>
-    void LookUp(Finder find);
+    void FindCopies(Finder find);
     void Draw();
     void Draw(const DrawList& list, std::span<const Copy* const> sources);
     void Add(std::span<const DrawVertex> triangles, const SDL_Rect& scissor, const Copy* source);

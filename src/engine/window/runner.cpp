@@ -68,8 +68,11 @@ void Runner::RunFrames() {
         std::this_thread::sleep_until(nextFrame);
         // If the program is late, it leaves out the frames that it has missed.
         nextFrame = std::max(nextFrame + FramePeriod(), SteadyClock::now());
+        // During a pause, the program only waits for events.
+        const TimeSpan eventWait = TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0);
         if (window)
-            window->HandleEvents(TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0));
+            window->HandleEvents(eventWait);
+        // During a pause, no frame runs that would silence the sounds.
         if (window && FrameLoop::IsPaused()) {
             SoundEngine::ApplyGains();
             continue;

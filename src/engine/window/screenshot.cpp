@@ -7,8 +7,8 @@
 namespace Engine {
 namespace {
 
-struct Easel {
-    explicit Easel(Vector2Int size)
+struct SoftwareScreen {
+    explicit SoftwareScreen(Vector2Int size)
         : size(size), surface(Own(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_RGB888))),
           painter(SDL_CreateSoftwareRenderer(surface.get())) {}
 
@@ -21,11 +21,11 @@ struct Easel {
 
 Bitmap Screenshot::Capture() {
     // The renderer is kept for the next screenshot, because preparing its textures takes longer than drawing them.
-    static std::optional<Easel> easel;
-    if (!easel || easel->size != Screen::Size())
-        easel.emplace(Screen::Size());
-    easel->painter.Paint();
-    return easel->painter.ReadPixels();
+    static std::optional<SoftwareScreen> screen;
+    if (!screen || screen->size != Screen::Size())
+        screen.emplace(Screen::Size());
+    screen->painter.Paint();
+    return screen->painter.ReadPixels();
 }
 
 void Screenshot::Save(const std::filesystem::path& path) {

@@ -17,8 +17,8 @@ constexpr Vector2Int margin{1, 1};
 /// placed on the last pages, which are textures that many copies share. All others are placed on the first pages. So
 /// icons and glyphs are together, and one draw call can draw many of them.
 constexpr int largeSide = 256;
-/// The largest side length, in pixels, of the first copy that `FindAtHand` makes of a scalable texture. A small copy is
-/// ready sooner.
+/// The largest side length, in pixels, of the first copy that `FindAvailable` makes of a scalable texture. A small copy
+/// is ready sooner.
 constexpr float largestFirstSide = 512;
 /// The number of pixels that one frame may copy to the textures of SDL, because copying takes time. After that, a
 /// texture waits for the next frame if it already has a copy at another scale, which is drawn meanwhile.
@@ -69,10 +69,11 @@ TextureCopies::Key::Key(const DrawBatch::State& state)
 void TextureCopies::MakePageAhead() {
     const auto next = std::ranges::find_if(pages, [](const Page& page) { return !page.texture; });
     if (next != pages.end())
-        Made(*next);
+        EnsureCreated(*next);
 }
 
-void TextureCopies::Begin() {
+void TextureCopies::BeginPainting() {
+    // Forgets the requests that the previous frame didn't need any longer.
     std::erase_if(requests, [this](const auto& entry) { return entry.second.lastPainting < paintingCount; });
     for (auto entry = copies.begin(); entry != copies.end();) {
         const auto each = entry++;
@@ -87,42 +88,43 @@ void TextureCopies::Begin() {
 const TextureCopies::Copy& TextureCopies::Find(const DrawBatch::State& state) {
     const Key key(state);
     if (const auto known = copies.find(key); known != copies.end())
-        return Use(known->second, key.isGray);
+        return BringUpToDate(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
         return Add(key, state.texture, Rasterise(*state.texture, key.scale, key.isGray));
-    Copy target{.original = state.texture, .own = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
-    return Use(copies.emplace(key, std::move(target)).first->second, false);
+    Copy target{.original = state.texture, .ownTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
+    return BringUpToDate(copies.emplace(key, std::move(target)).first->second, false);
 }
 
-const TextureCopies::Copy* TextureCopies::FindAtHand(const DrawBatch::State& state) {
+const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& state) {
     const Key key(state);
+    // Other textures needn't be rasterised, so they can be copied at once.
     if (!state.texture->IsScalable() || copies.contains(key))
         return &Find(state);
 
     Request& request = requests.try_emplace(key, paintingCount).first->second;
     request.lastPainting = paintingCount;
-    Copy* nearest = Nearest(key);
+    Copy* nearest = NearestCopy(key);
     if (request.raster && request.raster->isDone && (!nearest || pixelsAdded < pixelsPerPainting)) {
         const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
         const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
         if (raster->key == key)
             return &copy;
-        nearest = Nearest(key);
+        nearest = NearestCopy(key);
     }
     if (!request.raster && (!nearest || paintingCount - request.firstPainting >= paintingsAtRest)) {
-        Key possible = key;
-        const float first = largestFirstSide / std::max(state.texture->Width(), state.texture->Height());
-        // Makes the first copy of a large texture at the scale `first`, even if a smaller copy would be enough now. For
+        Key rasterKey = key;
+        const float firstScale = largestFirstSide / std::max(state.texture->Width(), state.texture->Height());
+        // Makes the first copy of a large texture at `firstScale`, even if a smaller copy would be enough now. For
         // example, a wall that rises is flat at first. With a small copy, it would look blurred while it grows.
-        if (!nearest && (first < 1 || first < key.scale))
-            possible.scale = first;
-        request.raster = Start(state.texture, possible);
+        if (!nearest && (firstScale < 1 || firstScale < key.scale))
+            rasterKey.scale = firstScale;
+        request.raster = StartRasterising(state.texture, rasterKey);
     }
     quality = std::min(quality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
-    return nearest ? &Use(*nearest, key.isGray) : nullptr;
+    return nearest ? &BringUpToDate(*nearest, key.isGray) : nullptr;
 }
 
-std::shared_ptr<TextureCopies::Raster> TextureCopies::Start(const Ref<Texture>& drawing, const Key& key) {
+std::shared_ptr<TextureCopies::Raster> TextureCopies::StartRasterising(const Ref<Texture>& drawing, const Key& key) {
     const auto raster = std::make_shared<Raster>(drawing, key);
     WorkerPool::Run([raster] {
         RunLogged(raster->drawing.Get(),
@@ -134,7 +136,7 @@ std::shared_ptr<TextureCopies::Raster> TextureCopies::Start(const Ref<Texture>& 
 
 /// Returns the copy with the same texture and the same `isGray` at the next larger scale, or if there is none, at the
 /// next smaller scale. Returns null if there is no such copy.
-TextureCopies::Copy* TextureCopies::Nearest(const Key& key) {
+TextureCopies::Copy* TextureCopies::NearestCopy(const Key& key) {
     const auto isOfSame = [&](const auto& entry) {
         return entry.first.texture == key.texture && entry.first.isGray == key.isGray;
     };
@@ -144,7 +146,7 @@ TextureCopies::Copy* TextureCopies::Nearest(const Key& key) {
     return larger != copies.begin() && isOfSame(*std::prev(larger)) ? &std::prev(larger)->second : nullptr;
 }
 
-const TextureCopies::Copy& TextureCopies::Use(Copy& copy, bool isGray) {
+const TextureCopies::Copy& TextureCopies::BringUpToDate(Copy& copy, bool isGray) {
     for (const PixelBlock& block : copy.original->ChangesSince(copy.version))
         Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, isGray));
     copy.version = copy.original->Version();
@@ -154,9 +156,10 @@ const TextureCopies::Copy& TextureCopies::Use(Copy& copy, bool isGray) {
 
 const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin) {
     Copy copy{.original = original, .version = original->Version(), .place = {{}, withMargin.size}};
-    while (!copy.page && !copy.own) {
+    // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
+    while (!copy.page && !copy.ownTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
-            copy.own = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
+            copy.ownTexture = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
     }
     const Vector2 whole = copy.page ? Vector2::One() * PagePacker::side : copy.place.size.ToFloat();
     const Vector2 corner = (copy.place.corner + margin).ToFloat();
@@ -164,7 +167,7 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
     copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
     Write(copy, {}, withMargin);
     pixelsAdded += withMargin.size.x * withMargin.size.y;
-    return Use(copies.emplace(key, std::move(copy)).first->second, key.isGray);
+    return BringUpToDate(copies.emplace(key, std::move(copy)).first->second, key.isGray);
 }
 
 bool TextureCopies::PlaceOnPage(Copy& copy) {
@@ -172,7 +175,9 @@ bool TextureCopies::PlaceOnPage(Copy& copy) {
     const int side = std::max(size.x, size.y);
     const bool isLarge = copy.original->IsScalable() && side > largeSide;
     for (size_t i = 0; i < pages.size() && side <= PagePacker::side; ++i) {
-        Page& page = Made(pages[isLarge ? pages.size() - 1 - i : i]);
+        // Large copies begin with the last page, and all others with the first.
+        const size_t pageIndex = isLarge ? pages.size() - 1 - i : i;
+        Page& page = EnsureCreated(pages[pageIndex]);
         if (const std::optional<Vector2Int> corner = page.packer.Take(size)) {
             copy.page = &page;
             copy.place.corner = *corner;
@@ -205,9 +210,10 @@ void TextureCopies::Drop(std::map<Key, Copy>::iterator entry) {
     copies.erase(entry);
 }
 
-TextureCopies::Page& TextureCopies::Made(Page& page) const {
+TextureCopies::Page& TextureCopies::EnsureCreated(Page& page) const {
     if (page.texture)
         return page;
+    // The first pixels of each page are white, for triangles without a texture.
     constexpr int whiteSide = 3;
     page.texture = Create({PagePacker::side, PagePacker::side}, SDL_TEXTUREACCESS_STATIC);
     page.packer.Take({whiteSide, whiteSide});

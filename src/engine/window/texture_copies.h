@@ -29,7 +29,7 @@ public:
     };
 
     struct Copy {
-        SDL_Texture* Pixels() const { return page ? page->texture.get() : own.get(); }
+        SDL_Texture* Pixels() const { return page ? page->texture.get() : ownTexture.get(); }
 
         /// The texture that was copied. As long as this handle exists, no other texture can get the same `Identity()`,
         /// which is a part of the copy's `Key`.
@@ -40,7 +40,7 @@ public:
         Page* page = nullptr;
         /// A texture for this copy alone. Null if the copy is on a page, which is a texture that many copies share.
         /// Only render textures, and copies for which no page has room, have a texture of their own.
-        SdlOwned<SDL_Texture> own = nullptr;
+        SdlOwned<SDL_Texture> ownTexture = nullptr;
         /// The area of the copy within its SDL texture, including the margin.
         PixelBlock place = {};
         /// The part of the SDL texture that contains the picture, without the margin around it. In texture coordinates.
@@ -56,17 +56,17 @@ public:
     /// that needs it, and delay this frame.
     void MakePageAhead();
 
-    /// Begins a new frame, and removes copies that were unused for a long time. Call `Find` or `FindAtHand` for all
+    /// Begins a new frame, and removes copies that were unused for a long time. Call `Find` or `FindAvailable` for all
     /// textures of the frame before you draw any of them. These functions may change a copy, and SDL must then first
     /// finish all drawing that has begun.
-    void Begin();
+    void BeginPainting();
     const Copy& Find(const DrawBatch::State& state);
     /// Returns a copy of the texture without waiting for it. If the texture must first be rasterised at the scale in
     /// `state`, a worker thread does so. Meanwhile, this returns a copy at another scale, or null if there is none.
-    const Copy* FindAtHand(const DrawBatch::State& state);
-    /// Returns the lowest quality of the copies that were looked up since `Begin`.
+    const Copy* FindAvailable(const DrawBatch::State& state);
+    /// Returns the lowest quality of the copies that were looked up since `BeginPainting`.
     PictureQuality Quality() const { return quality; }
-    const Page& AnyPage() { return Made(pages.front()); }
+    const Page& AnyPage() { return EnsureCreated(pages.front()); }
     /// Drops all copies, together with the large textures that contain them. Must be called when the graphics device
     /// has lost its textures.
     void Clear();
@@ -97,14 +97,14 @@ private:
         std::shared_ptr<Raster> raster;
     };
 
-    static std::shared_ptr<Raster> Start(const Ref<Texture>& drawing, const Key& key);
-    Copy* Nearest(const Key& key);
-    const Copy& Use(Copy& copy, bool isGray);
+    static std::shared_ptr<Raster> StartRasterising(const Ref<Texture>& drawing, const Key& key);
+    Copy* NearestCopy(const Key& key);
+    const Copy& BringUpToDate(Copy& copy, bool isGray);
     const Copy& Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin);
     bool PlaceOnPage(Copy& copy);
     bool DropOldest();
     void Drop(std::map<Key, Copy>::iterator entry);
-    Page& Made(Page& page) const;
+    Page& EnsureCreated(Page& page) const;
     SdlOwned<SDL_Texture> Create(Vector2Int size, SDL_TextureAccess access) const;
 
     SDL_Renderer* renderer;

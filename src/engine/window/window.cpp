@@ -16,7 +16,7 @@ namespace Engine {
 namespace {
 
 constexpr float shareOfDisplayHeight = 0.9f;
-constexpr Vector2Int leastSize{180, 320};
+constexpr Vector2Int minWindowSize{180, 320};
 
 struct Video {
     Video() {
@@ -65,7 +65,8 @@ void LetGoOfMouse() {
 
 struct Window::Native {
     explicit Native(const std::string& title)
-        : window(Own(OpenPortraitWindow(title))), painter(SDL_CreateRenderer(window.get(), -1, 0)) {}
+        : window(Own(OpenPortraitWindow(title))), painter(SDL_CreateRenderer(window.get(), /*index=*/-1, /*flags=*/0)) {
+    }
 
     Video video;
     SdlOwned<SDL_Window> window;
@@ -75,7 +76,7 @@ struct Window::Native {
 Window::Window(const std::string& title) : native(std::make_unique<Native>(title)) {
     const SdlOwned<SDL_Surface> icon(IMG_Load((ShippedDataFolder() / "art/icon.svg").c_str()));
     SDL_SetWindowIcon(native->window.get(), icon.get());
-    SDL_SetWindowMinimumSize(native->window.get(), leastSize.x, leastSize.y);
+    SDL_SetWindowMinimumSize(native->window.get(), minWindowSize.x, minWindowSize.y);
     FitScreen();
 }
 
@@ -94,8 +95,9 @@ void Window::HandleEvents(TimeSpan wait) {
             native->painter.ForgetTextures();
             presentedVersion.reset();
         } else {
-            if (event.type == SDL_KEYDOWN && KeyOf(event.key.keysym) == Key::V &&
-                event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI))
+            const bool isPaste = event.type == SDL_KEYDOWN && KeyOf(event.key.keysym) == Key::V &&
+                                 event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+            if (isPaste)
                 ReadClipboard();
             FeedInputFrom(event, Screen::Size().ToFloat());
         }
@@ -141,7 +143,8 @@ void Window::FitScreen() {
 }
 
 void Window::ShareTypingState() {
-    if (Input::IsTyping() != (SDL_IsTextInputActive() == SDL_TRUE))
+    const bool isTextInputActive = SDL_IsTextInputActive() == SDL_TRUE;
+    if (Input::IsTyping() != isTextInputActive)
         Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     if (sharedClipboard != Input::Clipboard()) {
         sharedClipboard = Input::Clipboard();
