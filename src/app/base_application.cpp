@@ -151,8 +151,10 @@ void BaseApplication::OnUpdate() {
 }
 
 void BaseApplication::OnPauseChanged(bool paused) {
+    const bool wasPaused = applicationPaused;
+    applicationPaused = paused;
     // There is no client if this is a second application object. Such an object is about to be destroyed.
-    if (std::exchange(applicationPaused, paused) == paused || !remoteClient)
+    if (wasPaused == paused || !remoteClient)
         return;
     if (paused) {
         OnPause();
@@ -167,7 +169,7 @@ void BaseApplication::OnPauseChanged(bool paused) {
 void BaseApplication::OnPause() {
     loginCompleted = false;
     pausing = true;
-    StopSubscription(false);
+    StopSubscription(/*reconnect=*/false);
     OnDidOnPause.Invoke();
 }
 
@@ -175,7 +177,7 @@ void BaseApplication::OnResume() {
     loginCompleted = true;
     pausing = false;
     Logging::Log("Start restarting subscription");
-    RestartSubscription(true);
+    RestartSubscription(/*force=*/true);
     Logging::Log("End restarting subscription");
     Logging::Log("Start reset request flow");
     remoteClient->ResetRequestFlowManager();
@@ -201,7 +203,7 @@ void BaseApplication::OnQuit() {
 
 void BaseApplication::Clean() {
     observerController->StopObservation();
-    StopSubscription(false);
+    StopSubscription(/*reconnect=*/false);
     SingletonUtility::PreSingletonInstancesClearOnly();
     ClearSingletonInstance();
 }
@@ -239,7 +241,7 @@ void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
         Logging::Log("Start disconnect with reconnect true");
-        remoteClient->Disconnect(true);
+        remoteClient->Disconnect(/*reconnect=*/true);
         Logging::Log("End disconnect with reconnect true");
         subscriptionReconnectBackoff.Reset();
     } else if (remoteClient->IsSubscribing()) {

@@ -94,8 +94,8 @@ protected:
     virtual void InstantiateUserStore();
     virtual void InstantiateAllyStore();
 
-    virtual Ref<RemoteClient> CreateHttpClient() { return CreateClient(false); }
-    virtual Ref<RemoteClient> CreateHttpsClient() { return CreateClient(true); }
+    virtual Ref<RemoteClient> CreateHttpClient() { return CreateClient(/*secure=*/false); }
+    virtual Ref<RemoteClient> CreateHttpsClient() { return CreateClient(/*secure=*/true); }
     virtual Ref<ObserverController> CreateObserverController();
 
     void OnCreate() override;
@@ -114,7 +114,7 @@ private:
     void Connect();
     void OnReconnectDue() { RestartSubscription(); }
 
-    ExponentialBackoff subscriptionReconnectBackoff{8, 2, 100};
+    ExponentialBackoff subscriptionReconnectBackoff{/*baseValue=*/8, /*multiplier=*/2, /*max=*/100};
     Ref<RemoteClient> remoteClient;
     Ref<FeedbackAPI> feedbackAPI;
     Ref<ObserverController> observerController;

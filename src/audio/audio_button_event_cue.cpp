@@ -9,24 +9,25 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
     eventFired = eventName;
     isPressed = true;
     if (BaseAudioController* controller = BaseAudioController::TryInstance())
-        controller->PlayEvent(eventName, true);
+        controller->PlayEvent(eventName, /*looping=*/true);
 }
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    const std::optional<std::string> fired = std::exchange(eventFired, std::nullopt);
+    // Null if the pointer has left the control.
+    const std::optional<std::string> firedEvent = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
-    if (fired && !event.isDragging)
-        controller->CueEvent(*fired, false);
+    if (firedEvent && !event.isDragging)
+        controller->CueEvent(*firedEvent, /*holdEvent=*/false);
     else
         controller->StopEvent(eventName);
 }
 
 void AudioButtonEventCue::OnDisable() {
     if (isPressed)
-        OnPointerUp({});
+        OnPointerUp(/*event=*/{});
 }
 
 void AudioButtonEventCue::Describe(Fields<AudioButtonEventCue>& fields) {

@@ -16,19 +16,19 @@ void BaseAudioController::Play(const std::string& name, const AudioParameters& i
 
 void BaseAudioController::PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters,
                                     float volume) {
-    if (!IsActiveFor("play event with name \"{0}\"", name))
+    if (!CheckActiveFor("play event with name \"{0}\"", name))
         return;
     const std::string* path = FindPath(name);
     if (!path || path->empty())
         return;
-    if (const Ref<SoundInstance> kept = FindKept(name)) {
+    if (const Ref<SoundInstance> loopingInstance = FindLooping(name)) {
         if (looping)
             return;
-        kept->Stop(SoundStop::Immediate);
-        Drop(name);
+        loopingInstance->Stop(SoundStop::Immediate);
+        ReleaseLooping(name);
     }
 
-    const Ref<SoundInstance> instance = TryCreate(name, *path);
+    const Ref<SoundInstance> instance = TryCreateInstance(name, *path);
     if (!instance)
         return;
     for (const auto& [parameterName, value] : initialParameters)
@@ -40,42 +40,43 @@ void BaseAudioController::PlayEvent(const std::string& name, bool looping, const
 }
 
 void BaseAudioController::CueEvent(const std::string& name, bool holdEvent) {
-    if (!IsActiveFor("cue event with name \"{0}\"", name))
+    if (!CheckActiveFor("cue event with name \"{0}\"", name))
         return;
-    const Ref<SoundInstance> kept = FindKept(name);
-    if (!kept)
+    const Ref<SoundInstance> loopingInstance = FindLooping(name);
+    if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
+    // Makes the sound play its last part.
     if (!muted)
-        kept->Cue();
+        loopingInstance->Cue();
     if (!holdEvent)
-        Drop(name);
+        ReleaseLooping(name);
 }
 
 void BaseAudioController::StopEvent(const std::string& name) {
-    if (!IsActiveFor("stop event with name \"{0}\"", name))
+    if (!CheckActiveFor("stop event with name \"{0}\"", name))
         return;
-    const Ref<SoundInstance> kept = FindKept(name);
-    if (!kept)
+    const Ref<SoundInstance> loopingInstance = FindLooping(name);
+    if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot stop existing event \"{1}\"", logPrefix, name);
-    kept->Stop(SoundStop::FadeOut);
-    Drop(name);
+    loopingInstance->Stop(SoundStop::FadeOut);
+    ReleaseLooping(name);
 }
 
 void BaseAudioController::SetVolume(const std::string& eventName, float volume) {
-    if (!IsActiveFor("set event volume with name \"{0}\"", eventName))
+    if (!CheckActiveFor("set event volume with name \"{0}\"", eventName))
         return;
-    if (const Ref<SoundInstance> kept = FindKept(eventName))
-        kept->SetVolume(volume);
+    if (const Ref<SoundInstance> loopingInstance = FindLooping(eventName))
+        loopingInstance->SetVolume(volume);
     else
         Logging::LogWarning("{0}: Cannot set volume for event \"{1}\" to {2}", logPrefix, eventName, volume);
 }
 
 void BaseAudioController::SetParameter(const std::string& name, const std::string& parameterName,
                                        float parameterValue) {
-    if (!IsActiveFor("set parameter on event with name \"{0}\"", name))
+    if (!CheckActiveFor("set parameter on event with name \"{0}\"", name))
         return;
-    if (const Ref<SoundInstance> kept = FindKept(name))
-        return kept->SetParameter(parameterName, parameterValue);
+    if (const Ref<SoundInstance> loopingInstance = FindLooping(name))
+        return loopingInstance->SetParameter(parameterName, parameterValue);
     Logging::LogWarning("{0}: Cannot set parameter for event \"{1}\" parameter \"{2}\" value \"{3}\"", logPrefix, name,
                         parameterName, parameterValue);
 }
@@ -90,7 +91,7 @@ void BaseAudioController::StopAllEvents() {
 }
 
 void BaseAudioController::ChangeMasterVolume(float volume) {
-    if (!IsActiveFor("change master volume", {}))
+    if (!CheckActiveFor("change master volume", {}))
         return;
     try {
         SoundEngineProxy::GetBus(SoundBank::masterBus).SetVolume(volume);
@@ -101,7 +102,7 @@ void BaseAudioController::ChangeMasterVolume(float volume) {
 }
 
 std::optional<SoundEvent> BaseAudioController::GetEventDescription(const std::string& name) {
-    if (!IsActiveFor("get event description with name \"{0}\"", name, "Returning null"))
+    if (!CheckActiveFor("get event description with name \"{0}\"", name, "Returning null"))
         return std::nullopt;
     const std::string path = hooks.Get(name);
     try {
@@ -114,9 +115,9 @@ std::optional<SoundEvent> BaseAudioController::GetEventDescription(const std::st
 }
 
 Ref<BaseAudioEventInstance> BaseAudioController::CreateInstance(const std::string& name) {
-    if (!IsActiveFor("create event instance with name \"{0}\"", name, "Returning null") || !hooks.Contains(name))
+    if (!CheckActiveFor("create event instance with name \"{0}\"", name, "Returning null") || !hooks.Contains(name))
         return nullptr;
-    const Ref<SoundInstance> instance = TryCreate(name, hooks.At(name));
+    const Ref<SoundInstance> instance = TryCreateInstance(name, hooks.At(name));
     return instance ? New<SoundEngineEventInstance>(name, instance) : nullptr;
 }
 
@@ -168,8 +169,8 @@ void BaseAudioController::OnDestroy() {
     SingletonBehaviour::OnDestroy();
 }
 
-bool BaseAudioController::IsActiveFor(std::string_view action, const std::string& name,
-                                      std::string_view outcome) const {
+bool BaseAudioController::CheckActiveFor(std::string_view action, const std::string& name,
+                                         std::string_view outcome) const {
     if (!isAppActive)
         Logging::LogWarning("{0}: Attempting to {1} while app is not active.  {2}.", logPrefix, Format(action, name),
                             outcome);
@@ -185,12 +186,12 @@ const std::string* BaseAudioController::FindPath(const std::string& name) const 
     return path;
 }
 
-Ref<SoundInstance> BaseAudioController::FindKept(const std::string& name) const {
-    const Ref<SoundInstance> kept = events.Get(name);
-    return kept && kept->IsValid() ? kept : nullptr;
+Ref<SoundInstance> BaseAudioController::FindLooping(const std::string& name) const {
+    const Ref<SoundInstance> loopingInstance = events.Get(name);
+    return loopingInstance && loopingInstance->IsValid() ? loopingInstance : nullptr;
 }
 
-Ref<SoundInstance> BaseAudioController::TryCreate(const std::string& name, const std::string& path) const {
+Ref<SoundInstance> BaseAudioController::TryCreateInstance(const std::string& name, const std::string& path) const {
     try {
         return SoundEngineProxy::CreateInstance(path);
     } catch (const SoundEngineNotInitialized&) {
@@ -203,7 +204,7 @@ Ref<SoundInstance> BaseAudioController::TryCreate(const std::string& name, const
     return nullptr;
 }
 
-void BaseAudioController::Drop(const std::string& name) {
+void BaseAudioController::ReleaseLooping(const std::string& name) {
     events.At(name)->Release();
     events.Remove(name);
 }

@@ -31,7 +31,7 @@ public:
     void PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters = {},
                    float volume = 1);
     void PlayOneshot(const std::string& name, const AudioParameters& initialParameters = {}) {
-        PlayEvent(name, false, initialParameters);
+        PlayEvent(name, /*looping=*/false, initialParameters);
     }
 
     /// Makes a sound event play its last part. An event with `SoundEvent::sustain` waits for this when its first part
@@ -73,22 +73,24 @@ protected:
     void OnPauseChanged(bool paused) override { isAppActive = !paused; }
     void OnApplicationQuit() override { StopAllEvents(); }
 
+    /// Maps the names of events to their paths in the sound engine.
     EventMap hooks;
 
 private:
     /// Returns whether the application is active, and logs a warning if it is not. `action` is what the caller wants to
     /// do, such as "stop event {0}". `name` replaces the placeholder.
-    bool IsActiveFor(std::string_view action, const std::string& name, std::string_view outcome = "Returning") const;
+    bool CheckActiveFor(std::string_view action, const std::string& name, std::string_view outcome = "Returning") const;
     const std::string* FindPath(const std::string& name) const;
-    Ref<SoundInstance> FindKept(const std::string& name) const;
-    Ref<SoundInstance> TryCreate(const std::string& name, const std::string& path) const;
-    void Drop(const std::string& name);
+    Ref<SoundInstance> FindLooping(const std::string& name) const;
+    Ref<SoundInstance> TryCreateInstance(const std::string& name, const std::string& path) const;
+    void ReleaseLooping(const std::string& name);
     void OnEventMapLoaded(Ref<TextAsset> asset);
 
     static inline bool isAppActive = false;
 
     std::string logPrefix;
     bool muted = false;
+    /// The events that were started with `looping`, by their names.
     Dictionary<std::string, Ref<SoundInstance>> events;
 };
 

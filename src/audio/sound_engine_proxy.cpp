@@ -70,6 +70,7 @@ void SoundEngineProxy::OnPauseChanged(bool paused) {
 
 void SoundEngineInit::OnCreate() {
     Logging::Log("SoundEngineInit: starting");
+    // This starts the engine.
     SoundEngineProxy::IsInitialized();
     Logging::Log("SoundEngineInit: finished");
 }

@@ -13,10 +13,10 @@ constexpr int noContent = 204;
 
 /// The maximum number of values in an answer or a push, estimated by its commas and brackets. Without this limit, a
 /// short text could exhaust the memory, because a parsed empty list takes fifty times the space of its text.
-constexpr ptrdiff_t mostValues = 5'000'000;
+constexpr ptrdiff_t maxValueCount = 5'000'000;
 
 Value ParseObject(const std::string& json) {
-    if (std::ranges::count_if(json, [](char c) { return c == ',' || c == '[' || c == '{'; }) > mostValues)
+    if (std::ranges::count_if(json, [](char c) { return c == ',' || c == '[' || c == '{'; }) > maxValueCount)
         throw DataError("there are too many values");
     Value parsed = Json::Parse(json);
     if (!parsed.IsDictionary())
@@ -24,7 +24,8 @@ Value ParseObject(const std::string& json) {
     return parsed;
 }
 
-std::string Withheld(const std::string& text) {
+/// Stands for the text of an answer in the log, since answers contain access tokens.
+std::string SizeForLog(const std::string& text) {
     return Format("<{0} bytes>", text.size());
 }
 
@@ -45,8 +46,8 @@ HttpAnswer AnswerReader::ReadResponse(HttpResponse response) const {
     if (answer.isGarbled)
         return answer;
     if (!answer.response.HasSuccessStatus())
-        answer.batches = CollectErrorDetails(answer.data);
-    answer.batches.push_back(hooks.Collect(answer.data));
+        answer.hookBatches = CollectErrorHooks(answer.data);
+    answer.hookBatches.push_back(hooks.Collect(answer.data));
     return answer;
 }
 
@@ -55,18 +56,18 @@ Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
         return ParseObject(json);
     } catch (const DataError& error) {
         Logging::LogError("{0}: Unable to parse remote response. Received payload: {1}\n{2}\n{3}", logPrefix,
-                          Withheld(json), error, error.StackTrace());
+                          SizeForLog(json), error, error.StackTrace());
         return {};
     }
 }
 
-std::vector<HookBatch> AnswerReader::CollectErrorDetails(const Value& answer) const {
-    std::vector<HookBatch> batches;
+std::vector<HookBatch> AnswerReader::CollectErrorHooks(const Value& answer) const {
+    std::vector<HookBatch> hookBatches;
     if (const Value& data = answer.Get("data"); data.IsDictionary())
-        batches.push_back(hooks.Collect(data));
+        hookBatches.push_back(hooks.Collect(data));
     if (const Value& metadata = answer.Get("metadata"); metadata.IsDictionary())
-        batches.push_back(hooks.Collect(metadata, HookKind::Meta));
-    return batches;
+        hookBatches.push_back(hooks.Collect(metadata, HookKind::Meta));
+    return hookBatches;
 }
 
 std::optional<SubscriptionFrame> AnswerReader::ReadFrame(const std::string& text) const {
@@ -74,16 +75,16 @@ std::optional<SubscriptionFrame> AnswerReader::ReadFrame(const std::string& text
     try {
         frame = ParseObject(text);
     } catch (const DataError& error) {
-        Logging::LogError("{0}: WebSocket Error: cannot parse response\n{1}\n{2}", logPrefix, Withheld(text), error);
+        Logging::LogError("{0}: WebSocket Error: cannot parse response\n{1}\n{2}", logPrefix, SizeForLog(text), error);
         return std::nullopt;
     }
     if (!frame.AsDictionary().Contains("type")) {
-        Logging::LogError("{0}: WebSocket Error: cannot parse message type\n{1}", logPrefix, Withheld(text));
+        Logging::LogError("{0}: WebSocket Error: cannot parse message type\n{1}", logPrefix, SizeForLog(text));
         return std::nullopt;
     }
     const Value& payload = frame.Get("payload");
     if (!payload.IsDictionary()) {
-        Logging::LogError("{0}: WebSocket Error: empty payload\n{1}", logPrefix, Withheld(text));
+        Logging::LogError("{0}: WebSocket Error: empty payload\n{1}", logPrefix, SizeForLog(text));
         return std::nullopt;
     }
 
@@ -92,7 +93,7 @@ std::optional<SubscriptionFrame> AnswerReader::ReadFrame(const std::string& text
     case SubscriptionDataType::RESPONSE: return ReadResponsePayload(payload.AsDictionary());
     case SubscriptionDataType::PUSHED: return ReadPushPayload(payload.AsDictionary());
     }
-    Logging::LogWarning("{0}: WebSocket Error: unhandled message type [{1}]\n{2}", logPrefix, type, Withheld(text));
+    Logging::LogWarning("{0}: WebSocket Error: unhandled message type [{1}]\n{2}", logPrefix, type, SizeForLog(text));
     return std::nullopt;
 }
 
@@ -106,7 +107,7 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const ValueDictionary& paylo
         frame.data = response;
         frame.batch = hooks.Collect(response, HookKind::Response, RemovesProcessedKeys(frame.id));
         if (response.AsDictionary().Contains("exception"))
-            frame.errorBatches = CollectErrorDetails(response);
+            frame.errorHookBatches = CollectErrorHooks(response);
     }
     return frame;
 }
@@ -114,7 +115,8 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const ValueDictionary& paylo
 SubscriptionFrame AnswerReader::ReadPushPayload(const ValueDictionary& payload) const {
     SubscriptionFrame frame{.type = SubscriptionDataType::PUSHED, .data = payload};
     if (const std::optional<Value> callbacks = payload.Entries().Take("callbacks"))
-        RunLogged(nullptr, [&] { frame.callbacks = FromValue<decltype(frame.callbacks)>(*callbacks, "callbacks"); });
+        RunLogged(/*context=*/nullptr,
+                  [&] { frame.callbacks = FromValue<std::vector<SubscriptionCallback>>(*callbacks, "callbacks"); });
     frame.batch = hooks.Collect(frame.data);
     return frame;
 }

@@ -14,7 +14,7 @@ struct HttpAnswer {
     Value data;
     /// Whether the body couldn't be read as a JSON object.
     bool isGarbled = false;
-    std::vector<HookBatch> batches;
+    std::vector<HookBatch> hookBatches;
 };
 
 NAMED_ENUM(SubscriptionDataType, PUSHED = 0, RESPONSE = 1);
@@ -40,7 +40,7 @@ struct SubscriptionFrame {
     std::vector<SubscriptionCallback> callbacks;
     std::optional<HookBatch> batch;
     /// The hooks for the members inside "data" and "metadata" of an error answer.
-    std::vector<HookBatch> errorBatches;
+    std::vector<HookBatch> errorHookBatches;
 };
 
 /// Parses the answers and pushes for one remote client, on the network thread. This thread may still use the reader
@@ -64,7 +64,7 @@ public:
     ResponseHookRegistry hooks;
 
 private:
-    std::vector<HookBatch> CollectErrorDetails(const Value& answer) const;
+    std::vector<HookBatch> CollectErrorHooks(const Value& answer) const;
     SubscriptionFrame ReadResponsePayload(const ValueDictionary& payload) const;
     SubscriptionFrame ReadPushPayload(const ValueDictionary& payload) const;
     bool RemovesProcessedKeys(int requestId) const;

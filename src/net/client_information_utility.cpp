@@ -29,8 +29,9 @@ constexpr std::string_view ZERO_HASH = "cfcd208495d565ef66e7dff9f98764da";
 constexpr std::string_view ZERO_GUID_HASH = "9f89c84a559f573636a47ff8daed0d33";
 constexpr std::string_view UNSEEDED_ANDROID_ID_HASH = "cf95dc53f383f9a836fd749f3ef439cd";
 
+/// Returns what `query`, a function of `Device`, returns. If it throws an exception, logs this and returns null.
 template <class T = std::string, class Query, class... Args>
-std::optional<T> Ask(std::string_view failureMessage, Query query, Args... arguments) {
+std::optional<T> QueryDevice(std::string_view failureMessage, Query query, Args... arguments) {
     try {
         return (Device::Current().*query)(arguments...);
     } catch (const std::exception& error) {
@@ -39,9 +40,9 @@ std::optional<T> Ask(std::string_view failureMessage, Query query, Args... argum
     }
 }
 
-void SetIfKnown(const ValueDictionary& map, std::string_view key, const Value& value) {
+void SetIfKnown(const ValueDictionary& information, std::string_view key, const Value& value) {
     if (!value.ToString().empty())
-        map.Set(key, value);
+        information.Set(key, value);
 }
 
 std::string_view OsName(RuntimePlatform platform) {
@@ -52,20 +53,20 @@ std::string_view OsName(RuntimePlatform platform) {
     }
 }
 
-void AddAndroidIdentifiers(const ValueDictionary& map) {
+void AddAndroidIdentifiers(const ValueDictionary& information) {
     using Utility = ClientInformationUtility;
     const ValueDictionary identifiers{{"android_id", Utility::GetAndroidId()},
                                       {"android_advertising", Utility::GetAndroidAdvertisingId()},
                                       {"referrer", Utility::GetInstallReferrer()},
                                       {"app_set_id", Utility::GetAppSetId()}};
-    std::vector<std::string> shown;
+    std::vector<std::string> loggedTexts;
     for (const auto& [key, identifier] : identifiers) {
-        SetIfKnown(map, key, identifier);
+        SetIfKnown(information, key, identifier);
         // The Android id isn't logged: it is all that a temporary login needs, so it must be kept secret like a
         // password.
-        shown.push_back(key == "android_id" && map.Contains(key) ? "<withheld>" : identifier.ToString());
+        loggedTexts.push_back(key == "android_id" && information.Contains(key) ? "<withheld>" : identifier.ToString());
     }
-    Console::Log("Android Information: " + Join(shown, " "));
+    Console::Log("Android Information: " + Join(loggedTexts, " "));
 }
 
 } // namespace
@@ -73,25 +74,25 @@ void AddAndroidIdentifiers(const ValueDictionary& map) {
 ValueDictionary ClientInformationUtility::GetClientInformationMap(const IClientInformationProvider& provider) {
     const Device& device = Device::Current();
     const RuntimePlatform platform = CurrentPlatform();
-    const ValueDictionary map{{"bundle_id", provider.BundleId()},
-                              {"vantle_uuid", GetDeviceUniqueIdentifier()},
-                              {"os_name", OsName(platform)}};
+    const ValueDictionary information{{"bundle_id", provider.BundleId()},
+                                      {"vantle_uuid", GetDeviceUniqueIdentifier()},
+                                      {"os_name", OsName(platform)}};
     if (platform == RuntimePlatform::Android)
-        AddAndroidIdentifiers(map);
+        AddAndroidIdentifiers(information);
     else if (platform != RuntimePlatform::IOS)
-        map["udid"] = device.UniqueIdentifier();
+        information["udid"] = device.UniqueIdentifier();
 
-    map["ether_map"] = GetMacAddresses();
-    map["os_version"] = device.OperatingSystem();
-    map["device_model"] = GetDevice();
-    map["hardware_version"] = device.Model();
-    SetIfKnown(map, "limit_ad_tracking", GetLimitAdTracking());
-    map["screen_width"] = Screen::Width();
-    map["screen_height"] = Screen::Height();
-    SetIfKnown(map, "locale", GetLocale());
+    information["ether_map"] = GetMacAddresses();
+    information["os_version"] = device.OperatingSystem();
+    information["device_model"] = GetDevice();
+    information["hardware_version"] = device.Model();
+    SetIfKnown(information, "limit_ad_tracking", GetLimitAdTracking());
+    information["screen_width"] = Screen::Width();
+    information["screen_height"] = Screen::Height();
+    SetIfKnown(information, "locale", GetLocale());
     if (const std::string build = GetBuild().value_or(""); !build.empty())
-        map["os_build"] = "Build/" + build;
-    return map;
+        information["os_build"] = "Build/" + build;
+    return information;
 }
 
 Routine ClientInformationUtility::InitializeAsync(float maxWaitTime) {
@@ -106,47 +107,50 @@ Routine ClientInformationUtility::InitializeAsync(float maxWaitTime) {
 }
 
 std::optional<std::string> ClientInformationUtility::GetLocale() {
-    const std::optional<std::string> locale = Ask("Could not retrieve locale", &Device::Locale);
+    const std::optional<std::string> locale = QueryDevice("Could not retrieve locale", &Device::Locale);
     return locale ? ReplaceAll(*locale, "_", "-") : locale;
 }
 
 std::optional<std::string> ClientInformationUtility::GetDeviceUniqueIdentifier() {
     std::string identifier = Device::Current().UniqueIdentifier();
-    for (const std::string_view shared : {EMPTY_STRING_HASH, ZERO_HASH, ZERO_GUID_HASH, UNSEEDED_ANDROID_ID_HASH}) {
-        if (identifier == shared)
+    for (const std::string_view sharedByManyDevices :
+         {EMPTY_STRING_HASH, ZERO_HASH, ZERO_GUID_HASH, UNSEEDED_ANDROID_ID_HASH}) {
+        if (identifier == sharedByManyDevices)
             return std::nullopt;
     }
     return identifier;
 }
 
 std::optional<std::string> ClientInformationUtility::GetAndroidId() {
-    const std::optional<std::string> id = Ask("Error getting Android ID", &Device::AndroidId);
+    const std::optional<std::string> id = QueryDevice("Error getting Android ID", &Device::AndroidId);
     return id == UNSEEDED_ANDROID_ID ? std::nullopt : id;
 }
 
 std::optional<std::string> ClientInformationUtility::GetAndroidAdvertisingId() {
-    return Ask("Error getting Android Advertising ID", &Device::AdvertisingId);
+    return QueryDevice("Error getting Android Advertising ID", &Device::AdvertisingId);
 }
 
 std::optional<std::string> ClientInformationUtility::GetInstallReferrer() {
-    return Ask("Error getting install referrer", &Device::SharedPreference, INSTALL_REFERRER_PREF_NAME,
-               INSTALL_REFERRER_PREF_KEY);
+    return QueryDevice("Error getting install referrer", &Device::SharedPreference, INSTALL_REFERRER_PREF_NAME,
+                       INSTALL_REFERRER_PREF_KEY);
 }
 
 std::optional<std::string> ClientInformationUtility::GetAppSetId() {
-    return Ask("Error getting App Set ID", &Device::SharedPreference, APP_SET_ID_PREF_NAME, APP_SET_ID_PREF_KEY);
+    return QueryDevice("Error getting App Set ID", &Device::SharedPreference, APP_SET_ID_PREF_NAME,
+                       APP_SET_ID_PREF_KEY);
 }
 
 std::optional<bool> ClientInformationUtility::GetLimitAdTracking() {
-    return Ask<bool>("Error getting ClientInformation.LimitAdTracking", &Device::IsAdTrackingLimited);
+    return QueryDevice<bool>("Error getting ClientInformation.LimitAdTracking", &Device::IsAdTrackingLimited);
 }
 
 std::optional<std::string> ClientInformationUtility::GetBuild() {
-    return Ask("Error getting ClientInformation.Build", &Device::BuildId);
+    return QueryDevice("Error getting ClientInformation.Build", &Device::BuildId);
 }
 
 std::string ClientInformationUtility::GetDevice() {
-    return Ask("Error getting ClientInformation.Device", &Device::BuildModel).value_or(Device::Current().Model());
+    return QueryDevice("Error getting ClientInformation.Device", &Device::BuildModel)
+        .value_or(Device::Current().Model());
 }
 
 double ClientInformationUtility::GetTime() {

@@ -7,22 +7,24 @@
 namespace Nuvo {
 
 float ExponentialBackoff::MoveNext() {
-    return current = Step(current);
+    return current = GrowBackoff(current);
 }
 
 void ExponentialBackoff::Reset() {
     current = baseValue;
 }
 
-float ExponentialBackoff::Step(float value) const {
+float ExponentialBackoff::GrowBackoff(float value) const {
     const float grown = std::max(value * multiplier, MIN_BACKOFF);
-    if (max < 0)
+    const bool isLimited = max >= 0;
+    if (!isLimited)
         return grown;
     return value >= max ? value : std::min(grown, max);
 }
 
 float ExponentialBackoffWithJitter::MoveNext() {
-    currentBase = Step(currentBase);
+    currentBase = GrowBackoff(currentBase);
+    // A random delay between 1 and `currentBase`.
     return current = (currentBase - 1) * static_cast<float>(Random::Shared().NextDouble()) + 1;
 }
 

@@ -25,7 +25,7 @@ public:
     virtual void Reset();
 
 protected:
-    float Step(float value) const;
+    float GrowBackoff(float value) const;
 
     float baseValue;
     float multiplier;

@@ -12,7 +12,9 @@ std::string EncodeForm(const ValueDictionary& data) {
         body += Url::EscapeData(name) + '=' + Url::EscapeData(value.ToString());
     };
     for (const auto& [name, value] : data) {
-        for (const Value& item : value.IsList() ? value.AsList() : ValueList{value})
+        // A list becomes several fields with the same name.
+        const ValueList items = value.IsList() ? value.AsList() : ValueList{value};
+        for (const Value& item : items)
             addField(name, item);
     }
     return body;

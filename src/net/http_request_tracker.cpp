@@ -6,14 +6,15 @@ namespace Nuvo {
 
 void HttpRequestTracker::AddRequest(std::shared_ptr<HttpTransfer> transfer, TimeSpan timeout, double abortDelay) {
     const TimeSpan now = Clock::Current().Monotonic();
-    const TimeSpan untilAbort = TimeSpan::FromSeconds(std::max(abortDelay, defaultTimeUntilDownloadStart));
-    requestsInProgress.push_back({std::move(transfer), now + timeout, now + untilAbort});
-    if (!checking || checking->IsDone())
-        checking = RunningRoutine::Start(this, CheckRequests());
+    const TimeSpan timeUntilDownloadStart = TimeSpan::FromSeconds(std::max(abortDelay, defaultTimeUntilDownloadStart));
+    requestsInProgress.push_back({std::move(transfer), now + timeout, now + timeUntilDownloadStart});
+    if (!checkRoutine || checkRoutine->IsDone())
+        checkRoutine = RunningRoutine::Start(this, CheckRequests());
 }
 
 void HttpRequestTracker::CheckNow() {
     const TimeSpan now = Clock::Current().Monotonic();
+    // `CheckRemoval` also cancels the transfers that have taken too long.
     std::erase_if(requestsInProgress, [now](const HttpRequestTrackerEntry& entry) { return entry.CheckRemoval(now); });
 }
 

@@ -33,7 +33,7 @@ private:
     Routine CheckRequests();
 
     std::vector<HttpRequestTrackerEntry> requestsInProgress;
-    Ref<RunningRoutine> checking;
+    Ref<RunningRoutine> checkRoutine;
 };
 
 } // namespace Nuvo

@@ -31,7 +31,7 @@ const LocalizedString mayHaveWorkedMessage =
 /// For how many seconds, at most, the client remembers a call that ended without a valid answer. If the player makes
 /// the same call again meanwhile, the client sends the same idempotency key, so that the server doesn't serve both
 /// calls.
-constexpr double secondsToRepeat = 60;
+constexpr double rememberUnansweredSeconds = 60;
 
 std::string DescribeCancellation(HttpOutcome outcome) {
     switch (outcome) {
@@ -46,7 +46,7 @@ std::string_view FolderOf(std::string_view path) {
     return path.substr(0, path.find_last_of('/', path.size() - 2) + 1);
 }
 
-bool HasFailed(const HttpAnswer& answer) {
+bool IsTransportFailure(const HttpAnswer& answer) {
     return answer.response.outcome != HttpOutcome::Finished;
 }
 
@@ -58,8 +58,8 @@ bool IsFromGateway(const HttpAnswer& answer) {
 }
 
 /// Whether the answer shows that the server has either served or refused the call.
-bool MakesSense(const HttpAnswer& answer) {
-    if (HasFailed(answer) || IsFromGateway(answer))
+bool IsConclusive(const HttpAnswer& answer) {
+    if (IsTransportFailure(answer) || IsFromGateway(answer))
         return false;
     const int status = answer.response.status;
     const bool isRefusal = status >= 400 && status < 500;
@@ -72,20 +72,20 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     std::string originalPath;
     /// The idempotency key, by which the server recognises a repeated call that it has already served. Empty if the
     /// server doesn't support such keys.
-    std::string key;
+    std::string idempotencyKey;
     /// Whether the server may have served the call although no valid answer has arrived.
     bool mayHaveBeenServed = false;
 
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
-    bool MustBeSentOnce() const { return options.once && key.empty(); }
+    bool MustBeSentOnce() const { return options.once && idempotencyKey.empty(); }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
 
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
-    if (HasFailed(answer))
+    if (IsTransportFailure(answer))
         return CanRetry() && !(MustBeSentOnce() && mayHaveBeenServed);
-    if (!insists || MakesSense(answer))
+    if (!hasUnlimitedRetries || IsConclusive(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
     // invalid answers may never recover, so the number of attempts is then limited.
@@ -107,7 +107,8 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
 HttpSocketRemoteClient::~HttpSocketRemoteClient() = default;
 
 void HttpSocketRemoteClient::Clean() {
-    const Ref<RemoteClient> self = this;
+    // The callbacks that are dropped here may have the last reference to this client.
+    const Ref<RemoteClient> keepAlive = this;
     RemoteClient::Clean();
     calls.Clear();
     webSocket = nullptr;
@@ -128,6 +129,8 @@ Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
 
 TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
+    // Most certificates are issued for names. So with a numeric address, the certificate is checked for the server's
+    // name.
     const bool isAppServerAddress = url.host == config.AppServerUrl() && url.HasNumericHost();
     return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
@@ -144,11 +147,12 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
-    call->insists = options.once && HostConfig()->idempotencyKeysEnabled;
-    if (call->insists && IsStillOnItsWay(*call))
+    // With an idempotency key, the call can't take effect twice. So it is repeated until the server has answered.
+    call->hasUnlimitedRetries = options.once && HostConfig()->idempotencyKeysEnabled;
+    if (call->hasUnlimitedRetries && IsAlreadyBeingRepeated(*call))
         return Fail(call, ValueDictionary{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     if (HostConfig()->idempotencyKeysEnabled)
-        call->key = KeyFor(*call);
+        call->idempotencyKey = IdempotencyKeyFor(*call);
 
     HttpRequest request = GetRemoteRequest(*call);
     if (Async()) {
@@ -158,17 +162,18 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
         });
         return;
     }
-    for (const auto transfer = SendHttpRequest(call, std::move(request));
-         transfer->Progress() != HttpProgress::Ended;) {
+    // Without the option `async`, the main thread waits here until the call has ended.
+    const std::shared_ptr<HttpTransfer> transfer = SendHttpRequest(call, std::move(request));
+    while (transfer->Progress() != HttpProgress::Ended) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         tracker->CheckNow();
     }
 }
 
-std::string HttpSocketRemoteClient::KeyFor(HttpRequestParams& call) {
+std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
     const TimeSpan now = Clock::Current().Monotonic();
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
-        return (now - earlier.time).TotalSeconds() > secondsToRepeat;
+        return (now - earlier.time).TotalSeconds() > rememberUnansweredSeconds;
     });
     if (!unansweredCalls.IsEmpty()) {
         if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
@@ -179,7 +184,7 @@ std::string HttpSocketRemoteClient::KeyFor(HttpRequestParams& call) {
 
 void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
     unansweredCalls.Set(call.GetRequestHash(),
-                        {call.key, Clock::Current().Monotonic(), call.originalPath, call.options.once});
+                        {call.idempotencyKey, Clock::Current().Monotonic(), call.originalPath, call.options.once});
 }
 
 // Forgets the unanswered calls that `call` may have undone. These are the calls whose path is in the same folder as
@@ -188,15 +193,16 @@ void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
 // If the player repeats an unanswered call, the client sends the same idempotency key, so that the call takes effect
 // only once. But the player may have undone the first call in between: they put an item on, take it off and put it on
 // again. Then the last call must count as a new one.
-void HttpSocketRemoteClient::ForgetWhatIsUndoneBy(const HttpRequestParams& call) {
+void HttpSocketRemoteClient::ForgetCallsUndoneBy(const HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return !earlier.once && FolderOf(earlier.path) == FolderOf(call.originalPath);
     });
 }
 
-bool HttpSocketRemoteClient::IsStillOnItsWay(HttpRequestParams& call) const {
+bool HttpSocketRemoteClient::IsAlreadyBeingRepeated(HttpRequestParams& call) const {
     return std::ranges::any_of(calls, [&](const Ref<HttpRequestParams>& other) {
-        return other->insists && other->retryAttempts > 0 && other->GetRequestHash() == call.GetRequestHash();
+        return other->hasUnlimitedRetries && other->retryAttempts > 0 &&
+               other->GetRequestHash() == call.GetRequestHash();
     });
 }
 
@@ -224,8 +230,8 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
         headers.Set(name, value);
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
-    if (!call.key.empty())
-        headers.Set("Idempotency-Key", call.key);
+    if (!call.idempotencyKey.empty())
+        headers.Set("Idempotency-Key", call.idempotencyKey);
     return request;
 }
 
@@ -233,6 +239,7 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
                                                                       HttpRequest request) {
     const auto onEnded = [client = Handle(this), call = Handle<HttpRequestParams>(call),
                           reader = reader](HttpResponse response) {
+        // This runs on the network thread, so the main thread needn't parse the answer.
         MainThread::Post([client, call, answer = reader->ReadResponse(std::move(response))] {
             if (client && call)
                 client.Lock()->Execute(call, answer);
@@ -244,52 +251,53 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
     return transfer;
 }
 
+// Handles the end of one attempt of the call: either its answer, or a failure to get one.
 void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
-    const std::string message = HasFailed(answer) ? LogTransportFailure(*call, answer.response) : "";
-    call->mayHaveBeenServed |= answer.response.wasSent && !MakesSense(answer);
+    const std::string message = IsTransportFailure(answer) ? LogTransportFailure(*call, answer.response) : "";
+    call->mayHaveBeenServed |= answer.response.wasSent && !IsConclusive(answer);
     if (call->MustRepeatAfter(answer))
         return Repeat(call);
 
     calls.Remove(call);
     if (call->mayHaveBeenServed)
         ReportLostAnswer(call->originalPath, call->data);
-    if (MakesSense(answer))
-        ForgetWhatIsUndoneBy(*call);
-    else if (!call->key.empty())
+    if (IsConclusive(answer))
+        ForgetCallsUndoneBy(*call);
+    else if (!call->idempotencyKey.empty())
         RememberUnanswered(*call);
-    if (HasFailed(answer))
+    if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
     if (call->MustBeSentOnce() && call->mayHaveBeenServed)
-        Fail(call, nullptr, mayHaveWorkedMessage);
-    else if (HasFailed(answer))
-        Fail(call, nullptr, message);
+        Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
+    else if (IsTransportFailure(answer))
+        Fail(call, /*answer=*/nullptr, message);
     else
         OnAnswered(call, answer);
 }
 
 void HttpSocketRemoteClient::Repeat(const Ref<HttpRequestParams>& call) {
-    if (call->insists && call->retryAttempts == 0)
+    if (call->hasUnlimitedRetries && call->retryAttempts == 0)
         ReportDelayedCall(call->originalPath, call->data);
     RunningRoutine::Start(call, RetryRequest(call));
 }
 
 void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     if (!answer.response.HasSuccessStatus()) {
-        for (const HookBatch& batch : answer.batches)
+        for (const HookBatch& batch : answer.hookBatches)
             RunHookBatch(batch);
         // The status text is optional, so a response may only have a status code.
         const std::string& status = answer.response.statusText;
         const std::string reason = status.empty() ? connectionErrorMessage : status;
         if (IsFromGateway(answer))
-            return Fail(call, nullptr, reason);
+            return Fail(call, /*answer=*/nullptr, reason);
         const ValueDictionary data = answer.data.IsDictionary() ? answer.data.AsDictionary() : ValueDictionary();
         data.Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
         Fail(call, data, answer.data.Get("exception").AsOr(reason));
     } else if (answer.isGarbled) {
-        Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));
+        Fail(call, /*answer=*/nullptr, std::string(UNREADABLE_ANSWER_ERROR));
     } else {
-        for (const HookBatch& batch : answer.batches)
+        for (const HookBatch& batch : answer.hookBatches)
             RunHookBatch(batch, RequestView{"/" + call->originalPath, call->data.value_or(ValueDictionary())});
         Succeed(call, answer.data);
     }
@@ -304,13 +312,14 @@ std::string HttpSocketRemoteClient::LogTransportFailure(const RemoteRequestParam
         return message;
     }
 
-    const bool isKnown = !response.error.empty();
+    const bool isErrorKnown = !response.error.empty();
     const std::string& detail = response.errorDetail.empty() ? response.error : response.errorDetail;
-    if (isKnown || call.CanRetry())
-        Logging::LogWarning(pattern, logPrefix, isKnown ? detail : "Unknown error", call.path);
+    if (isErrorKnown || call.CanRetry())
+        Logging::LogWarning(pattern, logPrefix, isErrorKnown ? detail : "Unknown error", call.path);
     else
         Logging::LogError(pattern, logPrefix, "Unknown error", call.path);
-    return isKnown && !Contains(response.error, tlsErrorText) ? response.error : connectionErrorMessage;
+    // Returns the message for the player, to whom the details of a TLS error say nothing.
+    return isErrorKnown && !Contains(response.error, tlsErrorText) ? response.error : connectionErrorMessage;
 }
 
 Routine HttpSocketRemoteClient::RetryRequest(Handle<HttpRequestParams> call) {
@@ -321,7 +330,7 @@ Routine HttpSocketRemoteClient::RetryRequest(Handle<HttpRequestParams> call) {
         SendHttpRequest(call, GetRemoteRequest(*call));
     } catch (const std::exception& error) {
         Logging::LogError("Error sending remote request {0}: {1}", call->path, error);
-        Fail(call, nullptr, error.what());
+        Fail(call, /*answer=*/nullptr, error.what());
         calls.Remove(call);
     }
 }

@@ -64,10 +64,10 @@ private:
 
     /// Returns the idempotency key for the call. If `unansweredCalls` contains the same call, takes that entry out and
     /// uses its key. Otherwise, creates a new key.
-    std::string KeyFor(HttpRequestParams& call);
+    std::string IdempotencyKeyFor(HttpRequestParams& call);
     void RememberUnanswered(HttpRequestParams& call);
-    void ForgetWhatIsUndoneBy(const HttpRequestParams& call);
-    bool IsStillOnItsWay(HttpRequestParams& call) const;
+    void ForgetCallsUndoneBy(const HttpRequestParams& call);
+    bool IsAlreadyBeingRepeated(HttpRequestParams& call) const;
     HttpRequest GetRemoteRequest(const HttpRequestParams& call) const;
     std::shared_ptr<HttpTransfer> SendHttpRequest(const Ref<HttpRequestParams>& call, HttpRequest request);
     void Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
@@ -94,7 +94,7 @@ private:
     HashSet<Ref<Connection>> connections;
     /// The latest connection that was opened. Null after it has failed, or after `Disconnect`.
     Ref<Connection> webSocket;
-    Handle<Connection> opening;
+    Handle<Connection> openingConnection;
     std::deque<QueuedMessage> messageQueue;
 };
 

@@ -19,7 +19,7 @@ struct HttpSocketRemoteClient::Connection : Object {
 };
 
 void HttpSocketRemoteClient::OpenConnection() {
-    if (opening || IsSubscribing())
+    if (openingConnection || IsSubscribing())
         return;
 
     Engine::WebSocketRequest request{.url = ParseUrl(AssembleSubscriptionUrl()),
@@ -28,7 +28,8 @@ void HttpSocketRemoteClient::OpenConnection() {
     request.tls = TlsSettingsFor(request.url);
 
     const auto connection = New<Connection>();
-    const auto post = [client = Handle(this), connection = Handle<Connection>(connection)](auto event) {
+    // The handlers below run on the network thread.
+    const auto postToMainThread = [client = Handle(this), connection = Handle<Connection>(connection)](auto event) {
         MainThread::Post([client, connection, event = std::move(event)] {
             if (client && connection)
                 event(*client.Lock(), connection.Lock());
@@ -36,20 +37,22 @@ void HttpSocketRemoteClient::OpenConnection() {
     };
     using Client = HttpSocketRemoteClient;
     WebSocketHandlers handlers;
-    handlers.onOpen = [post] {
-        post([](Client& client, const auto& opened) { client.InternalWebSocketOnOpen(opened); });
+    handlers.onOpen = [postToMainThread] {
+        postToMainThread([](Client& client, const auto& opened) { client.InternalWebSocketOnOpen(opened); });
     };
-    handlers.onMessage = [post, reader = reader](const std::string& text) {
+    handlers.onMessage = [postToMainThread, reader = reader](const std::string& text) {
         if (std::optional<SubscriptionFrame> frame = reader->ReadFrame(text))
-            post([frame = std::move(*frame)](Client& client, const auto&) { client.OnSubscriptionMessaged(frame); });
+            postToMainThread(
+                [frame = std::move(*frame)](Client& client, const auto&) { client.OnSubscriptionMessaged(frame); });
     };
-    handlers.onClosed = [post](int code, const std::string& reason) {
-        post([=](Client& client, const auto& closed) { client.InternalWebSocketOnClosed(closed, code, reason); });
+    handlers.onClosed = [postToMainThread](int code, const std::string& reason) {
+        postToMainThread(
+            [=](Client& client, const auto& closed) { client.InternalWebSocketOnClosed(closed, code, reason); });
     };
 
     connection->socket = Network::Current().OpenWebSocket(std::move(request), std::move(handlers));
     connections.Add(connection);
-    opening = connection;
+    openingConnection = connection;
 }
 
 HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
@@ -76,8 +79,11 @@ HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
 void HttpSocketRemoteClient::Disconnect(bool reconnect) {
     if (!reconnect)
         reconnecting = false;
-    if (const Ref<Connection> held = std::exchange(webSocket, nullptr); held && std::exchange(held->isOpen, false))
-        held->socket->Close();
+    const Ref<Connection> connection = std::exchange(webSocket, nullptr);
+    if (connection && connection->isOpen) {
+        connection->isOpen = false;
+        connection->socket->Close();
+    }
 }
 
 bool HttpSocketRemoteClient::IsSubscribing() const {
@@ -104,7 +110,7 @@ void HttpSocketRemoteClient::OnSubscriptionConnected() {
 }
 
 void HttpSocketRemoteClient::InternalWebSocketOnOpen(const Ref<Connection>& connection) {
-    opening = nullptr;
+    openingConnection = nullptr;
     connection->isOpen = true;
     webSocket = connection;
     OnSubscriptionConnected();
@@ -112,17 +118,18 @@ void HttpSocketRemoteClient::InternalWebSocketOnOpen(const Ref<Connection>& conn
 
 void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& connection, int code,
                                                        const std::string& reason) {
-    if (opening == connection)
-        opening = nullptr;
+    if (openingConnection == connection)
+        openingConnection = nullptr;
     connection->isOpen = false;
     connections.Remove(connection);
 
+    // `webSocket` may be a newer connection than the one that was closed.
     const bool isSuperseded = IsSubscribing();
     if (isSuperseded)
         return;
     if (code == WebSocket::normalClosure)
         return OnSubscriptionDisconnected(Format("[NormalClosure] {0}", reason));
-    Disconnect(true);
+    Disconnect(/*reconnect=*/true);
     OnSubscriptionDisconnected(Format(MSG_DISCONNECT_ON_ERROR, reason.empty() ? "Server Side Exception" : reason));
 }
 

@@ -18,13 +18,13 @@ IdempotentRequestManager::IdempotentRequestManager(RemoteClient& remoteClient, s
 
 void IdempotentRequestManager::PerformRemoteCall(const ValueDictionary& data, RemoteSuccessCallback<> success,
                                                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
-    const ValueDictionary keyed = data.Clone();
-    keyed.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
+    const ValueDictionary dataWithKey = data.Clone();
+    dataWithKey.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
     const auto onSuccess = [this, success](const Value& answer) {
         ClearIdempotencyKey();
         success(answer);
     };
-    remoteClient->PerformRemoteCall(remotePath, keyed, {this, onSuccess}, std::move(failure), options);
+    remoteClient->PerformRemoteCall(remotePath, dataWithKey, {this, onSuccess}, std::move(failure), options);
 }
 
 const std::string& IdempotentRequestManager::GetIdempotencyKey(const ValueDictionary& data) {

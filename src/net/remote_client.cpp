@@ -36,13 +36,14 @@ void RemoteClient::Clean() {
 void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParameters& data,
                                      RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                      const RemoteCallOptions& options) {
+    // The loops over the hooks use copies, since a hook may add another one.
     for (const RemoteCallMiddleWare& hook : std::vector(prehooks))
         hook(path, data);
 
-    success = FailingWhenUnreadable(std::move(success), failure, path);
+    success = WithFailureIfUnreadable(std::move(success), failure, path);
     if (!posthooks.empty()) {
-        success = FollowedByPosthooks(std::move(success), "success", path, data);
-        failure = FollowedByPosthooks(std::move(failure), "failure", path, data);
+        success = WithPosthooks(std::move(success), "success", path, data);
+        failure = WithPosthooks(std::move(failure), "failure", path, data);
     }
 
     // A call that must not take effect twice always uses HTTP. Only over HTTP can the server recognise a repeated call,
@@ -54,9 +55,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
 }
 
 template <class... Args>
-Completion<void(Args...)> RemoteClient::FollowedByPosthooks(Completion<void(Args...)> callback,
-                                                            std::string_view outcome, const std::string& path,
-                                                            const RemoteParameters& data) {
+Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> callback, std::string_view outcome,
+                                                      const std::string& path, const RemoteParameters& data) {
     // If the client owned this callback, an unfinished call would keep the client alive. So the callback has no owner.
     // It can still capture `this`, because only the client itself runs it.
     return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
@@ -70,26 +70,26 @@ Completion<void(Args...)> RemoteClient::FollowedByPosthooks(Completion<void(Args
     };
 }
 
-RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallback<> success,
-                                                            RemoteFailureCallback<> failure,
-                                                            const std::string& path) const {
+RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallback<> success,
+                                                              RemoteFailureCallback<> failure,
+                                                              const std::string& path) const {
     if (!success)
         return nullptr;
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
-        const auto fail = [&](const std::exception& error) {
+        const auto reportUnreadableAnswer = [&](const std::exception& error) {
             LogCallbackError(error, "success", path);
             failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
         };
         try {
             ReadWithoutSpoiltRows<UnreadableAnswerError>(answer, "", [&] { success(answer); });
         } catch (const UnreadableAnswerError& error) {
-            fail(error);
+            reportUnreadableAnswer(error);
         } catch (const NullReferenceError& error) {
             // The success callback has used a null reference. If the server's answer was empty, this is the likely
             // cause, so the call counts as failed. Otherwise, the error is thrown again.
             if (!answer.IsNull())
                 throw;
-            fail(error);
+            reportUnreadableAnswer(error);
         }
     };
 }
@@ -102,7 +102,7 @@ void RemoteClient::LogCallbackError(const std::exception& error, std::string_vie
 
 void RemoteClient::Succeed(const Ref<RemoteRequestParams>& request, const Value& answer) {
     responseActionQueue.push_back([request, answer] { request->success.RunOnce(answer); });
-    for (const Ref<RemoteRequestParams>& twin : request->twins)
+    for (const Ref<RemoteRequestParams>& twin : request->identicalRequests)
         Succeed(twin, answer);
 }
 
@@ -118,7 +118,7 @@ void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& an
             LogCallbackError(error, "failure", request->path);
         }
     });
-    for (const Ref<RemoteRequestParams>& twin : request->twins)
+    for (const Ref<RemoteRequestParams>& twin : request->identicalRequests)
         Fail(twin, answer, message);
 }
 
@@ -139,12 +139,13 @@ void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, con
     // too, and this would never end.
     MainThread::Post([client = Handle(this), request, message] {
         if (client)
-            client->Fail(request, nullptr, message);
+            client->Fail(request, /*answer=*/nullptr, message);
     });
 }
 
 void RemoteClient::ProcessResponseActions() {
-    const Ref<RemoteClient> self = this;
+    // An action may drop the last other reference to this client.
+    const Ref<RemoteClient> keepAlive = this;
     while (!responseActionQueue.empty()) {
         const std::function<void()> action = std::move(responseActionQueue.front());
         responseActionQueue.pop_front();

@@ -211,22 +211,22 @@ private:
     friend class IdempotentRequestManager;
 
     template <class... Args>
-    Completion<void(Args...)> FollowedByPosthooks(Completion<void(Args...)> callback, std::string_view outcome,
-                                                  const std::string& path, const RemoteParameters& data);
-    RemoteSuccessCallback<> FailingWhenUnreadable(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
-                                                  const std::string& path) const;
+    Completion<void(Args...)> WithPosthooks(Completion<void(Args...)> callback, std::string_view outcome,
+                                            const std::string& path, const RemoteParameters& data);
+    RemoteSuccessCallback<> WithFailureIfUnreadable(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                                                    const std::string& path) const;
     void LogCallbackError(const std::exception& error, std::string_view outcome, const std::string& path) const;
     void OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message);
 
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
-    /// Cancels earlier requests for the same channel as `step`, which is a new request to join or leave it. The client
-    /// would still repeat these earlier requests, and so could undo `step`.
-    void WithdrawStepsBefore(WebSocketRequestParams& step);
+    /// Cancels earlier requests for the same channel as `latest`, which is a new request to join or leave it. The
+    /// client would still repeat these earlier requests, and so could undo `latest`.
+    void WithdrawEarlierChannelChanges(WebSocketRequestParams& latest);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);
-    void Settle(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame);
+    void CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame);
     void ForgetPending(int id);
     Routine WebSocketTimeoutRoutine();
     Routine WebSocketRetryRoutine();

@@ -22,38 +22,38 @@ public:
 
 /// Throws if a value in the configuration file has the wrong type, such as the text "12" for a number. The usual
 /// conversion accepts such values, but here they could hide a mistake. An enum value may also be written as a name.
-/// `given` is the content of the file, and `understood` is the configuration that was read from it.
-void RequireKinds(const Value& given, const Value& understood, ReadContext& context) {
-    for (const auto& [key, value] : given.AsDictionary()) {
+/// `fileContent` is the content of the file, and `parsedConfiguration` is the configuration that was read from it.
+void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguration, ReadContext& context) {
+    for (const auto& [key, value] : fileContent.AsDictionary()) {
         const ReadContext::Step step(context, key);
-        const Value& expected = understood.Get(key);
-        const bool isNamedLevel = expected.IsNumber() && value.IsText() && !Json::TryParse(value.AsText());
-        if (value.KindName() != expected.KindName() && !isNamedLevel)
+        const Value& expected = parsedConfiguration.Get(key);
+        const bool isEnumName = expected.IsNumber() && value.IsText() && !Json::TryParse(value.AsText());
+        if (value.KindName() != expected.KindName() && !isEnumName)
             context.FailExpected(expected.KindName(), value);
     }
 }
 
-void ReadOver(RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
+void OverwriteFromFile(RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
     const Value data = Json::Parse(ReadFile(file), file.string());
     try {
         ConfigurationReadContext context;
         if (!data.IsDictionary())
             context.FailExpected("a dictionary", data);
         Codec<RemoteClientConfiguration>::Read(data, configuration, context);
-        RequireKinds(data, ToValue(configuration), context);
+        RequireExactTypes(data, ToValue(configuration), context);
     } catch (const DataError& error) {
         throw DataError(Format("{0}: {1}", file.string(), error));
     }
 }
 
 /// Whether the text is a host name or address, with or without a port.
-bool IsAddress(const std::string& text) {
+bool IsHostWithOptionalPort(const std::string& text) {
     const std::optional<Url> url = Url::TryParse("https://" + text);
     return url && url->path.empty();
 }
 
-bool IsHost(const std::string& text) {
-    return IsAddress(text + ":443");
+bool IsHostWithoutPort(const std::string& text) {
+    return IsHostWithOptionalPort(text + ":443");
 }
 
 bool IsPort(int number) {
@@ -62,11 +62,12 @@ bool IsPort(int number) {
 
 /// Whether the configuration may set this header. Returns false for an invalid name, and for the headers that only the
 /// client may set, such as "Authorization".
-bool IsFreeHeader(const std::string& name) {
-    constexpr std::string_view taken[] = {"Host",          "Content-Length",  "Transfer-Encoding", "Connection",
-                                          "Authorization", "PloverAuthToken", "Idempotency-Key"};
+bool MayConfigureHeader(const std::string& name) {
+    constexpr std::string_view reservedHeaders[] = {"Host",           "Content-Length", "Transfer-Encoding",
+                                                    "Connection",     "Authorization",  "PloverAuthToken",
+                                                    "Idempotency-Key"};
     return !name.empty() && Url::EscapeData(name) == name &&
-           std::ranges::none_of(taken, [&](std::string_view each) { return EqualsIgnoreCase(each, name); });
+           std::ranges::none_of(reservedHeaders, [&](std::string_view each) { return EqualsIgnoreCase(each, name); });
 }
 
 void Validate(const RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
@@ -74,20 +75,22 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
         if (!holds)
             throw DataError(Format("{0}: {1}: expected {2}", file.string(), field, expected));
     };
-    require(IsHost(configuration.appServerDomain), "appServerDomain", "a host name or address");
-    require(IsHost(configuration.subscriptionServerDomain), "subscriptionServerDomain", "a host name or address");
+    require(IsHostWithoutPort(configuration.appServerDomain), "appServerDomain", "a host name or address");
+    require(IsHostWithoutPort(configuration.subscriptionServerDomain), "subscriptionServerDomain",
+            "a host name or address");
     require(IsPort(configuration.appServerSecurePort), "appServerSecurePort", "a port from 1 to 65535");
     require(IsPort(configuration.subscriptionServerPort), "subscriptionServerPort", "a port from 1 to 65535");
-    const auto requireHeader = [&](const std::string& host, std::string_view field) {
-        require(host.empty() || IsAddress(host), field, "a host name or address");
+    const auto requireHostHeader = [&](const std::string& host, std::string_view field) {
+        require(host.empty() || IsHostWithOptionalPort(host), field, "a host name or address");
     };
-    requireHeader(configuration.appServerHostHeader, "appServerHostHeader");
-    requireHeader(configuration.subscriptionServerHostHeader, "subscriptionServerHostHeader");
+    requireHostHeader(configuration.appServerHostHeader, "appServerHostHeader");
+    requireHostHeader(configuration.subscriptionServerHostHeader, "subscriptionServerHostHeader");
     require(configuration.caFile.empty() == configuration.certificate.empty(), "caFile",
             "the path of a certificate file");
     for (int index = 0; const auto& [header, value] : configuration.appServerHeaders) {
         const std::string field = Format("appServerHeaders.{0}.", index++);
-        require(IsFreeHeader(header), field + "header", "the name of a header that the client does not set itself");
+        require(MayConfigureHeader(header), field + "header",
+                "the name of a header that the client does not set itself");
         require(std::ranges::none_of(value, &HttpHeaders::IsControl), field + "value",
                 "a text without control characters");
     }
@@ -95,44 +98,44 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
 
 /// Returns the name under which the login and other data for this server are stored. The name is a hash of everything
 /// that determines who receives the login, so that a stored login is never sent to another server.
-std::string NameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
+std::string StorageNameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
     // Returns the host and the port, because somebody else's server may run on another port of the same host. Returns
     // only the host if there is a public key: the server must then prove its identity, so the port doesn't matter.
-    const auto place = [&](const std::string& host, int port) {
+    const auto hostIdentity = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
     const std::optional<Url> forum = Url::TryParse(server.forumEndpoint);
-    const ValueList marks{EncodingUtilities::Sha256(publicKey),
-                          place(server.appServerDomain, server.appServerSecurePort), server.appServerHostHeader,
-                          place(server.subscriptionServerDomain, server.subscriptionServerPort),
-                          server.subscriptionServerHostHeader,
-                          // Without encryption, the subscription server can't prove its identity. So its port matters
-                          // even if there is a public key.
-                          server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
-                          forum && forum->host != server.appServerDomain ? forum->host : ""};
-    return EncodingUtilities::Sha256(Json::Write(marks));
+    const ValueList identifyingValues{
+        EncodingUtilities::Sha256(publicKey), hostIdentity(server.appServerDomain, server.appServerSecurePort),
+        server.appServerHostHeader, hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
+        server.subscriptionServerHostHeader,
+        // Without encryption, the subscription server can't prove its identity. So its port matters even if there is a
+        // public key.
+        server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
+        forum && forum->host != server.appServerDomain ? forum->host : ""};
+    return EncodingUtilities::Sha256(Json::Write(identifyingValues));
 }
 
 /// Returns the name under which an earlier build stored the login for this server. Returns an empty text if that build
 /// could use the same name for another server, because the stored login could then belong to the other server.
-std::string FormerNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
+std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";
-    const auto place = [&](const std::string& host, int port) {
+    const auto hostIdentity = [&](const std::string& host, int port) {
         return certificate.empty() ? Format("{0}:{1}", host, port) : host;
     };
-    const ValueList marks{certificate,
-                          place(server.appServerDomain, server.appServerSecurePort),
-                          server.appServerHostHeader,
-                          place(server.subscriptionServerDomain, server.subscriptionServerPort),
-                          server.useSecureWebSocket,
-                          server.forumEndpoint};
+    const ValueList identifyingValues{certificate,
+                                      hostIdentity(server.appServerDomain, server.appServerSecurePort),
+                                      server.appServerHostHeader,
+                                      hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
+                                      server.useSecureWebSocket,
+                                      server.forumEndpoint};
     constexpr int usualPort = 443;
     const std::string address = server.appServerSecurePort == usualPort
                                     ? server.appServerDomain
                                     : Format("{0}:{1}", server.appServerDomain, server.appServerSecurePort);
     return Format("{0}@{1}", server.refreshTokenPrefix.empty() ? address : server.refreshTokenPrefix,
-                  EncodingUtilities::Sha256(Json::Write(marks)));
+                  EncodingUtilities::Sha256(Json::Write(identifyingValues)));
 }
 
 } // namespace
@@ -187,21 +190,22 @@ void RemoteClientConfiguration::Describe(Fields<RemoteClientConfiguration>& fiel
 
 Ref<RemoteClientConfiguration> RemoteClientConfiguration::LoadShipped() {
     auto configuration = New<RemoteClientConfiguration>();
-    ReadOver(*configuration, ShippedDataFolder() / "settings/remote_client.json");
+    OverwriteFromFile(*configuration, ShippedDataFolder() / "settings/remote_client.json");
     return configuration;
 }
 
 Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file) {
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
-    ReadOver(*configuration, file);
+    OverwriteFromFile(*configuration, file);
     const std::filesystem::path caFile = file.parent_path() / configuration->caFile;
-    const std::string text = std::filesystem::is_regular_file(caFile) ? ReadFile(caFile) : "";
-    const TrustedCertificate certificate = TrustedCertificate::Read(text);
+    const std::string caFileContent = std::filesystem::is_regular_file(caFile) ? ReadFile(caFile) : "";
+    const TrustedCertificate certificate = TrustedCertificate::Read(caFileContent);
     configuration->certificate = certificate.pem;
     Validate(*configuration, file);
-    configuration->formerName = FormerNameOf(*configuration, text);
-    configuration->refreshTokenPrefix = configuration->techTreeCacheDesignation =
-        NameOf(*configuration, certificate.publicKey);
+    configuration->formerName = FormerStorageNameOf(*configuration, caFileContent);
+    const std::string storageName = StorageNameOf(*configuration, certificate.publicKey);
+    configuration->refreshTokenPrefix = storageName;
+    configuration->techTreeCacheDesignation = storageName;
     return configuration;
 }
 

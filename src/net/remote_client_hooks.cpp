@@ -54,8 +54,9 @@ void RemoteClient::TriggerResponseHooks(const Value& answer, bool meta, const st
 }
 
 void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request) {
-    const Ref<RemoteClient> self = this;
-    const auto run = [&](const ResponseHook& hook, const std::any& data, std::string_view role) {
+    // A hook may drop the last other reference to this client.
+    const Ref<RemoteClient> keepAlive = this;
+    const auto runCallback = [&](const ResponseHook& hook, const std::any& data, std::string_view role) {
         try {
             if (hook)
                 hook.DoDataCallback(data, request);
@@ -65,12 +66,12 @@ void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<Requ
         }
     };
 
-    hookTransactionObservable.NotifyObserversSafe(true);
+    hookTransactionObservable.NotifyObserversSafe(/*isBeginning=*/true);
     for (const auto& [hook, data] : batch.entries)
-        run(hook->dataCallback, data, "DataCallback");
-    hookTransactionObservable.NotifyObserversSafe(false);
+        runCallback(hook->dataCallback, data, "DataCallback");
+    hookTransactionObservable.NotifyObserversSafe(/*isBeginning=*/false);
     for (const auto& [hook, data] : batch.entries)
-        run(hook->postDataCallback, data, "PostDataCallback");
+        runCallback(hook->postDataCallback, data, "PostDataCallback");
 }
 
 } // namespace Nuvo

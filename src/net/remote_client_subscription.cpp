@@ -43,7 +43,7 @@ void RemoteClient::Connect(Callback<> onConnected, Callback<> onDisconnected) {
 
 void RemoteClient::Subscribe(const std::string& path, const RemoteParameters& data, SubscriptionSuccessCallback success,
                              RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
-    const auto onSuccess = FailingWhenUnreadable(BaseAPI::Wrap(std::move(success)), failure, path);
+    const auto onSuccess = WithFailureIfUnreadable(BaseAPI::Wrap(std::move(success)), failure, path);
     WebSocketRequest("SUBSCRIBE", path, data, onSuccess, std::move(failure), options);
 }
 
@@ -51,13 +51,13 @@ void RemoteClient::Unsubscribe(const std::string& path, const RemoteParameters& 
                                SubscriptionSuccessCallback success, RemoteFailureCallback<> failure,
                                RemoteCallOptions options) {
     options.retry = true;
-    const auto onSuccess = FailingWhenUnreadable(BaseAPI::Wrap(std::move(success)), failure, path);
+    const auto onSuccess = WithFailureIfUnreadable(BaseAPI::Wrap(std::move(success)), failure, path);
     WebSocketRequest("UNSUBSCRIBE", path, data, onSuccess, std::move(failure), options);
 }
 
 void RemoteClient::PostWebSocket(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<> success,
                                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
-    const auto onSuccess = FailingWhenUnreadable(std::move(success), failure, path);
+    const auto onSuccess = WithFailureIfUnreadable(std::move(success), failure, path);
     WebSocketRequest("POST", path, data, onSuccess, std::move(failure), options);
 }
 
@@ -70,15 +70,15 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->success = std::move(success);
     request->failure = std::move(failure);
     request->options = options;
-    request->isStep = method != "POST";
+    request->isChannelChange = method != "POST";
     // With `retry`, a request to join a channel is repeated even if the server refuses it. The server may not know yet
     // that the player belongs to the channel, and nobody would notice that the channel's messages are missing.
-    request->insists = method == "SUBSCRIBE" && options.retry;
+    request->hasUnlimitedRetries = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
     request->timestamp = Clock::Current().Monotonic();
-    if (request->isStep)
-        WithdrawStepsBefore(*request);
+    if (request->isChannelChange)
+        WithdrawEarlierChannelChanges(*request);
 
     const ValueDictionary frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
@@ -87,14 +87,14 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     requestControlFlowManager->SendRequest(request, [this, request, frame] { return SendFrame(request, frame); });
 }
 
-void RemoteClient::WithdrawStepsBefore(WebSocketRequestParams& step) {
-    const bool replacesAll = step.data && step.data->Get("replace") == Value(true);
+void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest) {
+    const bool replacesAll = latest.data && latest.data->Get("replace") == Value(true);
     for (const Ref<WebSocketRequestParams>& earlier : webSocketRequestParams.Values()) {
         const bool isSameChannel =
-            earlier->path == step.path && (replacesAll || earlier->EncodedData() == step.EncodedData());
-        if (!earlier->isStep || !earlier->options.retry || !isSameChannel)
+            earlier->path == latest.path && (replacesAll || earlier->EncodedData() == latest.EncodedData());
+        if (!earlier->isChannelChange || !earlier->options.retry || !isSameChannel)
             continue;
-        Fail(earlier, nullptr, "Withdrawn");
+        Fail(earlier, /*answer=*/nullptr, "Withdrawn");
         ForgetPending(earlier->id);
     }
 }
@@ -129,7 +129,7 @@ void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
     StopWebSocketRoutines();
     for (const Ref<WebSocketRequestParams>& request : webSocketRequestParams.Values()) {
         requestControlFlowManager->OnRequestComplete(*request);
-        Fail(request, nullptr, ExplainCloseCode(message));
+        Fail(request, /*answer=*/nullptr, ExplainCloseCode(message));
         ForgetPending(request->id);
     }
     RunLogged(this, [this] { onDisconnected.InvokeIfSet(); });
@@ -158,19 +158,22 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
         RunHookBatch(*frame.batch,
                      request ? RequestView{request->path, request->data.value_or(ValueDictionary())} : RequestView());
     if (request)
-        Settle(request, frame);
+        CompleteOrRetry(request, frame);
 }
 
-void RemoteClient::Settle(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
+void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
     const Value* exception = Json::Select(frame.data, "exception");
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
     const bool isFailure = frame.status > 0 && frame.status != statusOk;
-    if (request->insists ? isRefused || isFailure : !exception && isFailure && request->CanRetry())
+    // A request with unlimited retries is also repeated if the server has refused it.
+    const bool mustRetry =
+        request->hasUnlimitedRetries ? isRefused || isFailure : !exception && isFailure && request->CanRetry();
+    if (mustRetry)
         return request->SetupRetry();
 
     ForgetPending(request->id);
     if (exception) {
-        for (const HookBatch& batch : frame.errorBatches)
+        for (const HookBatch& batch : frame.errorHookBatches)
             RunHookBatch(batch);
         Fail(request, frame.data, exception->IsText() ? exception->AsText() : Json::Write(*exception));
     } else if (frame.status == statusOk) {
@@ -192,7 +195,7 @@ Routine RemoteClient::WebSocketTimeoutRoutine() {
             }
             requestControlFlowManager->OnRequestComplete(*request);
             ReportRequestError(request->path, statusRequestTimeout);
-            Fail(request, nullptr, std::string(WEBSOCKET_REQUEST_TIMEOUT_ERROR));
+            Fail(request, /*answer=*/nullptr, std::string(WEBSOCKET_REQUEST_TIMEOUT_ERROR));
             ForgetPending(request->id);
         }
         co_await Seconds(1);

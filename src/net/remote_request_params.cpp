@@ -11,16 +11,17 @@ namespace Nuvo {
 const std::string& RemoteRequestParams::EncodedData() {
     if (!encodedData && data) {
         // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
-        const ValueDictionary asked = data->Clone();
-        asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
+        const ValueDictionary dataWithoutKey = data->Clone();
+        dataWithoutKey.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
         // The hash function treats all characters beyond ASCII as the same character, so the text is escaped first.
-        encodedData = BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(asked, {.objectsAsText = true})));
+        encodedData =
+            BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(dataWithoutKey, {.objectsAsText = true})));
     }
     return encodedData ? *encodedData : encodedData.emplace();
 }
 
 void RemoteRequestParams::SetupRetry() {
-    if (!options.retry && !insists)
+    if (!options.retry && !hasUnlimitedRetries)
         return;
     ++retryAttempts;
     timestamp = Clock::Current().Monotonic();

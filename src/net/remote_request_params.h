@@ -17,9 +17,9 @@ struct RemoteRequestParams : Object {
     /// Requests with the same path and the same parameters, in the same order, have the same hash.
     std::string GetRequestHash() { return path + EncodedData(); }
 
-    bool CanRetry() const { return insists || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
-    /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor `insists`
-    /// is set.
+    bool CanRetry() const { return hasUnlimitedRetries || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
+    /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor
+    /// `hasUnlimitedRetries` is set.
     void SetupRetry();
 
     /// Over HTTP, the whole URL. Over the WebSocket, only the path, with its leading slash.
@@ -28,14 +28,14 @@ struct RemoteRequestParams : Object {
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
-    /// Whether the request is repeated as often as necessary, and not only a few times.
-    bool insists = false;
+    /// Whether the request is repeated as often as necessary, and not only `FAILURE_RETRY_TIMES`.
+    bool hasUnlimitedRetries = false;
     /// Identical requests that were made while this one was waiting. They aren't sent, but receive the answer to this
     /// one.
-    std::vector<Ref<RemoteRequestParams>> twins;
+    std::vector<Ref<RemoteRequestParams>> identicalRequests;
     /// Whether the request joins or leaves a channel. Such a request is sent even if an identical one is in progress,
     /// because the order of these requests matters.
-    bool isStep = false;
+    bool isChannelChange = false;
 
     TimeSpan timeout;
     /// The monotonic time at which the request was made, or at which its latest attempt failed. The timeout and the

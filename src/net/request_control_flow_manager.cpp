@@ -12,21 +12,23 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
 
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
-    if (!enabled || request->isStep) {
+    if (!enabled || request->isChannelChange) {
         ProcessSendRequest(action);
         return true;
     }
     const std::string hash = request->GetRequestHash();
-    if (!requestsInProgressMap.Contains(hash)) {
+    const bool isIdenticalInProgress = requestsInProgressMap.Contains(hash);
+    if (!isIdenticalInProgress) {
         requestsReadyToSend.push_back(std::move(action));
         return true;
     }
-    if (requestsQueueMap.TryAdd(hash, std::move(action)))
+    const bool isFirstToWait = requestsQueueMap.TryAdd(hash, std::move(action));
+    if (isFirstToWait)
         return true;
     if (request->options.once)
         onDropped(request, SAME_REQUEST_ERROR);
     else
-        requestsQueueMap.At(hash).requestParams->twins.push_back(request);
+        requestsQueueMap.At(hash).requestParams->identicalRequests.push_back(request);
     return false;
 }
 
@@ -57,10 +59,11 @@ void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) 
     if (!enabled)
         return;
     const std::string hash = request.GetRequestHash();
-    int* inFlight = requestsInProgressMap.Find(hash);
-    if (!inFlight)
+    int* inProgressCount = requestsInProgressMap.Find(hash);
+    if (!inProgressCount)
         return;
-    if (--*inFlight == 0)
+    --*inProgressCount;
+    if (*inProgressCount == 0)
         requestsInProgressMap.Remove(hash);
     ReleaseWaiting(hash);
 }

@@ -25,8 +25,11 @@ void RemoveMember(const Value& answer, std::string_view path) {
 template <class Change>
 void ResponseHookRegistry::Modify(Change change) {
     const std::lock_guard lock(mutex);
-    if (std::exchange(isShared, false))
+    // A `HookBatch` may still use the hooks in the old tables, so these must not change.
+    if (isShared) {
         tables = std::make_shared<Tables>(*tables);
+        isShared = false;
+    }
     change(*tables);
 }
 
@@ -34,12 +37,12 @@ void ResponseHookRegistry::Add(HookKind kind, const std::string& key, ResponseHo
     if (hook.postDataCallback && hook.postDataCallback.DataType() != hook.dataCallback.DataType())
         throw ArgumentError("The two callbacks of the hook on " + key + " take different types");
     const Ref<Object> owner = hook.dataCallback.Owner();
-    const auto isOwners = [&owner = *owner](const ResponseHookMeta& each) {
+    const auto hasSameOwner = [&owner = *owner](const ResponseHookMeta& each) {
         return each.dataCallback.IsOwnedBy(owner);
     };
     Modify([&](Tables& changed) {
         std::vector<ResponseHookMeta>& hooks = changed[kind][key];
-        if (const auto earlier = std::ranges::find_if(hooks, isOwners); earlier != hooks.end())
+        if (const auto earlier = std::ranges::find_if(hooks, hasSameOwner); earlier != hooks.end())
             *earlier = std::move(hook);
         else
             hooks.push_back(std::move(hook));
@@ -61,9 +64,10 @@ void ResponseHookRegistry::RemoveOwnedBy(HookKind kind, const Object& owner) {
 }
 
 void ResponseHookRegistry::Clear() {
-    auto empty = std::make_shared<Tables>();
+    // After the swap, this holds the old tables. They are destroyed after the mutex was unlocked.
+    auto swappedTables = std::make_shared<Tables>();
     const std::lock_guard lock(mutex);
-    tables.swap(empty);
+    tables.swap(swappedTables);
 }
 
 HookBatch ResponseHookRegistry::Collect(const Value& answer, HookKind kind, bool removeProcessedKeys) const {
@@ -74,18 +78,18 @@ HookBatch ResponseHookRegistry::Collect(const Value& answer, HookKind kind, bool
     lock.unlock();
 
     for (const auto& [key, keyHooks] : kind == HookKind::Meta ? hooks.metaHooks : hooks.responseHooks) {
-        if (Convert(answer, key, keyHooks, batch) && removeProcessedKeys)
+        if (ConvertMember(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }
     if (kind == HookKind::Response) {
         for (const auto& [key, keyHooks] : hooks.metaHooks)
-            Convert(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);
+            ConvertMember(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);
     }
     return batch;
 }
 
-bool ResponseHookRegistry::Convert(const Value& answer, const std::string& path,
-                                   const std::vector<ResponseHookMeta>& hooks, HookBatch& batch) const {
+bool ResponseHookRegistry::ConvertMember(const Value& answer, const std::string& path,
+                                         const std::vector<ResponseHookMeta>& hooks, HookBatch& batch) const {
     const Value* member = Json::Select(answer, path);
     if (!member)
         return false;

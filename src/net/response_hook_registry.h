@@ -64,8 +64,8 @@ private:
 
     /// Converts the member at `path` for each of the hooks, and adds the results to `batch`. Returns false if the
     /// answer has no such member.
-    bool Convert(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
-                 HookBatch& batch) const;
+    bool ConvertMember(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
+                       HookBatch& batch) const;
 
     const std::string logPrefix;
     mutable std::mutex mutex;

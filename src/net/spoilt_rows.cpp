@@ -8,31 +8,31 @@
 namespace Nuvo {
 namespace {
 
-/// Removes the first part of the path with which the error message `place` begins, and returns this part. For
+/// Removes the first part of the path with which `errorText` begins, and returns this part. For
 /// "heroes.12.rarity: expected a number", this is "heroes", and `length` is 6.
-std::string_view TakeStep(std::string_view& place, size_t length) {
-    const std::string_view step = place.substr(0, length);
-    place.remove_prefix(std::min(length + 1, place.size()));
+std::string_view TakePathStep(std::string_view& errorText, size_t length) {
+    const std::string_view step = errorText.substr(0, length);
+    errorText.remove_prefix(std::min(length + 1, errorText.size()));
     return step;
 }
 
-/// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message `place`
-/// begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The name itself may
-/// contain dots.
-const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std::string_view place) {
+/// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message
+/// `errorText` begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The name
+/// itself may contain dots.
+const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std::string_view errorText) {
     for (const auto& member : members) {
-        if (place.starts_with(member.key) && place.find_first_of(".:", member.key.size()) == member.key.size())
+        if (errorText.starts_with(member.key) && errorText.find_first_of(".:", member.key.size()) == member.key.size())
             return &member;
     }
     return nullptr;
 }
 
 /// Whether the list or dictionary contains records, rather than plain values such as numbers.
-bool HoldsRecords(const std::vector<Value>& values) {
+bool ContainsRecords(const std::vector<Value>& values) {
     return std::ranges::any_of(values, &Value::IsDictionary);
 }
 
-bool HoldsRecords(const ValueDictionary& members) {
+bool ContainsRecords(const ValueDictionary& members) {
     return std::ranges::any_of(members, [](const auto& member) { return member.value.IsDictionary(); });
 }
 
@@ -42,21 +42,21 @@ bool IsId(std::string_view key) {
     return !key.empty() && std::isalpha(static_cast<unsigned char>(key[0])) == 0;
 }
 
-/// Removes the outermost row in which the error at `place` occurred. In a dictionary, only records whose key is an id
-/// count as rows; see `IsId`. Returns false if there is no such row.
-bool RemoveRow(Value data, std::string_view place) {
+/// Removes the outermost row in which the error occurred. In a dictionary, only records whose key is an id count as
+/// rows; see `IsId`. Returns false if there is no such row.
+bool RemoveRow(Value data, std::string_view errorText) {
     while (data.IsDictionary()) {
         const ValueDictionary members = data.AsDictionary();
-        const auto* member = MemberAt(members, place);
+        const auto* member = MemberAt(members, errorText);
         if (!member)
             return false;
-        if (IsId(member->key) && HoldsRecords(members))
+        if (IsId(member->key) && ContainsRecords(members))
             return members.Remove(std::string(member->key));
-        TakeStep(place, member->key.size());
+        TakePathStep(errorText, member->key.size());
         data = Value(member->value);
     }
-    const std::optional<int> index = TryParse<int>(TakeStep(place, place.find_first_of(".:")));
-    if (!data.IsList() || !index || !HoldsRecords(data.AsList().Items()))
+    const std::optional<int> index = TryParse<int>(TakePathStep(errorText, errorText.find_first_of(".:")));
+    if (!data.IsList() || !index || !ContainsRecords(data.AsList().Items()))
         return false;
     data.AsList().RemoveAt(*index);
     return true;
@@ -64,15 +64,15 @@ bool RemoveRow(Value data, std::string_view place) {
 
 } // namespace
 
-bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& fault) {
-    std::string_view place = fault.what();
-    if (!place.starts_with(path))
+bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& readError) {
+    std::string_view errorText = readError.what();
+    if (!errorText.starts_with(path))
         return false;
     if (!path.empty())
-        TakeStep(place, path.size());
-    if (!RemoveRow(data, place))
+        TakePathStep(errorText, path.size());
+    if (!RemoveRow(data, errorText))
         return false;
-    Logging::LogError("Left out a row that cannot be read. {0}", fault);
+    Logging::LogError("Left out a row that cannot be read. {0}", readError);
     return true;
 }
 

@@ -35,6 +35,7 @@ AnyCallback::~AnyCallback() {
 Ref<Object> AnyCallback::Owner() const {
     if (!body || !body->owner || !body->owner->TryRetain())
         return nullptr;
+    // `TryRetain` has made sure that nobody destroys the owner before the `Ref` refers to it.
     Ref<Object> owner = body->owner->Target();
     body->owner->Release();
     return owner;
@@ -43,11 +44,12 @@ Ref<Object> AnyCallback::Owner() const {
 bool AnyCallback::operator==(const AnyCallback& other) const {
     if (!body || !other.body)
         return body == other.body;
-    return body->owner == other.body->owner && body->target == other.body->target && body->code == other.body->code;
+    return body->owner == other.body->owner && body->target == other.body->target &&
+           body->functionBytes == other.body->functionBytes;
 }
 
 int32_t AnyCallback::GetHashCode() const {
-    return body ? CombineHashes(body->target, body->code[0]) : 0;
+    return body ? CombineHashes(body->target, body->functionBytes[0]) : 0;
 }
 
 } // namespace Engine

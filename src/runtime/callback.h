@@ -27,18 +27,18 @@ struct CallbackBody {
     void* target = nullptr;
     void (*deleteTarget)(void*) = nullptr;
     /// The bytes of the method or function pointer. All 0 for a lambda.
-    std::array<uintptr_t, 2> code{};
+    std::array<uintptr_t, 2> functionBytes{};
 
-    template <class Code>
-    void StoreCode(Code pointer) {
-        static_assert(sizeof pointer <= sizeof code);
-        std::memcpy(code.data(), &pointer, sizeof pointer);
+    template <class FunctionPointer>
+    void StoreFunction(FunctionPointer pointer) {
+        static_assert(sizeof pointer <= sizeof functionBytes);
+        std::memcpy(functionBytes.data(), &pointer, sizeof pointer);
     }
 
-    template <class Code>
-    Code LoadCode() const {
-        Code pointer;
-        std::memcpy(&pointer, code.data(), sizeof pointer);
+    template <class FunctionPointer>
+    FunctionPointer LoadFunction() const {
+        FunctionPointer pointer;
+        std::memcpy(&pointer, functionBytes.data(), sizeof pointer);
         return pointer;
     }
 };
@@ -143,10 +143,10 @@ public:
         auto* object = Detail::OwnerPointer(owner);
         Start(Detail::LifelineOf(object), [](const Body& self, Args&&... args) -> R {
             auto* target = static_cast<Class*>(self.target);
-            return static_cast<R>((target->*self.LoadCode<Method>())(std::forward<Args>(args)...));
+            return static_cast<R>((target->*self.LoadFunction<Method>())(std::forward<Args>(args)...));
         });
         body->target = static_cast<Class*>(object);
-        body->StoreCode(method);
+        body->StoreFunction(method);
     }
 
     template <class Holder, class Function>
@@ -196,9 +196,9 @@ private:
             if (!function)
                 return;
             Start(owner, [](const Body& self, Args&&... args) -> R {
-                return static_cast<R>(self.LoadCode<Function>()(std::forward<Args>(args)...));
+                return static_cast<R>(self.LoadFunction<Function>()(std::forward<Args>(args)...));
             });
-            body->StoreCode(function);
+            body->StoreFunction(function);
         } else {
             Start(owner, [](const Body& self, Args&&... args) -> R {
                 return static_cast<R>((*static_cast<Function*>(self.target))(std::forward<Args>(args)...));

@@ -7,15 +7,15 @@
 namespace Engine::Detail {
 
 struct AnyCallbackList::State {
-    static constexpr int firstSweep = 16;
+    static constexpr int minSweepCount = 16;
 
     HashSet<AnyCallback> callbacks;
     /// A copy of `callbacks`, over which notifications iterate. It is empty if `callbacks` has changed since the last
     /// notification. A notification that is still running keeps the old copy.
     std::shared_ptr<std::vector<AnyCallback>> snapshot = std::make_shared<std::vector<AnyCallback>>();
-    int nextSweep = firstSweep;
+    int countForNextSweep = minSweepCount;
 
-    void Invalidate() {
+    void InvalidateSnapshot() {
         if (snapshot.use_count() > 1)
             snapshot = std::make_shared<std::vector<AnyCallback>>();
         else
@@ -31,13 +31,13 @@ struct AnyCallbackList::State {
         for (const AnyCallback& callback : taken)
             callbacks.Remove(callback);
         if (!taken.empty())
-            Invalidate();
+            InvalidateSnapshot();
         return taken;
     }
 
     [[nodiscard]] std::vector<AnyCallback> TakeOrphans() {
         std::vector<AnyCallback> orphans = TakeWhere(&AnyCallback::IsOrphaned);
-        nextSweep = std::max(firstSweep, callbacks.Count() * 2);
+        countForNextSweep = std::max(minSweepCount, callbacks.Count() * 2);
         return orphans;
     }
 };
@@ -51,6 +51,7 @@ AnyCallbackList::~AnyCallbackList() {
 int AnyCallbackList::Count() const {
     if (!state)
         return 0;
+    // Orphans don't count. They are destroyed at the end of this function.
     const std::vector<AnyCallback> orphans = state->TakeOrphans();
     return state->callbacks.Count();
 }
@@ -67,19 +68,21 @@ void AnyCallbackList::RemoveOwnedBy(const Object& owner) {
 bool AnyCallbackList::Add(const AnyCallback& callback) {
     if (!state)
         state = std::make_unique<State>();
+    // Removes the orphans from time to time. They are destroyed at the end of this function, because their destructors
+    // may change this list.
     std::vector<AnyCallback> orphans;
-    if (state->callbacks.Count() >= state->nextSweep)
+    if (state->callbacks.Count() >= state->countForNextSweep)
         orphans = state->TakeOrphans();
     if (!state->callbacks.Add(callback))
         return false;
-    state->Invalidate();
+    state->InvalidateSnapshot();
     return true;
 }
 
 bool AnyCallbackList::Remove(const AnyCallback& callback) {
     if (!state || !state->callbacks.Remove(callback))
         return false;
-    state->Invalidate();
+    state->InvalidateSnapshot();
     return true;
 }
 

@@ -35,11 +35,11 @@ const Clock& Clock::Current() {
 }
 
 ManualClock::ManualClock(DateTime utcNow, TimeSpan utcOffset) : calendarTicks(utcNow.Ticks()), utcOffset(utcOffset) {
-    previous = currentClock.exchange(this);
+    previousClock = currentClock.exchange(this);
 }
 
 ManualClock::~ManualClock() {
-    currentClock = previous;
+    currentClock = previousClock;
 }
 
 void ManualClock::Advance(TimeSpan span) {
@@ -63,12 +63,12 @@ void Stopwatch::Start() {
 }
 
 void Stopwatch::Stop() {
-    banked = Elapsed();
+    elapsedBeforeStart = Elapsed();
     startedAt.reset();
 }
 
 TimeSpan Stopwatch::Elapsed() const {
-    return startedAt ? banked + (Clock::Current().Monotonic() - *startedAt) : banked;
+    return startedAt ? elapsedBeforeStart + (Clock::Current().Monotonic() - *startedAt) : elapsedBeforeStart;
 }
 
 } // namespace Engine

@@ -41,7 +41,7 @@ private:
     std::atomic<int64_t> calendarTicks;
     std::atomic<int64_t> monotonicTicks = 0;
     TimeSpan utcOffset;
-    const Clock* previous;
+    const Clock* previousClock;
 };
 
 /// Measures how much time passes. Changes to the system's date or time have no effect on it.
@@ -59,7 +59,7 @@ public:
     TimeSpan Elapsed() const;
 
 private:
-    TimeSpan banked;
+    TimeSpan elapsedBeforeStart;
     std::optional<TimeSpan> startedAt;
 };
 

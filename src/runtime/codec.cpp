@@ -41,8 +41,8 @@ bool ReadContext::DropsNull() const {
 namespace Detail {
 namespace {
 
-/// Returns the number that `data` contains, either as a number or as a text such as "12".
-Value NumberOf(const Value& data, const ReadContext& context) {
+/// Returns `data` as a number. It may also be a text such as "12".
+Value ToNumber(const Value& data, const ReadContext& context) {
     if (data.IsNumber())
         return data;
     if (data.IsText()) {
@@ -60,15 +60,16 @@ template <class T>
 T ReadInteger(const Value& data, T least, T greatest, const ReadContext& context) {
     std::optional<T> result = data.TryAs<T>();
     if (!result) {
-        const Value number = NumberOf(data, context);
-        result = (number.IsReal() ? Value(std::nearbyint(number.As<double>())) : number).TryAs<T>();
+        const Value number = ToNumber(data, context);
+        const Value rounded = number.IsReal() ? std::nearbyint(number.As<double>()) : number;
+        result = rounded.TryAs<T>();
     }
     if (!result || *result < least || *result > greatest)
         context.Fail("the number is out of range");
     return *result;
 }
 
-Value ParseWritten(const std::string& text, const ReadContext& context) {
+Value ParseJsonText(const std::string& text, const ReadContext& context) {
     try {
         return Json::Parse(text);
     } catch (const DataError& error) {
@@ -76,9 +77,9 @@ Value ParseWritten(const std::string& text, const ReadContext& context) {
     }
 }
 
-Value ParseWrittenList(const std::string& text, const ReadContext& context) {
+Value ParseHandWrittenList(const std::string& text, const ReadContext& context) {
     if (text.starts_with('['))
-        return ParseWritten(text, context);
+        return ParseJsonText(text, context);
     std::vector<std::string> items = Split(Trim(text), ",", SplitOptions::RemoveEmpty);
     for (std::string& item : items)
         item = Trim(item);
@@ -92,8 +93,8 @@ bool ReadBool(const Value& data, const ReadContext& context) {
         return data.As<bool>();
     if (data.IsNumber())
         return data.As<double>() != 0;
-    if (const std::optional<bool> spelt = data.IsText() ? TryParse<bool>(data.AsText()) : std::nullopt)
-        return *spelt;
+    if (const std::optional<bool> parsed = data.IsText() ? TryParse<bool>(data.AsText()) : std::nullopt)
+        return *parsed;
     context.FailExpected("true or false", data);
 }
 
@@ -106,19 +107,21 @@ uint64_t ReadUnsigned(const Value& data, const ReadContext& context) {
 }
 
 double ReadReal(const Value& data, const ReadContext& context) {
-    return NumberOf(data, context).As<double>();
+    return ToNumber(data, context).As<double>();
 }
 
 std::string ReadText(const Value& data, const ReadContext& context) {
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
-    if (data.Kind() > ValueKind::Text)
+    const bool isScalar = data.Kind() <= ValueKind::Text;
+    if (!isScalar)
         context.FailExpected("a text", data);
-    return WriteKey(data);
+    return ScalarToText(data);
 }
 
 int32_t ReadEnum(const Value& data, const EnumNames& names, const ReadContext& context) {
-    if (!data.IsText() || TryParse<int64_t>(data.AsText()))
+    const bool isName = data.IsText() && !TryParse<int64_t>(data.AsText());
+    if (!isName)
         return static_cast<int32_t>(ReadSigned(data, INT32_MIN, INT32_MAX, context));
     const std::optional<int32_t> value = names.ValueOf(data.AsText());
     if (!value)
@@ -130,6 +133,7 @@ DateTime ReadDate(const Value& data, const ReadContext& context) {
     if (const std::optional<DateTime> date = data.IsText() ? DateTime::TryParse(data.AsText()) : std::nullopt)
         return *date;
     const double seconds = ReadReal(data, context);
+    // As a `double`, the latest date is rounded up to a date that is out of range.
     if (seconds == DateTime::MaxValue().ToUnixSeconds())
         return DateTime::MaxValue();
     try {
@@ -148,22 +152,31 @@ TimeSpan ReadSpan(const Value& data, const ReadContext& context) {
 }
 
 ValueList ReadList(const Value& data, const ReadContext& context) {
+    if (data.IsList())
+        return data.AsList();
+    if (data.IsNull())
+        return {};
     if (data.IsText() && context.IsHandWritten())
-        return ReadList(ParseWrittenList(data.AsText(), context), context);
-    if (!data.IsList() && !data.IsNull())
-        context.FailExpected("a list", data);
-    return data.IsList() ? data.AsList() : ValueList();
+        return ReadList(ParseHandWrittenList(data.AsText(), context), context);
+    context.FailExpected("a list", data);
 }
 
 ValueDictionary ReadDictionary(const Value& data, const ReadContext& context) {
-    if (data.IsText() && context.IsHandWritten() && (data.AsText().starts_with('{') || data.AsText().empty()))
-        return data.AsText().empty() ? ValueDictionary() : ParseWritten(data.AsText(), context).AsDictionary();
-    if (!data.IsDictionary() && !data.IsNull())
-        context.FailExpected("a dictionary", data);
-    return data.IsDictionary() ? data.AsDictionary() : ValueDictionary();
+    if (data.IsDictionary())
+        return data.AsDictionary();
+    if (data.IsNull())
+        return {};
+    if (data.IsText() && context.IsHandWritten()) {
+        const std::string& text = data.AsText();
+        if (text.empty())
+            return {};
+        if (text.starts_with('{'))
+            return ParseJsonText(text, context).AsDictionary();
+    }
+    context.FailExpected("a dictionary", data);
 }
 
-std::string WriteKey(const Value& key) {
+std::string ScalarToText(const Value& key) {
     switch (key.Kind()) {
     case ValueKind::Bool: return key.As<bool>() ? "true" : "false";
     case ValueKind::Float: return RoundTripText(key.As<float>());

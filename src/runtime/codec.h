@@ -168,7 +168,7 @@ DateTime ReadDate(const Value& data, const ReadContext& context);
 TimeSpan ReadSpan(const Value& data, const ReadContext& context);
 ValueList ReadList(const Value& data, const ReadContext& context);
 ValueDictionary ReadDictionary(const Value& data, const ReadContext& context);
-std::string WriteKey(const Value& key);
+std::string ScalarToText(const Value& key);
 
 template <class T>
 bool BelongsInList(const T& item, const ReadContext& context) {
@@ -409,8 +409,8 @@ struct Codec<Dictionary<K, V>> {
         if (!reader.TryEnterObject())
             return false;
         target.Clear();
-        std::string spare;
-        for (std::string_view key; reader.NextMember(key, spare);) {
+        std::string keyBuffer;
+        for (std::string_view key; reader.NextMember(key, keyBuffer);) {
             const ReadContext::Step step(context, key);
             V value{};
             Detail::Stream(reader, value, context);
@@ -434,7 +434,7 @@ struct Codec<Dictionary<K, V>> {
     static Value Write(const Dictionary<K, V>& source, WriteContext& context) {
         const ValueDictionary members;
         for (const auto& [key, value] : source)
-            members.Set(Detail::WriteKey(ToValue(key, context)), ToValue(value, context));
+            members.Set(Detail::ScalarToText(ToValue(key, context)), ToValue(value, context));
         return members;
     }
 };

@@ -56,7 +56,10 @@ void Console::Write(LogType type, std::string_view text, const Object* context) 
     if (const ConsoleListener listener = state.listener)
         listener(line, type);
     const std::lock_guard lock(state.mutex);
-    state.writer ? state.writer(type, line) : WriteToStandardError(type, line);
+    if (state.writer)
+        state.writer(type, line);
+    else
+        WriteToStandardError(type, line);
 }
 
 void Console::Log(std::string_view text, const Object* context) {

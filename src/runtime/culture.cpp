@@ -39,11 +39,13 @@ bool IsKnownLanguage(const icu::Locale& locale) {
     return !locale.isBogus() && *locale.getISO3Language() != '\0';
 }
 
+/// Returns the place of the percent symbol, in the numbers of `NumberFormat::percentPositivePattern`.
 int PercentPatternOf(const icu::Locale& locale) {
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createPercentInstance(locale, status));
     Check(status);
     icu::UnicodeString sample;
+    // This is "50%", "50 %" or "%50".
     format->format(0.5, sample);
     if (!IsDigit(sample[0]))
         return 2;
@@ -53,6 +55,7 @@ int PercentPatternOf(const icu::Locale& locale) {
 NumberFormat NumberFormatOf(icu::Locale locale) {
     using Symbols = icu::DecimalFormatSymbols;
     UErrorCode status = U_ZERO_ERROR;
+    // Uses the digits 0 to 9, also for languages with digits of their own.
     locale.setKeywordValue("numbers", "latn", status);
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(locale, status));
     Check(status);
@@ -63,20 +66,21 @@ NumberFormat NumberFormatOf(icu::Locale locale) {
     result.numberGroupSeparator = FromIcu(symbols.getSymbol(Symbols::kGroupingSeparatorSymbol));
     result.numberDecimalSeparator = FromIcu(symbols.getSymbol(Symbols::kDecimalSeparatorSymbol));
     result.groupSize = decimal.getGroupingSize();
-    result.leadingGroupSize = decimal.getSecondaryGroupingSize() > 0 ? decimal.getSecondaryGroupingSize() //
-                                                                     : result.groupSize;
+    const int secondarySize = decimal.getSecondaryGroupingSize();
+    result.leadingGroupSize = secondarySize > 0 ? secondarySize : result.groupSize;
     result.percentPositivePattern = result.percentNegativePattern = PercentPatternOf(locale);
     return result;
 }
 
 /// The key under which an ICU object is cached. Such objects take far longer to create than to use.
-std::string KeyOf(const icu::Locale& locale, std::string_view pattern) {
+std::string CacheKeyOf(const icu::Locale& locale, std::string_view pattern) {
     return std::string(locale.getName()) + "/" + std::string(pattern);
 }
 
 std::shared_ptr<icu::DateFormat> MakeFormat(const icu::UnicodeString& pattern, const icu::Locale& locale) {
     UErrorCode status = U_ZERO_ERROR;
     icu::GregorianCalendar calendar(*icu::TimeZone::getGMT(), locale, status);
+    // By default, ICU uses the Julian calendar for dates before 1582.
     calendar.setGregorianChange(U_DATE_MIN, status);
     auto format = std::make_shared<icu::SimpleDateFormat>(pattern, locale, status);
     Check(status);
@@ -86,7 +90,7 @@ std::shared_ptr<icu::DateFormat> MakeFormat(const icu::UnicodeString& pattern, c
 
 std::string WriteIcuPattern(const DateTime& date, const icu::UnicodeString& pattern, const icu::Locale& locale) {
     thread_local Dictionary<std::string, std::shared_ptr<icu::DateFormat>> formats;
-    std::shared_ptr<icu::DateFormat>& format = formats[KeyOf(locale, FromIcu(pattern))];
+    std::shared_ptr<icu::DateFormat>& format = formats[CacheKeyOf(locale, FromIcu(pattern))];
     if (!format)
         format = MakeFormat(pattern, locale);
     icu::UnicodeString text;
@@ -103,9 +107,10 @@ icu::UnicodeString BestPattern(const char* skeleton, const icu::Locale& locale) 
     return patterns->getBestPattern(skeleton, status);
 }
 
+/// Writes the date with the parts that `skeleton` lists, such as "yMd". The locale decides their order and separators.
 std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu::Locale& locale) {
     thread_local Dictionary<std::string, icu::UnicodeString> patterns;
-    icu::UnicodeString& pattern = patterns[KeyOf(locale, skeleton)];
+    icu::UnicodeString& pattern = patterns[CacheKeyOf(locale, skeleton)];
     if (pattern.isEmpty())
         pattern = BestPattern(skeleton, locale);
     return WriteIcuPattern(date, pattern, locale);
@@ -114,18 +119,18 @@ std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu:
 /// Returns one part of the date as a text. In a custom date format, this part is a letter that is repeated `length`
 /// times: "MMM" stands for the short name of the month.
 std::string WriteDatePart(const DateTime& date, char letter, int length, const std::string& cultureName) {
-    const auto padded = [&](int64_t number) { return FormatNumber(number, std::string(length, '0')); };
-    const auto named = [&](const char* pattern) { return WriteIcuPattern(date, pattern, LocaleOf(cultureName)); };
+    const auto writeNumber = [&](int64_t number) { return FormatNumber(number, std::string(length, '0')); };
+    const auto writeName = [&](const char* pattern) { return WriteIcuPattern(date, pattern, LocaleOf(cultureName)); };
     switch (letter) {
-    case 'y': return padded(length <= 2 ? date.Year() % 100 : date.Year());
-    case 'M': return length <= 2 ? padded(date.Month()) : named(length == 3 ? "MMM" : "MMMM");
-    case 'd': return length <= 2 ? padded(date.Day()) : named(length == 3 ? "EEE" : "EEEE");
-    case 'H': return padded(date.Hour());
-    case 'h': return padded((date.Hour() + 11) % 12 + 1);
-    case 'm': return padded(date.Minute());
-    case 's': return padded(date.Second());
+    case 'y': return writeNumber(length <= 2 ? date.Year() % 100 : date.Year());
+    case 'M': return length <= 2 ? writeNumber(date.Month()) : writeName(length == 3 ? "MMM" : "MMMM");
+    case 'd': return length <= 2 ? writeNumber(date.Day()) : writeName(length == 3 ? "EEE" : "EEEE");
+    case 'H': return writeNumber(date.Hour());
+    case 'h': return writeNumber((date.Hour() + 11) % 12 + 1);
+    case 'm': return writeNumber(date.Minute());
+    case 's': return writeNumber(date.Second());
     case 'f': return FormatNumber(date.Ticks() % TimeSpan::ticksPerSecond, "D7").substr(0, length);
-    case 't': return named("a");
+    case 't': return writeName("a");
     default: return std::string(length, letter);
     }
 }
@@ -133,16 +138,18 @@ std::string WriteDatePart(const DateTime& date, char letter, int length, const s
 std::string WriteCustomDate(const DateTime& date, std::string_view format, const std::string& cultureName) {
     std::string text;
     while (!format.empty()) {
-        size_t length = std::min(format.find_first_not_of(format[0]), format.size());
-        if (format[0] == '\'') {
-            length = format.find('\'', 1) + 1;
-            if (length == 0)
+        const char first = format[0];
+        if (first == '\'') {
+            const size_t end = format.find('\'', 1);
+            if (end == std::string_view::npos)
                 throw FormatError("A quote in a date format is not closed");
-            text += format.substr(1, length - 2);
+            text += format.substr(1, end - 1);
+            format.remove_prefix(end + 1);
         } else {
-            text += WriteDatePart(date, format[0], static_cast<int>(length), cultureName);
+            const size_t repetitions = std::min(format.find_first_not_of(first), format.size());
+            text += WriteDatePart(date, first, static_cast<int>(repetitions), cultureName);
+            format.remove_prefix(repetitions);
         }
-        format.remove_prefix(length);
     }
     return text;
 }
@@ -161,9 +168,8 @@ Culture Culture::ForLanguage(std::string_view code) {
     UErrorCode status = U_ZERO_ERROR;
     locale.addLikelySubtags(status);
     Culture culture;
-    culture.name = Join(Split(std::string(locale.getLanguage()) + "-" + locale.getCountry(), "-", //
-                              SplitOptions::RemoveEmpty),
-                        "-");
+    const std::string region = locale.getCountry();
+    culture.name = locale.getLanguage() + (region.empty() ? "" : "-" + region);
     culture.numberFormat = NumberFormatOf(locale);
     return culture;
 }
@@ -179,19 +185,21 @@ std::string Culture::ToLower(std::string_view text) const {
 std::string Culture::ToTitleCase(std::string_view text) const {
     std::string result;
     for (size_t start = 0; start < text.size();) {
-        size_t rest = start;
-        const bool beginsWord = IsLetter(NextCodePoint(text, rest));
-        size_t end = rest;
-        for (size_t next = rest; beginsWord && next < text.size(); end = next) {
+        size_t secondLetter = start;
+        const bool beginsWord = IsLetter(NextCodePoint(text, secondLetter));
+        size_t end = secondLetter;
+        for (size_t next = secondLetter; beginsWord && next < text.size(); end = next) {
             const char32_t c = NextCodePoint(text, next);
             if (!IsLetter(c) && !IsDigit(c) && c != U'\'')
                 break;
         }
         const std::string_view word = text.substr(start, end - start);
-        if (word == ToUpper(word))
+        const bool isAllCapitals = word == ToUpper(word);
+        if (isAllCapitals)
             result += word;
         else
-            result += ToUpper(text.substr(start, rest - start)) + ToLower(text.substr(rest, end - rest));
+            result += ToUpper(text.substr(start, secondLetter - start)) +
+                      ToLower(text.substr(secondLetter, end - secondLetter));
         start = end;
     }
     return result;
@@ -211,22 +219,22 @@ int Culture::Compare(std::string_view a, std::string_view b, bool ignoreCase) co
 std::string Culture::FormatDate(const DateTime& date, std::string_view format) const {
     if (format.size() > 1)
         return WriteCustomDate(date, format, name);
-    const auto local = [&](const char* skeleton, std::string_view invariant) {
-        return name.empty() ? FormatDate(date, invariant) : WriteSkeleton(date, skeleton, LocaleOf(name));
+    const auto writeLocalized = [&](const char* skeleton, std::string_view invariantFormat) {
+        return name.empty() ? FormatDate(date, invariantFormat) : WriteSkeleton(date, skeleton, LocaleOf(name));
     };
-    const auto both = [&](const char* day, const char* time) {
-        return FormatDate(date, day) + " " + FormatDate(date, time);
+    const auto writeDayAndTime = [&](const char* dayFormat, const char* timeFormat) {
+        return FormatDate(date, dayFormat) + " " + FormatDate(date, timeFormat);
     };
     switch (format.empty() ? 'G' : format[0]) {
-    case 'd': return local("yMd", "MM/dd/yyyy");
-    case 'D': return local("yMMMMEEEEd", "dddd, dd MMMM yyyy");
-    case 't': return local("jm", "HH:mm");
-    case 'T': return local("jms", "HH:mm:ss");
-    case 'M': return local("MMMMd", "MMMM dd");
-    case 'f': return both("D", "t");
-    case 'F': return both("D", "T");
-    case 'g': return both("d", "t");
-    case 'G': return both("d", "T");
+    case 'd': return writeLocalized("yMd", "MM/dd/yyyy");
+    case 'D': return writeLocalized("yMMMMEEEEd", "dddd, dd MMMM yyyy");
+    case 't': return writeLocalized("jm", "HH:mm");
+    case 'T': return writeLocalized("jms", "HH:mm:ss");
+    case 'M': return writeLocalized("MMMMd", "MMMM dd");
+    case 'f': return writeDayAndTime("D", "t");
+    case 'F': return writeDayAndTime("D", "T");
+    case 'g': return writeDayAndTime("d", "t");
+    case 'G': return writeDayAndTime("d", "T");
     case 's': return FormatDate(date, "yyyy-MM-ddTHH:mm:ss");
     case 'o': return FormatDate(date.ToUniversalTime(), "yyyy-MM-ddTHH:mm:ss.fffffffZ");
     default: throw FormatError("'" + std::string(format) + "' is not a date format");

@@ -48,6 +48,7 @@ DateTime DateTime::FromTicks(int64_t ticks, DateTimeKind kind) {
 }
 
 std::optional<DateTime> DateTime::TryParse(std::string_view text) {
+    // Groups 1 to 7 are the date and the time, and groups 8 to 10 are the offset from UTC.
     static const Regex form(R"(^(\d{4})-(\d\d)-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(\.\d+)?)?)?)"
                             R"((?:Z|([+-])(\d\d):?(\d\d))?$)");
     const std::optional<RegexMatch> match = form.Match(text);
@@ -58,7 +59,8 @@ std::optional<DateTime> DateTime::TryParse(std::string_view text) {
     const int offsetMinutes = (match->Group(8) == "-" ? -1 : 1) * (number(9) * 60 + number(10));
     try {
         const DateTime date(number(1), number(2), number(3), number(4), number(5), number(6));
-        return (date + TimeSpan::FromTicks(std::llround(fraction * 1e7))).AddMinutes(-offsetMinutes);
+        return (date + TimeSpan::FromTicks(std::llround(fraction * TimeSpan::ticksPerSecond)))
+            .AddMinutes(-offsetMinutes);
     } catch (const ArgumentOutOfRangeError&) {
         return std::nullopt;
     }
@@ -77,7 +79,9 @@ int DateTime::Day() const {
 }
 
 DateTime DateTime::AddMilliseconds(double milliseconds) const {
-    if (!(std::abs(milliseconds) <= (MaxValue() - MinValue()).TotalMilliseconds()))
+    // False for not-a-number, too.
+    const bool isInRange = std::abs(milliseconds) <= (MaxValue() - MinValue()).TotalMilliseconds();
+    if (!isInRange)
         ThrowOutOfRange();
     return *this + TimeSpan::FromMilliseconds(milliseconds);
 }

@@ -126,14 +126,14 @@ public:
     /// Removes the entries for which `predicate(key, value)` is true. Returns the number of removed entries.
     template <class Predicate>
     int RemoveWhere(Predicate predicate) {
-        std::vector<K> doomed;
+        std::vector<K> keysToRemove;
         for (const auto& [key, value] : *this) {
             if (predicate(key, value))
-                doomed.push_back(key);
+                keysToRemove.push_back(key);
         }
-        for (const K& key : doomed)
+        for (const K& key : keysToRemove)
             Remove(key);
-        return static_cast<int>(doomed.size());
+        return static_cast<int>(keysToRemove.size());
     }
 
     void Clear() { table.Clear(); }

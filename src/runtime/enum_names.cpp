@@ -17,24 +17,24 @@ int32_t ParseLiteral(const std::string& typeName, const std::string& literal) {
 
 /// Returns the name in lower case and without underscores. This works only for ASCII, but all names of members are
 /// ASCII.
-std::string Bare(std::string_view name) {
-    std::string bare;
+std::string WithoutCaseAndUnderscores(std::string_view name) {
+    std::string plainName;
     for (const unsigned char c : name) {
         if (c != '_')
-            bare += static_cast<char>(std::tolower(c));
+            plainName += static_cast<char>(std::tolower(c));
     }
-    return bare;
+    return plainName;
 }
 
 } // namespace
 
 EnumNames::EnumNames(std::string_view typeName, std::string_view declaration) : typeName(typeName) {
-    int64_t next = 0;
+    int64_t nextValue = 0;
     for (const std::string& item : Split(ReplaceAll(declaration, " ", ""), ",", SplitOptions::RemoveEmpty)) {
         const size_t equals = item.find('=');
         if (equals != std::string::npos)
-            next = ParseLiteral(this->typeName, item.substr(equals + 1));
-        members.push_back({item.substr(0, equals), static_cast<int32_t>(next++)});
+            nextValue = ParseLiteral(this->typeName, item.substr(equals + 1));
+        members.push_back({item.substr(0, equals), static_cast<int32_t>(nextValue++)});
     }
 }
 
@@ -50,9 +50,9 @@ std::string EnumNames::NameOf(int32_t value) const {
 std::optional<int32_t> EnumNames::ValueOf(std::string_view name) const {
     if (const auto exact = std::ranges::find(members, name, &Member::name); exact != members.end())
         return exact->value;
-    const std::string bare = Bare(name);
+    const std::string plainName = WithoutCaseAndUnderscores(name);
     for (const Member& member : members) {
-        if (Bare(member.name) == bare)
+        if (WithoutCaseAndUnderscores(member.name) == plainName)
             return member.value;
     }
     return std::nullopt;

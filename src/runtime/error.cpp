@@ -21,14 +21,15 @@ Error::Error(const std::string& message) : std::runtime_error(message) {
 std::string Error::StackTrace() const {
     const MallocPtr<char*> symbols(backtrace_symbols(frames.data(), frameCount));
     std::string trace;
+    // The first frame is the constructor of the error.
     for (int i = 1; symbols && i < frameCount; ++i)
         trace.append(i > 1 ? "\n  at " : "  at ").append(symbols.get()[i]);
     return trace;
 }
 
 std::string StackTraceOf(const std::exception& error) {
-    const auto* ours = dynamic_cast<const Error*>(&error);
-    return ours ? ours->StackTrace() : std::string();
+    const auto* engineError = dynamic_cast<const Error*>(&error);
+    return engineError ? engineError->StackTrace() : std::string();
 }
 
 std::string TypeName(const std::type_info& type) {

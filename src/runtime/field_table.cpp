@@ -3,7 +3,7 @@
 namespace Engine {
 namespace {
 
-void* Advance(const void* record, std::ptrdiff_t offset) {
+void* AddressAt(const void* record, std::ptrdiff_t offset) {
     return const_cast<char*>(static_cast<const char*>(record)) + offset;
 }
 
@@ -11,19 +11,19 @@ void* Advance(const void* record, std::ptrdiff_t offset) {
 
 void Field::Read(const Value& data, void* record, ReadContext& context) const {
     if (!data.IsNull() || canBeNull)
-        read(data, Advance(record, offset), context);
+        read(data, AddressAt(record, offset), context);
 }
 
 Value Field::Write(const void* record, WriteContext& context) const {
-    return write ? write(Advance(record, offset), context) : Value();
+    return write ? write(AddressAt(record, offset), context) : Value();
 }
 
 bool Field::IsWritten(const void* record) const {
-    return write && !(isAbsent && isAbsent(Advance(record, offset)));
+    return write && !(isAbsent && isAbsent(AddressAt(record, offset)));
 }
 
 const Field* FieldTable::Find(std::string_view key) const {
-    const size_t* position = positions.Find(key);
+    const size_t* position = indicesByKey.Find(key);
     return position ? &fields[*position] : nullptr;
 }
 
@@ -38,25 +38,28 @@ void FieldTable::Read(const Value& data, void* record, ReadContext& context) con
 bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& context) const {
     if (customRead || !reader.TryEnterObject())
         return false;
-    size_t expected = 0;
-    std::string spare;
-    for (std::string_view key; reader.NextMember(key, spare);) {
+    size_t expectedIndex = 0;
+    std::string keyBuffer;
+    for (std::string_view key; reader.NextMember(key, keyBuffer);) {
         const ReadContext::Step step(context, key);
-        const Field* field = FindNext(key, expected, context);
-        if (field && field->tryStream && field->tryStream(reader, Advance(record, field->offset), context))
+        const Field* field = FindNext(key, expectedIndex, context);
+        if (field && field->tryStream && field->tryStream(reader, AddressAt(record, field->offset), context))
             continue;
-        if (const Value member = reader.ReadValue(); field)
+        // The value of an unknown member must be read, too, so that the reader gets to the next member.
+        const Value member = reader.ReadValue();
+        if (field)
             field->Read(member, record, context);
     }
     RunAfterRead(record);
     return true;
 }
 
-const Field* FieldTable::FindNext(std::string_view key, size_t& expected, ReadContext& context) const {
+const Field* FieldTable::FindNext(std::string_view key, size_t& expectedIndex, ReadContext& context) const {
     // Tries the field after the previous one first, because data usually has its members in the order of the table.
-    const Field* field = expected < fields.size() && fields[expected].key == key ? &fields[expected] : Find(key);
+    const Field* field =
+        expectedIndex < fields.size() && fields[expectedIndex].key == key ? &fields[expectedIndex] : Find(key);
     if (field)
-        expected = static_cast<size_t>(field - fields.data()) + 1;
+        expectedIndex = static_cast<size_t>(field - fields.data()) + 1;
     else
         context.OnUnknownMember();
     return field;
@@ -64,16 +67,16 @@ const Field* FieldTable::FindNext(std::string_view key, size_t& expected, ReadCo
 
 void FieldTable::RunAfterRead(void* record) const {
     for (const AfterReadStep& step : afterRead)
-        step.run(Advance(record, step.offset));
+        step.run(AddressAt(record, step.offset));
 }
 
 void FieldTable::ReadMembers(const Value& data, void* record, ReadContext& context) const {
     if (!data.IsDictionary())
         context.FailExpected("a dictionary", data);
-    size_t expected = 0;
+    size_t expectedIndex = 0;
     for (const auto& [key, member] : data.AsDictionary()) {
         const ReadContext::Step step(context, key);
-        if (const Field* field = FindNext(key, expected, context))
+        if (const Field* field = FindNext(key, expectedIndex, context))
             field->Read(member, record, context);
     }
 }
@@ -93,7 +96,7 @@ ValueDictionary FieldTable::WriteMembers(const void* record, WriteContext& conte
 }
 
 Ref<Object> FieldTable::ChooseSubclass(const Value& data, ReadContext& context) const {
-    return choose ? choose(Detail::ReadDictionary(data, context), context) : nullptr;
+    return chooseSubclass ? chooseSubclass(Detail::ReadDictionary(data, context), context) : nullptr;
 }
 
 const FieldTable* FieldTable::FindSubclass(const std::type_info& type) const {
@@ -105,9 +108,9 @@ const FieldTable* FieldTable::FindSubclass(const std::type_info& type) const {
 }
 
 Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset) {
-    if (positions.TryAdd(key, fields.size()))
+    if (indicesByKey.TryAdd(key, fields.size()))
         fields.emplace_back();
-    Field& field = fields[positions.At(key)];
+    Field& field = fields[indicesByKey.At(key)];
     field = Field();
     field.key = key;
     field.type = &type;

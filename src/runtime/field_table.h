@@ -67,7 +67,7 @@ public:
     /// Creates the empty record into which `data` will be read. Its class is chosen by the function that the type has
     /// passed to `Fields::ChooseAmong`. Returns null if there is no such function, or if it returns null.
     Ref<Object> ChooseSubclass(const Value& data, ReadContext& context) const;
-    bool ChoosesSubclass() const { return static_cast<bool>(choose); }
+    bool ChoosesSubclass() const { return static_cast<bool>(chooseSubclass); }
 
     /// Returns the table of a subclass that was given to `Fields::ChooseAmong`. Returns null for any other type.
     const FieldTable* FindSubclass(const std::type_info& type) const;
@@ -89,14 +89,14 @@ private:
     /// Adds a field. It replaces an earlier field with the same key.
     Field& Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset);
     void Inherit(const FieldTable& base, std::ptrdiff_t baseOffset);
-    const Field* FindNext(std::string_view key, size_t& expected, ReadContext& context) const;
+    const Field* FindNext(std::string_view key, size_t& expectedIndex, ReadContext& context) const;
     void RunAfterRead(void* record) const;
 
     std::vector<Field> fields;
-    Dictionary<std::string, size_t> positions;
+    Dictionary<std::string, size_t> indicesByKey;
     std::vector<AfterReadStep> afterRead;
     std::vector<Subclass> subclasses;
-    std::function<Ref<Object>(const ValueDictionary&, ReadContext&)> choose;
+    std::function<Ref<Object>(const ValueDictionary&, ReadContext&)> chooseSubclass;
     std::function<void(const Value&, void*, ReadContext&)> customRead;
     std::function<Value(const void*, WriteContext&)> customWrite;
 };

@@ -26,19 +26,19 @@ std::ptrdiff_t OffsetOfBase() {
     return OffsetOf<T, char>(std::bit_cast<char Base::*>(std::ptrdiff_t{0}));
 }
 
-template <class Chosen, class Member>
+template <class FieldCodec, class Member>
 void ReadMember(const Value& data, void* target, ReadContext& context) {
-    Chosen::Read(data, *static_cast<Member*>(target), context);
+    FieldCodec::Read(data, *static_cast<Member*>(target), context);
 }
 
-template <class Chosen, class Member>
+template <class FieldCodec, class Member>
 bool TryStreamMember(JsonReader& reader, void* target, ReadContext& context) {
-    return Chosen::TryStream(reader, *static_cast<Member*>(target), context);
+    return FieldCodec::TryStream(reader, *static_cast<Member*>(target), context);
 }
 
-template <class Chosen, class Member>
+template <class FieldCodec, class Member>
 Value WriteMember(const void* source, WriteContext& context) {
-    return Chosen::Write(*static_cast<const Member*>(source), context);
+    return FieldCodec::Write(*static_cast<const Member*>(source), context);
 }
 
 } // namespace Detail
@@ -65,13 +65,13 @@ public:
     /// Adds a member. It is read and written by the `Codec` of its type, or by `Converter` if there is one.
     template <class Converter = void, class Member, class Class>
     Fields& Add(std::string_view key, Member Class::* member) {
-        using Chosen = std::conditional_t<std::is_void_v<Converter>, Codec<Member>, Converter>;
+        using FieldCodec = std::conditional_t<std::is_void_v<Converter>, Codec<Member>, Converter>;
         Field& field = AddField<Member>(key, Detail::OffsetOf<T, Member>(member));
-        field.read = &Detail::ReadMember<Chosen, Member>;
-        field.write = &Detail::WriteMember<Chosen, Member>;
-        if constexpr (requires { &Chosen::TryStream; })
-            field.tryStream = &Detail::TryStreamMember<Chosen, Member>;
-        if constexpr (requires { requires Chosen::emptyIsAbsent; })
+        field.read = &Detail::ReadMember<FieldCodec, Member>;
+        field.write = &Detail::WriteMember<FieldCodec, Member>;
+        if constexpr (requires { &FieldCodec::TryStream; })
+            field.tryStream = &Detail::TryStreamMember<FieldCodec, Member>;
+        if constexpr (requires { requires FieldCodec::emptyIsAbsent; })
             field.isAbsent = [](const void* source) { return !*static_cast<const Member*>(source); };
         return *this;
     }
@@ -80,7 +80,7 @@ public:
     template <class Converter = void, class Member, class Class>
     Fields& Alias(std::string_view key, Member Class::* member) {
         Add<Converter>(key, member);
-        table.fields[table.positions.At(key)].write = nullptr;
+        table.fields[table.indicesByKey.At(key)].write = nullptr;
         return *this;
     }
 
@@ -112,14 +112,14 @@ public:
         return *this;
     }
 
-    /// Lets the data decide the class of the object in a `Ref<T>`. `choose(data, context)` looks at the data and
-    /// returns a new, empty object of `T` or of one of the `Subclasses`. It returns null if the reference shall be
+    /// Lets the data decide the class of the object in a `Ref<T>`. `chooseSubclass(data, context)` looks at the data
+    /// and returns a new, empty object of `T` or of one of the `Subclasses`. It returns null if the reference shall be
     /// null. Each object is written with the fields of its own class.
     template <class... Subclasses, class Chooser>
-    Fields& ChooseAmong(Chooser choose) {
+    Fields& ChooseAmong(Chooser chooseSubclass) {
         (table.subclasses.push_back({&typeid(Subclasses), &FieldsOf<Subclasses>}), ...);
-        table.choose = [choose](const ValueDictionary& data, ReadContext& context) -> Ref<Object> {
-            return Ref<T>(choose(data, context));
+        table.chooseSubclass = [chooseSubclass](const ValueDictionary& data, ReadContext& context) -> Ref<Object> {
+            return Ref<T>(chooseSubclass(data, context));
         };
         return *this;
     }
@@ -212,7 +212,7 @@ struct Codec<Ref<T>> {
     static Value Write(const Ref<T>& source, WriteContext& context) {
         if constexpr (Described<T>) {
             if (source && !context.IsShared(*source)) {
-                const auto [table, record] = Locate(*source);
+                const auto [table, record] = FindTableAndRecord(*source);
                 return table->Write(record, context);
             }
         }
@@ -229,13 +229,13 @@ private:
         else
             context.Fail(ShortTypeName(typeid(T)) + " cannot be made from data");
         if (result) {
-            const auto [table, record] = Locate(*result);
+            const auto [table, record] = FindTableAndRecord(*result);
             table->Read(data, const_cast<void*>(record), context);
         }
         return result;
     }
 
-    static std::pair<const FieldTable*, const void*> Locate(const T& record) {
+    static std::pair<const FieldTable*, const void*> FindTableAndRecord(const T& record) {
         if (const FieldTable* subclass = FieldsOf<T>().FindSubclass(typeid(record)))
             return {subclass, dynamic_cast<const void*>(&record)};
         return {&FieldsOf<T>(), &record};

@@ -53,6 +53,7 @@ std::string ReadFile(const fs::path& path) {
     if (!file)
         throw LastError("read", path);
     std::string content;
+    // Only regular files know their size in advance.
     if (struct stat status{}; fstat(fileno(file.get()), &status) == 0 && S_ISREG(status.st_mode))
         content.reserve(status.st_size);
     char buffer[1 << 16];

@@ -33,10 +33,14 @@ void RemoveHalfWrittenFiles(const fs::path& folder) {
 FolderLock::FolderLock(const fs::path& folder) {
     std::error_code error;
     fs::create_directories(folder, error);
-    if (!error && (descriptor = open((folder / lockName).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) < 0)
-        error.assign(errno, std::generic_category());
+    if (!error) {
+        descriptor = open((folder / lockName).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (descriptor < 0)
+            error.assign(errno, std::generic_category());
+    }
     if (error)
         throw IoError(Format("Cannot use the folder {0}: {1}", folder.string(), error.message()));
+    // Ignores other errors of `flock`, because some file systems don't support locks.
     if (flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
         close(descriptor);
         throw IoError(Format("The folder {0} is in use by another running program", folder.string()));

@@ -6,7 +6,7 @@
 namespace Engine {
 namespace {
 
-constexpr int widestPadding = 1000;
+constexpr int maxWidth = 1000;
 
 std::string WriteArgument(const Value& argument, std::string_view format, const Culture& culture) {
     if (argument.IsNumber())
@@ -19,10 +19,10 @@ std::string WriteArgument(const Value& argument, std::string_view format, const 
 /// Returns the text for one placeholder. `item` is the part between the braces.
 std::string WriteItem(std::string_view item, std::span<const Value> arguments, const Culture& culture) {
     const size_t colon = item.find(':');
-    const std::vector<std::string> head = Split(item.substr(0, colon), ",");
-    const std::optional<uint32_t> index = TryParse<uint32_t>(head[0]);
-    const std::optional<int> width = head.size() == 1 ? 0 : TryParse<int>(head[1]);
-    if (!index || !width || head.size() > 2 || *width < -widestPadding || *width > widestPadding)
+    const std::vector<std::string> indexAndWidth = Split(item.substr(0, colon), ",");
+    const std::optional<uint32_t> index = TryParse<uint32_t>(indexAndWidth[0]);
+    const std::optional<int> width = indexAndWidth.size() == 1 ? 0 : TryParse<int>(indexAndWidth[1]);
+    if (!index || !width || indexAndWidth.size() > 2 || *width < -maxWidth || *width > maxWidth)
         throw FormatError("the placeholder is malformed");
     if (*index >= arguments.size())
         throw FormatError("there is no argument " + std::to_string(*index));
@@ -44,7 +44,9 @@ std::string FormatValues(std::string_view pattern, std::span<const Value> argume
             if (c != '{' && c != '}') {
                 text += c;
             } else if (pattern.substr(position + 1).starts_with(c)) {
-                text += pattern[++position];
+                // A doubled brace stands for a single one.
+                text += c;
+                ++position;
             } else {
                 const size_t end = pattern.find('}', position);
                 if (c == '}' || end == std::string_view::npos)

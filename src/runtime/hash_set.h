@@ -45,14 +45,14 @@ public:
     /// Removes the items for which `predicate` is true. Returns the number of removed items.
     template <class Predicate>
     int RemoveWhere(Predicate predicate) {
-        std::vector<T> doomed;
+        std::vector<T> itemsToRemove;
         for (const T& item : *this) {
             if (predicate(item))
-                doomed.push_back(item);
+                itemsToRemove.push_back(item);
         }
-        for (const T& item : doomed)
+        for (const T& item : itemsToRemove)
             Remove(item);
-        return static_cast<int>(doomed.size());
+        return static_cast<int>(itemsToRemove.size());
     }
 
     void Clear() { table.Clear(); }

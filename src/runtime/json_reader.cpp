@@ -16,47 +16,47 @@ bool IsAsciiDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
-/// For a number that does not fit into a `double`. Returns true if the number is too close to 0, and false if it is too
-/// large. Sets `zero` to the nearest `double`.
-bool IsTiny(const std::string& number, double& zero) {
-    zero = std::strtod(number.c_str(), nullptr);
-    return std::abs(zero) < 1;
+/// Reads a number that is too close to 0 for a `double`, as the nearest `double`. Returns false if the number doesn't
+/// fit into a `double` because it is too large.
+bool TryReadTiny(const std::string& number, double& target) {
+    target = std::strtod(number.c_str(), nullptr);
+    return std::abs(target) < 1;
 }
 
 /// Returns the position of the first byte that is a quote, a backslash, a control character or not ASCII.
-const char* SkipPlain(const char* at, const char* end) {
+const char* SkipPlain(const char* position, const char* end) {
     static_assert(std::endian::native == std::endian::little);
     // This checks eight bytes at once. The subtractions set the top bit of each byte that the function searches for.
     // They may also set this bit in bytes after it, but only the first byte with this bit counts.
     constexpr uint64_t ones = 0x0101010101010101;
-    for (uint64_t word = 0; end - at >= 8; at += 8) {
-        std::memcpy(&word, at, 8);
+    for (uint64_t word = 0; end - position >= 8; position += 8) {
+        std::memcpy(&word, position, 8);
         const uint64_t special =
             ((word ^ ones * '"') - ones) | ((word ^ ones * '\\') - ones) | (word - ones * ' ') | word;
-        if (const uint64_t marks = special & ones * 0x80)
-            return at + std::countr_zero(marks) / 8;
+        if (const uint64_t topBits = special & ones * 0x80)
+            return position + std::countr_zero(topBits) / 8;
     }
-    return std::find_if(at, end, [](unsigned char c) { return c == '"' || c == '\\' || c < ' ' || c >= 0x80; });
+    return std::find_if(position, end, [](unsigned char c) { return c == '"' || c == '\\' || c < ' ' || c >= 0x80; });
 }
 
 } // namespace
 
 JsonReader::JsonReader(std::string_view text, std::string sourceName)
-    : begin(text.data()), at(begin), end(begin + text.size()), sourceName(std::move(sourceName)) {
+    : begin(text.data()), position(begin), end(begin + text.size()), sourceName(std::move(sourceName)) {
     Accept("\xEF\xBB\xBF");
 }
 
 bool JsonReader::Accept(std::string_view token) {
-    if (!std::string_view(at, end).starts_with(token))
+    if (!std::string_view(position, end).starts_with(token))
         return false;
-    at += token.size();
+    position += token.size();
     return true;
 }
 
 bool JsonReader::AcceptDigits() {
-    const char* start = at;
-    at = std::find_if_not(at, end, IsAsciiDigit);
-    return at != start;
+    const char* start = position;
+    position = std::find_if_not(position, end, IsAsciiDigit);
+    return position != start;
 }
 
 bool JsonReader::TryEnter(char opener) {
@@ -64,34 +64,36 @@ bool JsonReader::TryEnter(char opener) {
         return false;
     if (++depth >= Json::maxDepth)
         Fail("nested too deeply");
-    ++at;
-    hasJustEntered = true;
+    ++position;
+    isBeforeFirstEntry = true;
     return true;
 }
 
-bool JsonReader::Next(char closer) {
+bool JsonReader::NextEntry(char closer) {
     const char next = Peek();
-    const bool isFirst = std::exchange(hasJustEntered, false);
+    const bool isFirst = isBeforeFirstEntry;
+    isBeforeFirstEntry = false;
     if (next == closer) {
-        ++at;
+        ++position;
         --depth;
         return false;
     }
     if (!isFirst && next != ',')
         Fail(closer == ']' ? "expected ',' or ']'" : "expected ',' or '}'");
-    at += isFirst ? 0 : 1;
+    if (!isFirst)
+        ++position;
     return true;
 }
 
-bool JsonReader::NextMember(std::string_view& key, std::string& spare) {
-    if (!Next('}'))
+bool JsonReader::NextMember(std::string_view& key, std::string& buffer) {
+    if (!NextEntry('}'))
         return false;
     if (Peek() != '"')
         Fail("expected a member's name");
-    key = ReadString(spare);
+    key = ReadString(buffer);
     if (Peek() != ':')
         Fail("expected ':'");
-    ++at;
+    ++position;
     return true;
 }
 
@@ -103,9 +105,9 @@ Value JsonReader::ReadValue() {
         return next == 't';
     if (Accept("null"))
         return {};
-    std::string spare;
+    std::string buffer;
     if (next == '"')
-        return ReadString(spare);
+        return ReadString(buffer);
     if (TryEnterArray()) {
         const ValueList items;
         while (NextItem())
@@ -115,7 +117,7 @@ Value JsonReader::ReadValue() {
     if (!TryEnterObject())
         Fail("expected a value");
     const ValueDictionary members;
-    for (std::string_view key; NextMember(key, spare);)
+    for (std::string_view key; NextMember(key, buffer);)
         members.Set(key, ReadValue());
     return members;
 }
@@ -123,35 +125,37 @@ Value JsonReader::ReadValue() {
 bool JsonReader::TryReadText(std::string& target) {
     if (Peek() != '"')
         return false;
-    std::string spare;
-    target = ReadString(spare);
+    std::string buffer;
+    target = ReadString(buffer);
     return true;
 }
 
 bool JsonReader::TryReadInteger(int64_t least, int64_t greatest, int64_t& target) {
     const bool isNegative = Peek() == '-';
-    const char* first = at + (isNegative ? 1 : 0);
+    const char* first = position + (isNegative ? 1 : 0);
     const char* next = first;
-    int64_t size = 0;
+    int64_t magnitude = 0;
     // Reads at most 18 digits, because a number of this length always fits into an `int64_t`.
     for (; next != end && IsAsciiDigit(*next) && next - first < 18; ++next)
-        size = size * 10 + (*next - '0');
+        magnitude = magnitude * 10 + (*next - '0');
+    const auto digitCount = next - first;
     const bool goesOn = next != end && (IsAsciiDigit(*next) || *next == '.' || *next == 'e' || *next == 'E');
-    target = isNegative ? -size : size;
-    if (next == first || goesOn || (*first == '0' && next - first > 1) || target < least || target > greatest)
+    const bool hasLeadingZero = digitCount > 1 && *first == '0';
+    target = isNegative ? -magnitude : magnitude;
+    if (digitCount == 0 || goesOn || hasLeadingZero || target < least || target > greatest)
         return false;
-    at = next;
+    position = next;
     return true;
 }
 
 Value JsonReader::ReadNumber() {
     if (int64_t small = 0; TryReadInteger(INT32_MIN, INT32_MAX, small))
         return static_cast<int32_t>(small);
-    const char* start = at;
+    const char* start = position;
     Accept("-");
     if (!Accept("0") && !AcceptDigits())
         Fail("expected a digit");
-    const char* endOfWhole = at;
+    const char* endOfWholePart = position;
     if (Accept(".") && !AcceptDigits())
         Fail("expected a digit");
     if (Accept("e") || Accept("E")) {
@@ -160,75 +164,82 @@ Value JsonReader::ReadNumber() {
         if (!AcceptDigits())
             Fail("expected a digit");
     }
-    const auto fits = [&](auto& number) { return std::from_chars(start, at, number).ec == std::errc(); };
-    if (double real = 0; at != endOfWhole && (fits(real) || IsTiny({start, at}, real)))
+    const auto tryRead = [&](auto& target) { return std::from_chars(start, position, target).ec == std::errc(); };
+    const bool isInteger = position == endOfWholePart;
+    if (double real = 0; !isInteger && (tryRead(real) || TryReadTiny({start, position}, real)))
         return real;
-    if (int64_t integer = 0; at == endOfWhole && fits(integer))
+    if (int64_t integer = 0; isInteger && tryRead(integer))
         return integer;
-    if (uint64_t large = 0; at == endOfWhole && fits(large))
+    if (uint64_t large = 0; isInteger && tryRead(large))
         return large;
     Fail("the number is out of range");
 }
 
-std::string_view JsonReader::ReadString(std::string& spare) {
-    const char* start = ++at;
-    at = SkipPlain(at, end);
-    if (at != end && *at == '"')
-        return {start, at++};
+std::string_view JsonReader::ReadString(std::string& buffer) {
+    const char* start = ++position;
+    position = SkipPlain(position, end);
+    const bool isPlainUpToQuote = position != end && *position == '"';
+    if (isPlainUpToQuote)
+        return {start, position++};
 
-    spare.assign(start, at);
+    buffer.assign(start, position);
     while (!Accept("\"")) {
-        if (at == end || (*at == '\\' && at + 1 == end))
+        if (position == end || (*position == '\\' && position + 1 == end))
             Fail("the text is not closed");
-        if (static_cast<unsigned char>(*at) < ' ')
+        if (static_cast<unsigned char>(*position) < ' ')
             Fail("a control character inside a text");
-        if (*at == '\\') {
-            AppendEscape(spare);
+        if (*position == '\\') {
+            AppendEscape(buffer);
         } else {
             size_t length = 0;
-            AppendUtf8(spare, NextCodePoint({at, end}, length));
-            at += length;
+            AppendUtf8(buffer, NextCodePoint({position, end}, length));
+            position += length;
         }
-        start = std::exchange(at, SkipPlain(at, end));
-        spare.append(start, at);
+        start = position;
+        position = SkipPlain(start, end);
+        buffer.append(start, position);
     }
-    return spare;
+    return buffer;
 }
 
 void JsonReader::AppendEscape(std::string& text) {
     if (const std::optional<char16_t> unit = PeekEscapedUnit()) {
         std::u16string units{*unit};
-        at += escapeLength;
+        position += escapeLength;
+        // A character beyond the first 65536 is written as two escapes.
         if (const char16_t next = PeekEscapedUnit().value_or(0); IsHighSurrogate(*unit) && IsLowSurrogate(next)) {
             units += next;
-            at += escapeLength;
+            position += escapeLength;
         }
         text += FromUtf16(units);
         return;
     }
-    const size_t index = std::string_view("\"\\/bfnrt").find(*++at);
+    ++position;
+    constexpr std::string_view escapedLetters = "\"\\/bfnrt";
+    constexpr std::string_view characters = "\"\\/\b\f\n\r\t";
+    const size_t index = escapedLetters.find(*position);
     if (index == std::string_view::npos)
         Fail("an unknown escape");
-    text += "\"\\/\b\f\n\r\t"[index];
-    ++at;
+    text += characters[index];
+    ++position;
 }
 
 std::optional<char16_t> JsonReader::PeekEscapedUnit() const {
-    if (end - at < escapeLength || at[0] != '\\' || at[1] != 'u')
+    if (end - position < escapeLength || position[0] != '\\' || position[1] != 'u')
         return std::nullopt;
     uint16_t unit = 0;
-    const char* last = at + escapeLength;
-    return std::from_chars(at + 2, last, unit, 16).ptr == last ? std::optional<char16_t>(unit) : std::nullopt;
+    const char* last = position + escapeLength;
+    return std::from_chars(position + 2, last, unit, 16).ptr == last ? std::optional<char16_t>(unit) : std::nullopt;
 }
 
 void JsonReader::ExpectEnd() {
     Peek();
-    if (at != end)
+    if (position != end)
         Fail("expected the end of the text");
 }
 
 void JsonReader::Fail(std::string_view message) const {
-    const std::string_view before(begin, at);
+    const std::string_view before(begin, position);
     const size_t lineStart = before.rfind('\n') + 1;
     throw DataError((sourceName.empty() ? "" : sourceName + ": ") + "line " +
                     std::to_string(std::ranges::count(before, '\n') + 1) + ", column " +

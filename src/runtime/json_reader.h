@@ -20,10 +20,10 @@ public:
     bool IsAtContainer() { return IsAtObject() || Peek() == '['; }
 
     /// This function and `NextItem` go to the value of the next member or item. After the last one, they leave the
-    /// object or array and return false. `key` points into the JSON text or into `spare`, so both must exist for as
+    /// object or array and return false. `key` points into the JSON text or into `buffer`, so both must exist for as
     /// long as `key` is used.
-    bool NextMember(std::string_view& key, std::string& spare);
-    bool NextItem() { return Next(']'); }
+    bool NextMember(std::string_view& key, std::string& buffer);
+    bool NextItem() { return NextEntry(']'); }
 
     /// Reads the next value, with everything that it contains.
     Value ReadValue();
@@ -36,27 +36,27 @@ public:
 
 private:
     char Peek() {
-        while (at != end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t'))
-            ++at;
-        return at == end ? '\0' : *at;
+        while (position != end && (*position == ' ' || *position == '\n' || *position == '\r' || *position == '\t'))
+            ++position;
+        return position == end ? '\0' : *position;
     }
 
     bool Accept(std::string_view token);
     bool AcceptDigits();
     bool TryEnter(char opener);
-    bool Next(char closer);
+    bool NextEntry(char closer);
     Value ReadNumber();
-    std::string_view ReadString(std::string& spare);
+    std::string_view ReadString(std::string& buffer);
     void AppendEscape(std::string& text);
     std::optional<char16_t> PeekEscapedUnit() const;
     [[noreturn]] void Fail(std::string_view message) const;
 
     const char* begin;
-    const char* at;
+    const char* position;
     const char* end;
     std::string sourceName;
     int depth = 0;
-    bool hasJustEntered = false;
+    bool isBeforeFirstEntry = false;
 };
 
 } // namespace Engine

@@ -76,12 +76,14 @@ private:
         output += brackets[0];
         bool isFirst = true;
         for (const auto& item : items) {
-            if (!std::exchange(isFirst, false))
+            if (!isFirst)
                 output += ',';
+            isFirst = false;
             BreakLine(depth + 1);
             WriteItem(item, depth + 1);
         }
-        if (!isFirst)
+        const bool isEmpty = isFirst;
+        if (!isEmpty)
             BreakLine(depth);
         output += brackets[1];
     }

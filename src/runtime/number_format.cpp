@@ -45,29 +45,31 @@ public:
     void Shift(int places) { point += digits.empty() ? 0 : places; }
 
     void RoundToDecimals(int decimals) {
-        const int kept = point + decimals;
-        if (kept >= std::ssize(digits))
+        const int keptDigits = point + decimals;
+        if (keptDigits >= std::ssize(digits))
             return;
-        const bool roundsUp = kept >= 0 && digits[kept] >= '5';
-        digits.resize(std::max(kept, 0));
+        const bool roundsUp = keptDigits >= 0 && digits[keptDigits] >= '5';
+        digits.resize(std::max(keptDigits, 0));
         if (roundsUp) {
             digits.erase(digits.find_last_not_of('9') + 1);
-            if (digits.empty())
-                digits = "1", ++point;
-            else
+            if (digits.empty()) {
+                digits = "1";
+                ++point;
+            } else {
                 ++digits.back();
+            }
         }
         Normalize();
     }
 
-    std::string Whole(int leastDigits) const { return Range(std::min(point - leastDigits, 0), point); }
+    std::string Whole(int minDigits) const { return DigitsBetween(std::min(point - minDigits, 0), point); }
 
-    std::string Fraction(int leastDigits) const {
-        return Range(point, std::max(point + leastDigits, static_cast<int>(digits.size())));
+    std::string Fraction(int minDigits) const {
+        return DigitsBetween(point, std::max(point + minDigits, static_cast<int>(digits.size())));
     }
 
 private:
-    std::string Range(int from, int to) const {
+    std::string DigitsBetween(int from, int to) const {
         std::string text;
         for (int i = from; i < to; ++i)
             text += i >= 0 && i < std::ssize(digits) ? digits[i] : '0';
@@ -76,8 +78,10 @@ private:
 
     void Normalize() {
         digits.erase(digits.find_last_not_of('0') + 1);
-        if (digits.empty())
-            point = 0, isNegative = false;
+        if (digits.empty()) {
+            point = 0;
+            isNegative = false;
+        }
     }
 
     std::string digits;
@@ -88,15 +92,15 @@ private:
 /// The form of a written number: how many digits it has, whether they are grouped, and which text is before and after
 /// them.
 struct Layout {
-    int leastWhole = 1;
-    int leastDecimals = 0;
-    int mostDecimals = 0;
+    int minWholeDigits = 1;
+    int minDecimals = 0;
+    int maxDecimals = 0;
     bool isGrouped = false;
     std::string prefix = {};
     std::string suffix = {};
 };
 
-std::string Group(std::string whole, const NumberFormat& culture) {
+std::string WithGroupSeparators(std::string whole, const NumberFormat& culture) {
     if (culture.groupSize <= 0 || culture.leadingGroupSize <= 0)
         return whole;
     for (int at = static_cast<int>(whole.size()) - culture.groupSize; at > 0; at -= culture.leadingGroupSize)
@@ -105,23 +109,25 @@ std::string Group(std::string whole, const NumberFormat& culture) {
 }
 
 std::string Write(Decimal number, const Layout& layout, const NumberFormat& culture) {
-    number.RoundToDecimals(layout.mostDecimals);
-    const std::string whole = number.Whole(layout.leastWhole);
-    const std::string fraction = number.Fraction(layout.leastDecimals);
+    number.RoundToDecimals(layout.maxDecimals);
+    const std::string whole = number.Whole(layout.minWholeDigits);
+    const std::string fraction = number.Fraction(layout.minDecimals);
     return (number.IsNegative() ? culture.negativeSign : "") + layout.prefix +
-           (layout.isGrouped ? Group(whole, culture) : whole) +
+           (layout.isGrouped ? WithGroupSeparators(whole, culture) : whole) +
            (fraction.empty() ? "" : culture.numberDecimalSeparator + fraction) + layout.suffix;
 }
 
 Layout FixedLayout(int decimals, bool isGrouped) {
-    return {.leastDecimals = decimals, .mostDecimals = decimals, .isGrouped = isGrouped};
+    return {.minDecimals = decimals, .maxDecimals = decimals, .isGrouped = isGrouped};
 }
 
 std::string WriteGeneral(Decimal number, int precision, const NumberFormat& culture) {
     number.RoundToDecimals(precision - number.Exponent() - 1);
     const int exponent = number.Exponent();
-    Layout layout{.mostDecimals = precision + 5};
-    if (exponent >= precision || exponent <= -5) {
+    // The number is already rounded, so this only has to be enough for all of its digits.
+    Layout layout{.maxDecimals = precision + 5};
+    const bool needsExponent = exponent >= precision || exponent <= -5;
+    if (needsExponent) {
         number.Shift(-exponent);
         layout.suffix = (exponent < 0 ? "E-" : "E+") + FormatNumber(std::abs(exponent), "D2");
     }
@@ -130,27 +136,32 @@ std::string WriteGeneral(Decimal number, int precision, const NumberFormat& cult
 
 std::string WritePercent(Decimal number, int decimals, const NumberFormat& culture) {
     number.Shift(2);
-    Layout layout = FixedLayout(decimals, true);
-    const int pattern = number.IsNegative() ? culture.percentNegativePattern : culture.percentPositivePattern;
-    (pattern == 2 ? layout.prefix : layout.suffix) = (pattern == 0 ? " " : "") + culture.percentSymbol;
+    Layout layout = FixedLayout(decimals, /*isGrouped=*/true);
+    switch (number.IsNegative() ? culture.percentNegativePattern : culture.percentPositivePattern) {
+    case 0: layout.suffix = " " + culture.percentSymbol; break;
+    case 2: layout.prefix = culture.percentSymbol; break;
+    default: layout.suffix = culture.percentSymbol;
+    }
     return Write(number, layout, culture);
 }
 
-std::string WriteHex(const Value& number, int leastDigits, bool isUpper) {
+std::string WriteHex(const Value& number, int minDigits, bool isUpper) {
+    // A negative number is written as the bits of its type, so -1 becomes "ffffffff" or "ffffffffffffffff".
     const uint64_t bits = number.Kind() == ValueKind::Int32   ? static_cast<uint32_t>(number.As<int32_t>())
                           : number.Kind() == ValueKind::Int64 ? static_cast<uint64_t>(number.As<int64_t>())
                                                               : number.As<uint64_t>();
     char buffer[16];
     std::string text(buffer, std::to_chars(buffer, std::end(buffer), bits, 16).ptr);
-    text.insert(0, std::max<std::ptrdiff_t>(leastDigits - std::ssize(text), 0), '0');
+    text.insert(0, std::max<std::ptrdiff_t>(minDigits - std::ssize(text), 0), '0');
     return isUpper ? ToUpper(text) : text;
 }
 
 std::string WriteStandard(const Value& number, char letter, std::optional<int> precision, const NumberFormat& culture) {
     const Decimal decimal(number);
+    const int decimals = precision.value_or(culture.numberDecimalDigits);
     switch (std::tolower(letter)) {
-    case 'f': return Write(decimal, FixedLayout(precision.value_or(culture.numberDecimalDigits), false), culture);
-    case 'n': return Write(decimal, FixedLayout(precision.value_or(culture.numberDecimalDigits), true), culture);
+    case 'f': return Write(decimal, FixedLayout(decimals, /*isGrouped=*/false), culture);
+    case 'n': return Write(decimal, FixedLayout(decimals, /*isGrouped=*/true), culture);
     case 'p': return WritePercent(decimal, precision.value_or(culture.percentDecimalDigits), culture);
     case 'g': return WriteGeneral(decimal, precision > 0 ? *precision : Decimal::PrecisionOf(number), culture);
     case 'r':
@@ -159,7 +170,7 @@ std::string WriteStandard(const Value& number, char letter, std::optional<int> p
         return number.IsReal() ? RoundTripText(number.As<double>()) : number.ToString();
     case 'd':
         if (number.IsInteger())
-            return Write(decimal, {.leastWhole = std::max(precision.value_or(1), 1)}, culture);
+            return Write(decimal, {.minWholeDigits = std::max(precision.value_or(1), 1)}, culture);
         break;
     case 'x':
         if (number.IsInteger())
@@ -169,6 +180,7 @@ std::string WriteStandard(const Value& number, char letter, std::optional<int> p
     throw FormatError(std::string("The format '") + letter + "' does not suit this number");
 }
 
+/// Writes a number in a custom format, such as "#,##0.00 kg". The text before and after the digits stays as it is.
 std::string WriteCustom(Decimal number, std::string_view format, const NumberFormat& culture) {
     const size_t first = format.find_first_of("0#.");
     if (first == std::string_view::npos)
@@ -178,9 +190,9 @@ std::string WriteCustom(Decimal number, std::string_view format, const NumberFor
     const std::string decimals = parts.size() > 1 ? parts[1] : "";
     if (Contains(format, "%"))
         number.Shift(2);
-    const Layout layout{.leastWhole = static_cast<int>(std::ranges::count(parts[0], '0')),
-                        .leastDecimals = static_cast<int>(decimals.rfind('0') + 1),
-                        .mostDecimals = static_cast<int>(decimals.size()),
+    const Layout layout{.minWholeDigits = static_cast<int>(std::ranges::count(parts[0], '0')),
+                        .minDecimals = static_cast<int>(decimals.rfind('0') + 1),
+                        .maxDecimals = static_cast<int>(decimals.size()),
                         .isGrouped = Contains(parts[0], ","),
                         .prefix = std::string(format.substr(0, first)),
                         .suffix = std::string(format.substr(end))};

@@ -52,7 +52,8 @@ bool Lifeline::TryRetain() {
 void Lifeline::OnLastRelease() {
     for (CallGuard* guard = CallGuard::innermost; guard; guard = guard->outer) {
         if (guard->guarded == this) {
-            guard->adopted = true;
+            // This thread is still calling the object. So the guard takes over the reference, and releases it later.
+            guard->ownsReference = true;
             Retain();
             return;
         }

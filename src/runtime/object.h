@@ -69,8 +69,8 @@ public:
     void Guard(Lifeline* next) {
         Lifeline* previous = guarded;
         guarded = next;
-        if (adopted) [[unlikely]] {
-            adopted = false;
+        if (ownsReference) [[unlikely]] {
+            ownsReference = false;
             previous->Release();
         }
     }
@@ -82,7 +82,7 @@ private:
 
     Lifeline* guarded;
     CallGuard* outer;
-    bool adopted = false;
+    bool ownsReference = false;
 };
 
 struct Construction {

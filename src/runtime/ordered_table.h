@@ -90,20 +90,21 @@ public:
 
     int Count() const { return static_cast<int>(count); }
 
-    MutableIterator Begin() { return {this, first}; }
+    MutableIterator Begin() { return {this, firstPresent}; }
     MutableIterator End() { return {this, Size()}; }
-    ConstIterator Begin() const { return {this, first}; }
+    ConstIterator Begin() const { return {this, firstPresent}; }
     ConstIterator End() const { return {this, Size()}; }
 
     Entry* Find(Lookup key) { return const_cast<Entry*>(std::as_const(*this).Find(key)); }
     const Entry* Find(Lookup key) const {
-        const uint32_t position = Locate(key);
-        return position == nowhere ? nullptr : &*entries[position];
+        const uint32_t position = FindPosition(key);
+        return position == noPosition ? nullptr : &*entries[position];
     }
 
     /// Adds an entry. The table must not contain its key yet.
     Entry& Append(Entry&& entry) {
-        if (index.empty() ? Size() >= smallSize : Size() * 2 >= index.size())
+        const bool isFull = index.empty() ? Size() >= maxSizeWithoutIndex : Size() * 2 >= index.size();
+        if (isFull)
             Rebuild();
         entries.emplace_back(std::move(entry));
         if (!index.empty())
@@ -115,14 +116,15 @@ public:
 
     /// Removes an entry and returns it. The entry isn't destroyed here, because its destructor may use this table.
     std::optional<Entry> Extract(Lookup key) {
-        const uint32_t position = Locate(key);
-        if (position == nowhere)
+        const uint32_t position = FindPosition(key);
+        if (position == noPosition)
             return std::nullopt;
         std::optional<Entry> removed = std::exchange(entries[position], std::nullopt);
         --count;
         ++version;
-        first = NextPresent(first);
-        if (Size() > smallSize && count * 4 < Size())
+        firstPresent = NextPresent(firstPresent);
+        const bool hasMostlyGaps = Size() > maxSizeWithoutIndex && count * 4 < Size();
+        if (hasMostlyGaps)
             Rebuild();
         return removed;
     }
@@ -135,8 +137,8 @@ public:
     void Reserve(size_t capacity) { entries.reserve(capacity); }
 
 private:
-    static constexpr uint32_t smallSize = 16;
-    static constexpr uint32_t nowhere = UINT32_MAX;
+    static constexpr uint32_t maxSizeWithoutIndex = 16;
+    static constexpr uint32_t noPosition = UINT32_MAX;
 
     static const K& KeyOf(const Entry& entry) {
         if constexpr (std::is_same_v<K, Entry>)
@@ -153,7 +155,7 @@ private:
         return position;
     }
 
-    bool Holds(uint32_t position, Lookup key) const {
+    bool HasKeyAt(uint32_t position, Lookup key) const {
         return entries[position] && Traits::Equal(KeyOf(*entries[position]), key);
     }
 
@@ -162,16 +164,16 @@ private:
     size_t HomeSlot(Lookup key) const { return (Traits::Hash(key) * 0x9E3779B97F4A7C15 >> 32) & (index.size() - 1); }
     size_t NextSlot(size_t slot) const { return (slot + 1) & (index.size() - 1); }
 
-    uint32_t Locate(Lookup key) const {
+    uint32_t FindPosition(Lookup key) const {
         if (index.empty()) {
-            for (uint32_t position = first; position < Size(); ++position) {
-                if (Holds(position, key))
+            for (uint32_t position = firstPresent; position < Size(); ++position) {
+                if (HasKeyAt(position, key))
                     return position;
             }
-            return nowhere;
+            return noPosition;
         }
         size_t slot = HomeSlot(key);
-        while (index[slot] != nowhere && !Holds(index[slot], key))
+        while (index[slot] != noPosition && !HasKeyAt(index[slot], key))
             slot = NextSlot(slot);
         return index[slot];
     }
@@ -180,7 +182,7 @@ private:
     /// keys are removed and added again and again.
     void AddToIndex(uint32_t position) {
         size_t slot = HomeSlot(KeyOf(*entries[position]));
-        while (index[slot] != nowhere && entries[index[slot]])
+        while (index[slot] != noPosition && entries[index[slot]])
             slot = NextSlot(slot);
         index[slot] = position;
     }
@@ -189,8 +191,8 @@ private:
     void Rebuild() {
         if (count != Size())
             std::erase_if(entries, [](const std::optional<Entry>& entry) { return !entry; });
-        first = 0;
-        index.assign(count < smallSize ? 0 : std::bit_ceil(size_t{count} * 3), nowhere);
+        firstPresent = 0;
+        index.assign(count < maxSizeWithoutIndex ? 0 : std::bit_ceil(size_t{count} * 3), noPosition);
         for (uint32_t position = 0; !index.empty() && position < count; ++position)
             AddToIndex(position);
     }
@@ -199,7 +201,7 @@ private:
         entries.swap(other.entries);
         index.swap(other.index);
         std::swap(count, other.count);
-        std::swap(first, other.first);
+        std::swap(firstPresent, other.firstPresent);
         ++version;
         ++other.version;
     }
@@ -207,7 +209,7 @@ private:
     std::vector<std::optional<Entry>> entries;
     std::vector<uint32_t> index;
     uint32_t count = 0;
-    uint32_t first = 0;
+    uint32_t firstPresent = 0;
     uint32_t version = 0;
 };
 

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-constinit std::atomic<Random*> replacement = nullptr;
+constinit std::atomic<Random*> scopedGenerator = nullptr;
 
 uint64_t FreshSeed() {
     std::random_device device;
@@ -18,8 +18,8 @@ uint64_t FreshSeed() {
 
 Random& Random::Shared() {
     static Random generator(FreshSeed());
-    Random* replaced = replacement;
-    return replaced ? *replaced : generator;
+    Random* replacement = scopedGenerator;
+    return replacement ? *replacement : generator;
 }
 
 double Random::NextDouble() {
@@ -58,15 +58,15 @@ std::string Random::NextUuid() {
 }
 
 ScopedRandom::ScopedRandom(uint64_t seed) : Random(seed) {
-    previous = replacement.exchange(this);
+    previousGenerator = scopedGenerator.exchange(this);
 }
 
 ScopedRandom::ScopedRandom(std::function<double()> draw) : Random(0), draw(std::move(draw)) {
-    previous = replacement.exchange(this);
+    previousGenerator = scopedGenerator.exchange(this);
 }
 
 ScopedRandom::~ScopedRandom() {
-    replacement = previous;
+    scopedGenerator = previousGenerator;
 }
 
 } // namespace Engine

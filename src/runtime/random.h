@@ -47,7 +47,7 @@ public:
 
 private:
     std::function<double()> draw;
-    Random* previous;
+    Random* previousGenerator;
 };
 
 } // namespace Engine

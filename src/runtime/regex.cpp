@@ -10,7 +10,7 @@ namespace {
 
 /// A search fails after this many steps of ICU, which take about a third of a second. One step is some ten thousand
 /// operations.
-constexpr int32_t stepLimit = 2000;
+constexpr int32_t maxSteps = 2000;
 
 RegexMatch CurrentMatch(const icu::RegexMatcher& matcher, std::string_view text, UErrorCode& status) {
     RegexMatch match;
@@ -35,12 +35,12 @@ Regex::Regex(std::string_view pattern, RegexOptions options) {
     const uint32_t flags = UREGEX_UNIX_LINES | (options.ignoreCase ? UREGEX_CASE_INSENSITIVE : 0);
     auto result = std::make_shared<Compiled>();
     result->source = pattern;
-    UParseError place{};
+    UParseError errorPosition{};
     UErrorCode status = U_ZERO_ERROR;
     result->pattern.reset(
-        icu::RegexPattern::compile(icu::UnicodeString::fromUTF8(result->source), flags, place, status));
+        icu::RegexPattern::compile(icu::UnicodeString::fromUTF8(result->source), flags, errorPosition, status));
     if (U_FAILURE(status)) {
-        throw ArgumentError("Bad pattern \"" + result->source + "\" at " + std::to_string(place.offset) + ": " +
+        throw ArgumentError("Bad pattern \"" + result->source + "\" at " + std::to_string(errorPosition.offset) + ": " +
                             u_errorName(status));
     }
     compiled = std::move(result);
@@ -61,22 +61,22 @@ std::string Regex::Replace(std::string_view text, std::string_view replacement) 
 
 std::string Regex::Replace(std::string_view text, const std::function<std::string(const RegexMatch&)>& replace) const {
     std::string result;
-    size_t copied = 0;
+    size_t copiedUntil = 0;
     for (const RegexMatch& match : Matches(text)) {
-        result.append(text.substr(copied, match.position - copied)).append(replace(match));
-        copied = match.position + match.length;
+        result.append(text.substr(copiedUntil, match.position - copiedUntil)).append(replace(match));
+        copiedUntil = match.position + match.length;
     }
-    return result.append(text.substr(copied));
+    return result.append(text.substr(copiedUntil));
 }
 
-std::vector<RegexMatch> Regex::Search(std::string_view text, size_t most) const {
+std::vector<RegexMatch> Regex::Search(std::string_view text, size_t maxMatches) const {
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUTextPointer input(utext_openUTF8(nullptr, text.data(), std::ssize(text), &status));
     const std::unique_ptr<icu::RegexMatcher> matcher(compiled->pattern->matcher(status));
     std::vector<RegexMatch> matches;
     if (U_SUCCESS(status)) {
-        matcher->reset(input.getAlias()).setTimeLimit(stepLimit, status);
-        while (matches.size() < most && matcher->find(status))
+        matcher->reset(input.getAlias()).setTimeLimit(maxSteps, status);
+        while (matches.size() < maxMatches && matcher->find(status))
             matches.push_back(CurrentMatch(*matcher, text, status));
     }
     if (U_FAILURE(status))

@@ -48,7 +48,7 @@ public:
 private:
     struct Compiled;
 
-    std::vector<RegexMatch> Search(std::string_view text, size_t most) const;
+    std::vector<RegexMatch> Search(std::string_view text, size_t maxMatches) const;
 
     std::shared_ptr<const Compiled> compiled;
 };

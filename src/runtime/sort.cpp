@@ -6,6 +6,7 @@
 namespace Engine::Detail {
 
 std::vector<size_t> SortedOrder(size_t count, const std::function<bool(size_t, size_t)>& comesAfter) {
+    // This is a bottom-up merge sort. Unlike `std::sort`, it is safe with comparisons that contradict themselves.
     std::vector<size_t> order(count);
     std::iota(order.begin(), order.end(), 0);
     std::vector<size_t> merged(count);

@@ -32,10 +32,10 @@ std::string ShortestText(Real number) {
         return std::isnan(number) ? "NaN" : number < 0 ? "-Infinity" : "Infinity";
     // Writes numbers of usual size without an exponent. By default, `std::to_chars` would write a timestamp such as
     // 1700000000 as 1.7e+09.
-    const Real size = std::abs(number);
-    const bool isEveryday = size == 0 || (size >= Real(1e-4) && size < Real(1e15));
+    const Real magnitude = std::abs(number);
+    const bool isOfUsualSize = magnitude == 0 || (magnitude >= Real(1e-4) && magnitude < Real(1e15));
     char buffer[48];
-    const auto format = isEveryday ? std::chars_format::fixed : std::chars_format::scientific;
+    const auto format = isOfUsualSize ? std::chars_format::fixed : std::chars_format::scientific;
     return std::string(buffer, std::to_chars(buffer, std::end(buffer), number, format).ptr);
 }
 
@@ -101,6 +101,7 @@ std::optional<T> TryParse(std::string_view text) {
         const std::string word = ToLower(text);
         return word == "true" || word == "false" ? std::optional(word == "true") : std::nullopt;
     } else {
+        // `std::from_chars` doesn't accept a plus sign.
         if (text.starts_with('+') && !text.starts_with("+-"))
             text.remove_prefix(1);
         T number{};

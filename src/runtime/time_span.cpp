@@ -16,7 +16,9 @@ namespace {
 TimeSpan TimeSpan::FromMilliseconds(double milliseconds) {
     constexpr int64_t limit = INT64_MAX / ticksPerMillisecond;
     const double whole = std::round(milliseconds);
-    if (!(std::abs(whole) <= static_cast<double>(limit)))
+    // False for not-a-number, too.
+    const bool isInRange = std::abs(whole) <= static_cast<double>(limit);
+    if (!isInRange)
         ThrowTooLong();
     return FromTicks(static_cast<int64_t>(whole) * ticksPerMillisecond);
 }

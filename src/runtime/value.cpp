@@ -186,6 +186,7 @@ std::string Value::ToString() const {
 }
 
 bool Value::operator==(const Value& other) const {
+    // The second comparison distinguishes -1 from the largest `uint64_t`, which has the same bits.
     if (IsInteger() && other.IsInteger())
         return integer == other.integer && TryAsInt64() == other.TryAsInt64();
     if (IsNumber() && other.IsNumber())
@@ -209,6 +210,7 @@ int32_t Value::GetHashCode() const {
     case ValueKind::Null:
     case ValueKind::Bool: return static_cast<int32_t>(integer);
     case ValueKind::Text: return CombineHashes(text);
+    // Equal lists and dictionaries have the same size. This is a weak hash, but fast.
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
     case ValueKind::Struct: {
@@ -249,11 +251,13 @@ void ValueList::Insert(int index, Value value) const {
 }
 
 void ValueList::RemoveAt(int index) const {
+    // The item is destroyed last, because its destructor may use this list.
     const Value removed = std::move((*this)[index]);
     items->erase(begin() + index);
 }
 
 void ValueList::Clear() const {
+    // The items are destroyed after the list is empty, because their destructors may use it.
     std::vector<Value>().swap(*items);
 }
 

@@ -108,14 +108,14 @@ TEST_F(Application, ReconnectsEverMoreSlowlyUntilItSucceeds) {
 
 TEST_F(Application, StaysDisconnectedOnceStoppedEvenWithAReconnectPending) {
     Subscribe();
-    app->StopSubscription(false);
+    app->StopSubscription(/*reconnect=*/false);
     ASSERT_TRUE(AwaitDisconnect());
     RunSeconds(20);
 
     Subscribe();
     server.DropSockets();
     ASSERT_TRUE(AwaitDisconnect());
-    app->StopSubscription(false);
+    app->StopSubscription(/*reconnect=*/false);
     RunSeconds(20);
     EXPECT_EQ(app->restartCount, 0);
 }

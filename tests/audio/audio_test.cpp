@@ -121,9 +121,9 @@ TEST_F(AudioTest, EveryNameThatIsPlayedLeadsToClipsOfItsOwn) {
 
 TEST_F(AudioTest, ALoopIsKeptUntilAOneShotOrTheControllersEndStopsIt) {
     BaseAudioController& audio = AddControllerWithTestMap();
-    audio.PlayEvent("tune", true, {{"Hour", 3}});
+    audio.PlayEvent("tune", /*looping=*/true, {{"Hour", 3}});
     const Ref<SoundInstance> loop = SoundEngine::AudibleInstances().at(0);
-    audio.PlayEvent("tune", true, {{"Hour", 4}});
+    audio.PlayEvent("tune", /*looping=*/true, {{"Hour", 4}});
     audio.SetVolume("tune", 0.5f);
     EXPECT_THAT(SoundEngine::AudibleInstances(), ElementsAre(loop));
     EXPECT_EQ(loop->GetParameter("Hour"), 3);
@@ -134,7 +134,7 @@ TEST_F(AudioTest, ALoopIsKeptUntilAOneShotOrTheControllersEndStopsIt) {
     audio.StopEvent("tune");
     EXPECT_THAT(log.TakeWarnings(), ElementsAre(EndsWith("Cannot stop existing event \"tune\"")));
 
-    audio.PlayEvent("tune", true);
+    audio.PlayEvent("tune", /*looping=*/true);
     const Ref<SoundInstance> second = SoundEngine::AudibleInstances().back();
     audio.DestroyImmediately();
     EXPECT_FALSE(second->IsValid());

@@ -191,13 +191,13 @@ TEST_F(InterfaceTest, AKeyLeadsToTheDebugMenuAndThatToTheOverlay) {
         input.Tap((*std::ranges::find(labels, "Frame Rate and Memory", &Text::GetText))->Node());
         RunFrames(2);
     };
-    input.PressKey(Key::Tab, false, true);
+    input.PressKey(Key::Tab, /*shift=*/false, /*control=*/true);
     RunFrames(2);
     tap();
     EXPECT_TRUE(shows(" fps "));
     tap();
     EXPECT_FALSE(shows(" fps "));
-    input.PressKey(Key::Tab, false, true);
+    input.PressKey(Key::Tab, /*shift=*/false, /*control=*/true);
     EXPECT_FALSE(shows("Debug Menu"));
 }
 

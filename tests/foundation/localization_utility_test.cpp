@@ -38,7 +38,8 @@ TEST(LocalizationUtility, WritesASpanInEachStyle) {
         EXPECT_EQ(Utility::FormatAbbreviatedTimeSpan(c.span.TotalSeconds() + 0.4), c.abbreviated);
         EXPECT_EQ(Utility::FormatFullTimeSpan(c.span), c.full);
     }
-    EXPECT_EQ(Utility::FormatTimeSpan(Span(1, 0, 5, 0), false, true, true), "2 Days");
+    EXPECT_EQ(Utility::FormatTimeSpan(Span(1, 0, 5, 0), /*zeroPadding=*/false, /*shorten=*/true, /*roundUp=*/true),
+              "2 Days");
     EXPECT_EQ(Utility::FormatAbbreviatedTimeSpanFromSeconds(45, true, 20), "45<size=20>s</size>");
 }
 
@@ -88,10 +89,10 @@ TEST(LocalizationUtility, ShortensWholeNumbers) {
         {INT64_MIN, "-9.22Qi", "-9.22Qi"},
     };
     for (const auto& [amount, rounded, truncated] : cases) {
-        EXPECT_EQ(Utility::FormatDecimal(amount, true, true), rounded);
-        EXPECT_EQ(Utility::FormatTruncatedDecimal(amount, true, true), truncated);
+        EXPECT_EQ(Utility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true), rounded);
+        EXPECT_EQ(Utility::FormatTruncatedDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true), truncated);
     }
-    EXPECT_EQ(Utility::FormatDecimal(999'999, true, false), "999,999");
+    EXPECT_EQ(Utility::FormatDecimal(999'999, /*shortenDecimal=*/true, /*shortenToKilo=*/false), "999,999");
     EXPECT_EQ(Utility::FormatDecimal(UINT64_MAX, NameOfNumber::NONE), "18,446,744,073,709,551,615");
     EXPECT_EQ(Utility::GetNameOfNumber(IndexToNameOfNumberMapping::BILLION), NameOfNumber::B_BILLION);
     EXPECT_EQ(Utility::GetNameOfNumber(IndexToNameOfNumberMapping{7}), NameOfNumber::NONE);
@@ -103,10 +104,11 @@ TEST(LocalizationUtility, WritesRealsPercentagesAndCounts) {
     EXPECT_EQ(Utility::FormatPercentage(0.5f), "50.0%");
     EXPECT_EQ(Utility::FormatPercentage(-0.05f), "-5.00%");
     EXPECT_EQ(Utility::FormatPercentage(0.5f, 3, 2), "50.00%");
-    EXPECT_EQ(Utility::FormatItemCount(2500, false, true, true), "×2.5k");
+    EXPECT_EQ(Utility::FormatItemCount(2500, /*positiveZero=*/false, /*shortenDecimal=*/true, /*shortenToKilo=*/true),
+              "×2.5k");
     EXPECT_EQ(Utility::FormatItemCount(0), "0");
-    EXPECT_EQ(Utility::FormatItemCount(0, true), "×0");
-    EXPECT_EQ(Utility::FormatItemCount(-3, true), "-3");
+    EXPECT_EQ(Utility::FormatItemCount(0, /*positiveZero=*/true), "×0");
+    EXPECT_EQ(Utility::FormatItemCount(-3, /*positiveZero=*/true), "-3");
 }
 
 TEST(LocalizationUtility, FollowsTheLanguage) {
@@ -114,7 +116,7 @@ TEST(LocalizationUtility, FollowsTheLanguage) {
         "Key,German [de],Japanese [ja]\n{0}k,{0} Tsd.\n{0} days,,{0}日\n{1} hour,,{1}時間\n{2}m,{2} Min.";
     const ManualClock clock;
     const ScopedLanguage german("de", sheet);
-    EXPECT_EQ(Utility::FormatDecimal(1500, true, true), "1,5 Tsd.");
+    EXPECT_EQ(Utility::FormatDecimal(1500, /*shortenDecimal=*/true, /*shortenToKilo=*/true), "1,5 Tsd.");
     EXPECT_EQ(Utility::FormatDecimal(1500), "1.500");
     EXPECT_EQ(Utility::TimestampToTimeSince(clock.UtcNow().ToUnixSeconds() - 120, true), "2 Min.");
     const ScopedLanguage japanese("ja", sheet);

@@ -200,7 +200,7 @@ TEST_F(RealSockets, ASocketThatEndsFailsItsPendingRequestsAndCanOpenAgain) {
         {[&] { server->CloseSockets(1000, "Bye"); }, "[NormalClosure] Bye"},
         {[&] { server->CloseSockets(1011); }, "WebSocket closed on error: Server Side Exception"},
         {[&] { server->DropSockets(); }, "WebSocket closed on error: "},
-        {[&] { client->Disconnect(true); }, "[NormalClosure] "},
+        {[&] { client->Disconnect(/*reconnect=*/true); }, "[NormalClosure] "},
     };
     Start();
     server->Inject(channel, Fault::Delay(), Server::always);
@@ -266,7 +266,7 @@ TEST_F(RealSockets, ConnectionsAreKeptUntilToldAndACallWithoutRetryIsNeverRepeat
     EXPECT_THAT(server->Requests(path), SizeIs(4));
 }
 
-TEST_F(RealSockets, WhatCountsIsRepeatedUntilItHasLeft) {
+TEST_F(RealSockets, WithoutKeysACallWithOnceIsRepeatedUntilItWasSent) {
     Start();
     config->idempotencyKeysEnabled = false;
     const auto buy = [&] { Call(path, {}, {.retry = true, .once = true}); };

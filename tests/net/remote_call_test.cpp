@@ -174,7 +174,7 @@ TEST_F(RemoteCall, ARetryWaitsOutAPauseAndCarriesTheNewToken) {
     EXPECT_THAT(events, ElementsAre("call ok"));
 }
 
-TEST_F(RemoteCall, FlowControlHoldsBackOneTwinWhoseAnswerIsAlsoThatOfTheNext) {
+TEST_F(RemoteCall, FlowControlSendsIdenticalWaitingCallsAsOne) {
     RecordPosthooks();
     client->SetRequestFlowManagerEnabled(true);
     Call("a", {{"x", 1}});
@@ -240,7 +240,7 @@ TEST_F(RemoteCall, CleanLetsGoOfEveryCaller) {
     EXPECT_THAT(network.transfers, SizeIs(2));
 }
 
-TEST_F(RemoteCall, WhatCountsIsRepeatedOnlyWhileNothingOfItHasLeftWhereTheServerWouldServeItTwice) {
+TEST_F(RemoteCall, WithoutKeysACallWithOnceIsRepeatedOnlyIfItWasNeverSent) {
     client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
     Call("buy", {}, {.retry = true, .once = true});
     EXPECT_EQ(network.LastTransfer().request.resendLimit, 0);
@@ -255,7 +255,7 @@ TEST_F(RemoteCall, WhatCountsIsRepeatedOnlyWhileNothingOfItHasLeftWhereTheServer
     EXPECT_THAT(network.transfers, SizeIs(2));
 }
 
-TEST_F(RemoteCall, WhatMayHaveWorkedIsNotToBeTriedAgainBlindly) {
+TEST_F(RemoteCall, ACallWithOnceThatGotNoAnswerMayHaveWorked) {
     const std::pair<HttpResponse, const char*> endings[] = {
         {{.outcome = HttpOutcome::Error, .error = "Please try again."}, "Please try again."},
         {{.outcome = HttpOutcome::TimedOut}, "Processing the request timed out"},
@@ -263,12 +263,12 @@ TEST_F(RemoteCall, WhatMayHaveWorkedIsNotToBeTriedAgainBlindly) {
         {{.status = 502, .statusText = "Bad Gateway"}, "Bad Gateway"},
         {{.status = 500, .statusText = "Server Error"}, "Server Error"},
     };
-    for (const bool counts : {false, true}) {
+    for (const bool once : {false, true}) {
         for (const auto& [ending, message] : endings) {
-            Call("buy", {}, {.once = counts});
+            Call("buy", {}, {.once = once});
             network.LastTransfer().End(ending);
             RunFrames();
-            EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(counts ? "may have worked" : message)));
+            EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(once ? "may have worked" : message)));
         }
     }
     Call("buy", {}, {.once = true});
@@ -289,7 +289,7 @@ TEST_F(RemoteCall, AnAnswerThatWouldFillTheMemoryIsNotRead) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("too many values")));
 }
 
-TEST_F(RemoteCall, TellsOfALostAnswerAlsoWhenTheNextOneIsARefusal) {
+TEST_F(RemoteCall, ReportsALostAnswerEvenIfTheNextOneIsARefusal) {
     client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
     const auto complete = [&] { Call("complete", {}, {.retry = true}); };
     complete();
@@ -334,14 +334,14 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
     Answer("<html>");
     RunSeconds(61);
     const std::string later = buy(2);
-    EXPECT_NE(later, last) << "by now it is meant anew";
+    EXPECT_NE(later, last) << "after a minute, it counts as a new call";
     Answer("<html>");
     client->ForgetUnansweredCalls();
     EXPECT_NE(buy(2), later);
     log.TakeErrors();
 }
 
-TEST_F(RemoteCall, TellsTextsApartInAnyScript) {
+TEST_F(RemoteCall, GetsANewKeyForAnotherTextInAnyScript) {
     config->idempotencyKeysEnabled = true;
     const auto keyOf = [&](const std::string& text) {
         Call("say", {{"text", text}});
@@ -354,7 +354,7 @@ TEST_F(RemoteCall, TellsTextsApartInAnyScript) {
     log.TakeErrors();
 }
 
-TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile) {
+TEST_F(RemoteCall, WithKeysACallWithOnceIsRepeatedUntilItIsAnswered) {
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
     const auto buy = [&] { Call("buy", {{"id", 1}}, {.once = true}); };
     config->idempotencyKeysEnabled = true;
@@ -380,7 +380,7 @@ TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile
     EXPECT_THAT(TakeEvents(), ElementsAre("call ok"));
 
     buy();
-    EXPECT_NE(key(), first) << "it is meant anew";
+    EXPECT_NE(key(), first) << "it is a new call";
     for (int attempt = 0; attempt < 4; ++attempt) {
         EXPECT_THAT(TakeEvents(), IsEmpty()) << attempt;
         Answer("<html>");
@@ -407,7 +407,7 @@ TEST_F(RemoteCall, AnIdempotencyKeyLastsUntilSuccessOrOtherParameters) {
     EXPECT_EQ(data.Count(), 1);
 }
 
-TEST_F(RemoteCall, ARefusalWithoutWordsIsAnAnswerToWhatCounts) {
+TEST_F(RemoteCall, ARefusalWithoutAMessageEndsACallWithOnce) {
     client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
     for (const int status : {400, 401, 429}) {
         for (const char* body : {"", "Not enough gold"}) {
@@ -419,7 +419,7 @@ TEST_F(RemoteCall, ARefusalWithoutWordsIsAnAnswerToWhatCounts) {
     log.TakeErrors();
 }
 
-TEST_F(RemoteCall, IsMeantAnewOnceItHasBeenUndone) {
+TEST_F(RemoteCall, GetsANewKeyOnceItHasBeenUndone) {
     config->idempotencyKeysEnabled = true;
     const auto keyOf = [&](const std::string& path) {
         Call(path, {{"id", 3}});

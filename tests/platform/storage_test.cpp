@@ -41,7 +41,7 @@ TEST_F(Storage, PreferencesAreSavedSoonEvenWhileTheyKeepChanging) {
     EXPECT_EQ(DeviceStorage::Preferences().Get("name"), "Ada");
 }
 
-TEST_F(Storage, KeepsNoTextWithoutEnd) {
+TEST_F(Storage, RefusesTextsThatAreTooLong) {
     for (KeyValueStore* store : {&DeviceStorage::Preferences(), &DeviceStorage::Secrets()}) {
         store->Set("token", "first");
         store->Set("token", std::string(1'000'001, 'x'));
@@ -83,7 +83,7 @@ TEST_F(Storage, SecretsAreSavedAtOncePrivatelyAndPerFolder) {
     EXPECT_FALSE(DeviceStorage::Secrets().Contains("token"));
 }
 
-TEST_F(Storage, WhatIsRenamedComesBeforeWhatWasMadeWithoutKnowingIt) {
+TEST_F(Storage, RenamingMovesAnExistingValueToTheOtherName) {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     secrets.Set("old_token", "first");
     secrets.Set("new_token", "later");
@@ -118,15 +118,15 @@ class FakeKeyring final : public Keyring {
 public:
     explicit FakeKeyring(KeyringContent& content) : content(content) {}
 
-    ValueDictionary Load() override { return Reach().Clone(); }
+    ValueDictionary Load() override { return RequireSecrets().Clone(); }
     void Save(const ValueDictionary& values) override {
-        Reach() = values.Clone();
+        RequireSecrets() = values.Clone();
         content.mayHoldSecrets = true;
     }
     bool MayHoldSecrets() const override { return content.mayHoldSecrets; }
 
 private:
-    ValueDictionary& Reach() {
+    ValueDictionary& RequireSecrets() {
         if (content.isRemoved)
             throw IoError("None here");
         return content.answers ? content.secrets : throw KeyringClosedError("Locked");
@@ -145,7 +145,7 @@ protected:
     KeyringContent keyring;
 };
 
-TEST_F(Secrets, ThatTheKeyringMissedMoveIntoItLater) {
+TEST_F(Secrets, SavedWhileTheKeyringWasLockedMoveIntoItLater) {
     Launch(false).Set("token", "first");
     EXPECT_EQ(Launch(false).Get("token"), "first");
     EXPECT_EQ(Launch(true).Get("token"), "first");
@@ -162,7 +162,7 @@ TEST_F(Secrets, ThatTheKeyringMissedMoveIntoItLater) {
     EXPECT_FALSE(fs::exists(secretFile));
 }
 
-TEST_F(Secrets, OutOfReachAreNeitherTakenForNoneNorReplaced) {
+TEST_F(Secrets, InALockedKeyringAreNeitherIgnoredNorReplaced) {
     Launch(true).Set("token", "old");
     KeyValueStore locked = Launch(false);
     EXPECT_THROW(locked.Open(), IoError);
@@ -179,18 +179,18 @@ TEST_F(Secrets, OutOfReachAreNeitherTakenForNoneNorReplaced) {
     EXPECT_EQ(ReadFile(secretFile), "{\"token");
 }
 
-TEST_F(Secrets, GivenToWhoeverGoesOnWithoutTheirsNeverReplaceThose) {
+TEST_F(Secrets, OfAGameWithoutItsKeyringNeverReplaceThoseInTheKeyring) {
     Launch(true).Set("token", "old");
     WriteFileAtomically(secretFile, "{\"token");
     KeyValueStore damaged = Launch(true);
     damaged.Salvage();
     EXPECT_EQ(damaged.Get("token"), "old") << "which the keyring still has";
 
-    for (const char* drawn : {"new", "newer"}) {
+    for (const char* newToken : {"new", "newer"}) {
         KeyValueStore locked = Launch(false);
         EXPECT_THROW(locked.Open(), IoError);
         locked.Salvage();
-        locked.Set("token", drawn);
+        locked.Set("token", newToken);
     }
     KeyValueStore back = Launch(true);
     EXPECT_EQ(back.Get("token"), "old");

@@ -19,10 +19,10 @@ std::vector<AchievementData>
 AchievementConfigAsset::GetAllAchievementsByTargetAndValue(std::string_view achievementTarget,
                                                            int64_t fromValueExclusive, int64_t toValueInclusive) const {
     std::vector<AchievementData> found;
-    for (const AchievementData& each : achievements) {
-        if (each.achievementTarget == achievementTarget && fromValueExclusive < each.requiredValue &&
-            each.requiredValue <= toValueInclusive)
-            found.push_back(each);
+    for (const AchievementData& achievement : achievements) {
+        if (achievement.achievementTarget == achievementTarget && fromValueExclusive < achievement.requiredValue &&
+            achievement.requiredValue <= toValueInclusive)
+            found.push_back(achievement);
     }
     return found;
 }

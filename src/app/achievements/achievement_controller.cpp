@@ -20,7 +20,8 @@ void AchievementController::TryUnlock(const std::string& achievementTarget, int6
     if (!isInitialized)
         return onComplete(false);
     const int64_t* lastChecked = targetValueLastChecked.Find(achievementTarget);
-    if (lastChecked && value <= *lastChecked)
+    const bool isAlreadyChecked = lastChecked && value <= *lastChecked;
+    if (isAlreadyChecked)
         return;
 
     const std::vector<AchievementData> earned =

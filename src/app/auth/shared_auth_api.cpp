@@ -15,7 +15,7 @@ Ref<ILoginAuth> SharedAuthAPI::ChooseLogin() {
     return New<TemporaryLogin>();
 }
 
-void SharedAuthAPI::LoginAsChosen(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+void SharedAuthAPI::LogInWithChosenLogin(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     OauthLogin(*ChooseLogin(), std::move(success), std::move(failure));
 }
 

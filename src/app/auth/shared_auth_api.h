@@ -17,7 +17,7 @@ public:
     /// there is neither, it makes a temporary login for this device.
     template <class T>
     static void Login(RemoteSuccessCallback<T> success, RemoteFailureCallback<> failure) {
-        LoginAsChosen(Wrap(success), failure);
+        LogInWithChosenLogin(Wrap(success), failure);
     }
 
     template <class T>
@@ -37,7 +37,7 @@ private:
     friend class ILoginAuth;
 
     static Ref<ILoginAuth> ChooseLogin();
-    static void LoginAsChosen(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
+    static void LogInWithChosenLogin(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
     static void OauthLogin(const ILoginAuth& login, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
     static ValueDictionary BuildUserParameters(const std::optional<std::string>& refreshToken,
                                                const std::optional<std::string>& username);

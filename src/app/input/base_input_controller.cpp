@@ -30,7 +30,9 @@ public:
     bool ProcessInput(BaseInputController& controller, bool inputConsumed, bool inputBlocked) override {
         const std::vector<Pointer> touches = Touches();
         if (inputConsumed || inputBlocked || touches.size() != 2) {
-            if (std::exchange(isPinch, false))
+            const bool wasPinch = isPinch;
+            isPinch = false;
+            if (wasPinch)
                 controller.OnPinchRelease(lastTouchDelta);
             return false;
         }
@@ -38,7 +40,8 @@ public:
         const Pointer &first = touches[0], &second = touches[1];
         lastTouchDelta = second.position - first.position;
         if (isPinch) {
-            controller.OnPinch(lastTouchDelta + first.delta - second.delta, lastTouchDelta);
+            const Vector2 previousTouchDelta = lastTouchDelta + first.delta - second.delta;
+            controller.OnPinch(previousTouchDelta, lastTouchDelta);
         } else if (!controller.GetUiHitCollider2D(first.position) && !controller.GetUiHitCollider2D(second.position)) {
             isPinch = true;
             controller.OnPinchBegin(lastTouchDelta);

@@ -8,43 +8,43 @@
 namespace Nuvo {
 namespace {
 
-template <class Report, class... Args>
-void TellDrivers(Report report, const Args&... arguments) {
+template <class Method, class... Args>
+void CallDrivers(Method method, const Args&... arguments) {
     for (const Ref<IBaseMetricsDriver>& driver : SharedMetricsManager::Drivers())
-        (*driver.*report)(arguments...);
+        (*driver.*method)(arguments...);
 }
 
 } // namespace
 
 void BaseMetricsDelegate::SetUserId(int userId) {
     LogDebug("SetUserId", {}, {userId});
-    TellDrivers(&IBaseMetricsDriver::SetUserId, userId);
+    CallDrivers(&IBaseMetricsDriver::SetUserId, userId);
 }
 
 void BaseMetricsDelegate::LogEvent(const std::string& eventName, const MetricParameters& parameters) {
     LogDebug("Event", parameters, {eventName});
-    TellDrivers(&IBaseMetricsDriver::LogEvent, eventName, parameters);
+    CallDrivers(&IBaseMetricsDriver::LogEvent, eventName, parameters);
 }
 
 void BaseMetricsDelegate::LogError(const std::string& errorKey, const MetricParameters& additionalParameters) {
     LogDebug("Error", additionalParameters, {errorKey});
-    TellDrivers(&IBaseMetricsDriver::LogError, errorKey, additionalParameters);
+    CallDrivers(&IBaseMetricsDriver::LogError, errorKey, additionalParameters);
 }
 
 void BaseMetricsDelegate::LogScreen(const std::string& screenName, const MetricParameters& additionalParameters) {
     LogDebug("Screen", additionalParameters, {screenName});
-    TellDrivers(&IBaseMetricsDriver::LogScreen, screenName, additionalParameters);
+    CallDrivers(&IBaseMetricsDriver::LogScreen, screenName, additionalParameters);
 }
 
 void BaseMetricsDelegate::LogLevelUp(int newLevel, const MetricParameters& additionalParameters) {
     LogDebug("LevelUp", additionalParameters, {newLevel});
-    TellDrivers(&IBaseMetricsDriver::LogLevelUp, newLevel, additionalParameters);
+    CallDrivers(&IBaseMetricsDriver::LogLevelUp, newLevel, additionalParameters);
 }
 
 void BaseMetricsDelegate::LogAdRevenue(double amount, const std::string& currencyCode,
                                        const MetricParameters& adInfoParameters) {
     LogDebug("AdRevenue", adInfoParameters, {amount, currencyCode});
-    TellDrivers(&IBaseMetricsDriver::LogAdRevenue, amount, currencyCode, adInfoParameters);
+    CallDrivers(&IBaseMetricsDriver::LogAdRevenue, amount, currencyCode, adInfoParameters);
 }
 
 void BaseMetricsDelegate::LogDebug(std::string_view name, const MetricParameters& parameters,

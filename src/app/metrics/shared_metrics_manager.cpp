@@ -18,6 +18,7 @@ void Reset() {
 
 [[maybe_unused]] const bool resetsAtShutdown = FrameLoop::OnShutdown().Add(Reset);
 
+/// Runs `report`. If it throws an exception, logs this. `subject` replaces the placeholder in `failureMessage`.
 void Report(const std::function<void()>& report, std::string_view failureMessage, const Value& subject = {}) {
     try {
         report();

@@ -13,8 +13,8 @@ constexpr int apnsTrackingTimeout = 15;
 Ref<RemoteClient> client;
 
 void EndClient() {
-    if (const Ref<RemoteClient> ended = std::exchange(client, nullptr))
-        ended->Clean();
+    if (const Ref<RemoteClient> endedClient = std::exchange(client, nullptr))
+        endedClient->Clean();
 }
 
 // Destroys the remote client for push notifications when the game restarts. The remote client gets its access token
@@ -56,9 +56,10 @@ void PushNotificationAPI::InitializeRemoteClient(Ref<RemoteClientConfiguration> 
 }
 
 void PushNotificationAPI::ProcessResponses() {
-    if (const Ref<RemoteClient> kept = client) {
-        kept->ProcessResponseActions();
-        kept->SendReadyRequests();
+    // A callback may restart the game, which drops `client`.
+    if (const Ref<RemoteClient> keepAlive = client) {
+        keepAlive->ProcessResponseActions();
+        keepAlive->SendReadyRequests();
     }
 }
 

@@ -27,8 +27,9 @@ void PushNotificationController::OnUpdate() {
 }
 
 void PushNotificationController::Initialize() {
-    if (std::exchange(initialized, true))
+    if (initialized)
         return;
+    initialized = true;
     for (const Handle<AbstractPushNotificationHooks>& hooks : monoHooks) {
         observableFcmTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnFcmTokenReceived});
         observableApnsTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnApnsTokenReceived});
@@ -55,13 +56,14 @@ void PushNotificationController::OnPermissionAnswered(bool granted) {
 
 Routine PushNotificationController::FetchToken() {
     std::future<std::string> request = PushService::Current().RequestToken();
-    while (request.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    const auto isReady = [&] { return request.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    while (!isReady())
         co_await NextFrame();
     OnFcmTokenReceived(request.get());
 }
 
 void PushNotificationController::OnFcmTokenReceived(const std::string& newToken) {
-    PushNotificationAPI::EnableFCM(newToken, {}, {}, true);
+    PushNotificationAPI::EnableFCM(newToken, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     observableFcmTokenReceived.NotifyObserversSafe(newToken);
     token = newToken;
 }

@@ -102,9 +102,14 @@ public:
     template <class List, class Comparison>
     static void ShuffleMatchingRanges(List&& list, Comparison comparison, Random& random = Random::Shared()) {
         const int count = ListAccess::Count(list);
-        for (int runStart = 0, i = 1; i <= count; ++i) {
-            if (i == count || comparison(ListAccess::Get(list, i), ListAccess::Get(list, i - 1)) != 0)
-                FisherYatesTripleShuffle(list, std::exchange(runStart, i), i - 1, random);
+        int groupStart = 0;
+        for (int i = 1; i <= count; ++i) {
+            const bool startsGroup =
+                i == count || comparison(ListAccess::Get(list, i), ListAccess::Get(list, i - 1)) != 0;
+            if (!startsGroup)
+                continue;
+            FisherYatesTripleShuffle(list, groupStart, i - 1, random);
+            groupStart = i;
         }
     }
 

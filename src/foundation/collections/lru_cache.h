@@ -56,6 +56,7 @@ private:
         const auto* node = cache.Find(key);
         if (!node)
             return nullptr;
+        // Moves the entry to the end, where the most recently used entries are.
         lru.splice(lru.end(), lru, *node);
         return &(*node)->value;
     }

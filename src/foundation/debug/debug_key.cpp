@@ -21,8 +21,8 @@ void ToggleOverlay() {
 } // namespace
 
 void DebugKey::OnUpdate() {
-    const auto isMeant = [](const Keystroke& stroke) { return stroke.key == Key::Tab && stroke.control; };
-    if (IsDebugBuild() && std::ranges::any_of(Input::Keystrokes(), isMeant))
+    const auto isMenuShortcut = [](const Keystroke& stroke) { return stroke.key == Key::Tab && stroke.control; };
+    if (IsDebugBuild() && std::ranges::any_of(Input::Keystrokes(), isMenuShortcut))
         StartRoutine(ToggleMenu());
 }
 

@@ -39,8 +39,9 @@ void DebugOverlayController::OnStart() {
 }
 
 void DebugOverlayController::OnUpdate() {
-    smoothFrameSeconds =
-        Lerp(smoothFrameSeconds, Time::UnscaledDeltaTime(), smoothFrameSeconds > 0 ? weightOfLatestFrame : 1);
+    // This is a moving average. The first frame counts fully, because there is no average yet.
+    const bool isFirstFrame = smoothFrameSeconds <= 0;
+    smoothFrameSeconds = Lerp(smoothFrameSeconds, Time::UnscaledDeltaTime(), isFirstFrame ? 1 : weightOfLatestFrame);
     if (info && smoothFrameSeconds > 0)
         info->SetText(Format(debugTextFormat, 1 / smoothFrameSeconds, megabytes));
 }

@@ -58,6 +58,7 @@ void JsonObjectUtils::PopulateDictionaryWithJson(const ValueDictionary& jsonObje
 
 void JsonObjectUtils::PopulateListWithJson(const ValueList& jsonArray, const ValueList& targetList) {
     for (const Value& token : jsonArray) {
+        // Lists are copied without real numbers and bools, unlike dictionaries.
         if (token.IsDictionary() || token.IsList() || token.IsText() || token.IsInteger())
             targetList.Add(ToPlain(token));
     }

@@ -17,7 +17,7 @@ std::optional<CsvRow> CsvReader::ReadRow() {
     if (position == text.size())
         return std::nullopt;
     CsvRow row{ReadColumn()};
-    while (Skip(','))
+    while (TrySkip(','))
         row.push_back(ReadColumn());
     return row;
 }
@@ -30,30 +30,31 @@ std::vector<CsvRow> CsvReader::ReadAll() {
 }
 
 std::string CsvReader::ReadColumn() {
-    std::string column = Skip('"') ? ReadQuoted() : "";
+    std::string column = TrySkip('"') ? ReadQuoted() : "";
     return column.append(ReadUntil(",\r\n"));
 }
 
 std::string CsvReader::ReadQuoted() {
-    const std::string_view before = text.substr(0, position);
+    const std::string_view textBefore = text.substr(0, position);
     std::string content;
     while (true) {
         content += ReadUntil("\"");
-        if (!Skip('"'))
-            throw DataError(Format("line {0}: a quote is never closed", std::ranges::count(before, '\n') + 1));
-        if (!Skip('"'))
+        if (!TrySkip('"'))
+            throw DataError(Format("line {0}: a quote is never closed", std::ranges::count(textBefore, '\n') + 1));
+        // Two quotes stand for one quote in the content. A single one ends the content.
+        if (!TrySkip('"'))
             return content;
         content += '"';
     }
 }
 
-std::string_view CsvReader::ReadUntil(std::string_view anyOf) {
+std::string_view CsvReader::ReadUntil(std::string_view delimiters) {
     const size_t start = position;
-    position = std::min(text.find_first_of(anyOf, start), text.size());
+    position = std::min(text.find_first_of(delimiters, start), text.size());
     return text.substr(start, position - start);
 }
 
-bool CsvReader::Skip(char character) {
+bool CsvReader::TrySkip(char character) {
     if (position == text.size() || text[position] != character)
         return false;
     ++position;

@@ -26,8 +26,8 @@ public:
 private:
     std::string ReadColumn();
     std::string ReadQuoted();
-    std::string_view ReadUntil(std::string_view anyOf);
-    bool Skip(char character);
+    std::string_view ReadUntil(std::string_view delimiters);
+    bool TrySkip(char character);
 
     std::string_view text;
     size_t position = 0;

@@ -16,8 +16,9 @@ std::optional<Culture> currentCultureInfo;
 Culture MakeCulture(const std::string& languageCode) {
     Culture culture = languageCode.empty() ? Culture::Invariant() : Culture::ForLanguage(languageCode);
     NumberFormat& format = culture.numberFormat;
+    constexpr int percentWithoutSpace = 1;
     if (languageCode == LocalizationService::DEFAULT_LANGUAGE_CODE)
-        format.percentPositivePattern = format.percentNegativePattern = 1;
+        format.percentPositivePattern = format.percentNegativePattern = percentWithoutSpace;
     if (format.numberGroupSeparator == LocalizationService::SPACE)
         format.numberGroupSeparator = LocalizationService::THIN_SPACE;
     return culture;

@@ -61,7 +61,7 @@ std::string LocalizationUtility::FormatDecimal(int64_t amount, bool shortenDecim
 }
 
 std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool shortenDecimal, bool shortenToKilo) {
-    return FormatDecimal(amount, shortenDecimal, shortenToKilo, true);
+    return FormatDecimal(amount, shortenDecimal, shortenToKilo, /*truncated=*/true);
 }
 
 std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
@@ -69,7 +69,7 @@ std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber 
     const std::string number =
         shortenFromThisNumber == NameOfNumber::NONE
             ? Format(LocalizationService::CurrentCultureInfo(), "{0:n0}", magnitude)
-            : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated, false);
+            : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated, /*isDouble=*/false);
     return negative ? "-" + number : number;
 }
 
@@ -78,7 +78,7 @@ std::string LocalizationUtility::FormatDouble(double amount, bool shortenDecimal
 }
 
 std::string LocalizationUtility::FormatDouble(double amount, NameOfNumber shortenFromThisNumber) {
-    return FormatNumber(amount, shortenFromThisNumber, false, true);
+    return FormatNumber(amount, shortenFromThisNumber, /*truncated=*/false, /*isDouble=*/true);
 }
 
 std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated,
@@ -86,15 +86,17 @@ std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shorte
     const Unit unit = UnitOf(amount, shortenFromThisNumber);
     const bool isShortened = unit.name != NameOfNumber::NONE;
     const double divisor = isShortened ? static_cast<double>(unit.name) : 1;
-    const double shown = truncated ? TruncatedQuotient(amount, divisor) : amount / divisor;
+    const double shownNumber = truncated ? TruncatedQuotient(amount, divisor) : amount / divisor;
 
-    const char* pattern = "{0:n0}";
+    const char* numberPattern = "{0:n0}";
     if (isDouble || isShortened)
-        pattern = shown < fewerDecimalsFrom ? "{0:0.##}" : "{0:0.#}";
-    return Format(LocalizedString(unit.pattern), Format(LocalizationService::CurrentCultureInfo(), pattern, shown));
+        numberPattern = shownNumber < fewerDecimalsFrom ? "{0:0.##}" : "{0:0.#}";
+    const std::string number = Format(LocalizationService::CurrentCultureInfo(), numberPattern, shownNumber);
+    return Format(LocalizedString(unit.pattern), number);
 }
 
 std::string LocalizationUtility::FormatPercentage(float amount, int minDecimalDigits, int maxDecimalDigits) {
+    // This changes the culture for all callers. But only percentages use this setting, and each one sets it anew.
     Culture& culture = LocalizationService::CurrentCultureInfo();
     culture.numberFormat.percentDecimalDigits =
         amount < fewerPercentDecimalsFrom ? maxDecimalDigits : std::min(minDecimalDigits, maxDecimalDigits);

@@ -14,11 +14,11 @@ namespace {
 constexpr int HOURS_IN_DAY = 24;
 constexpr int TIME_SPAN_DAYS_THRESHOLD = 10;
 
-std::string Fill(const std::string& pattern, TimeSpan span) {
+std::string FillPlaceholders(const std::string& pattern, TimeSpan span) {
     return Format(pattern, span.Days(), span.Hours(), span.Minutes(), span.Seconds());
 }
 
-LocalizedString ByCount(int count, const char* singular, const char* plural) {
+LocalizedString SingularOrPlural(int count, const char* singular, const char* plural) {
     return count == 1 ? singular : plural;
 }
 
@@ -48,21 +48,21 @@ std::string LocalizationUtility::FormatTimeSpan(TimeSpan timeSpan, bool zeroPadd
     if (timeSpan.Days() < 1)
         pattern = timeSpan.Hours() > 0 || zeroPadding ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}";
     else
-        pattern = shorten ? ByCount(days, "{0} Day", "{0} Days") : "{0}D {1:D2}:{2:D2}:{3:D2}";
+        pattern = shorten ? SingularOrPlural(days, "{0} Day", "{0} Days") : "{0}D {1:D2}:{2:D2}:{3:D2}";
     return Format(pattern, days, timeSpan.Hours(), timeSpan.Minutes(), timeSpan.Seconds());
 }
 
 std::string LocalizationUtility::FormatFullTimeSpan(TimeSpan timeSpan) {
     std::vector<std::string> pieces;
-    const auto add = [&](int count, const char* singular, const char* plural) {
+    const auto addUnlessZero = [&](int count, const char* singular, const char* plural) {
         if (count > 0)
-            pieces.push_back(ByCount(count, singular, plural));
+            pieces.push_back(SingularOrPlural(count, singular, plural));
     };
-    add(timeSpan.Days(), "{0} day", "{0} days");
-    add(timeSpan.Hours(), "{1} hour", "{1} hours");
-    add(timeSpan.Minutes(), "{2} minute", "{2} minutes");
-    add(timeSpan.Seconds(), "{3} second", "{3} seconds");
-    return Fill(Join(pieces, LocalizationService::WordSeparator()), timeSpan);
+    addUnlessZero(timeSpan.Days(), "{0} day", "{0} days");
+    addUnlessZero(timeSpan.Hours(), "{1} hour", "{1} hours");
+    addUnlessZero(timeSpan.Minutes(), "{2} minute", "{2} minutes");
+    addUnlessZero(timeSpan.Seconds(), "{3} second", "{3} seconds");
+    return FillPlaceholders(Join(pieces, LocalizationService::WordSeparator()), timeSpan);
 }
 
 std::string LocalizationUtility::FormatFullTimeSpan(uint64_t seconds) {
@@ -102,11 +102,13 @@ std::string LocalizationUtility::TimestampToTimeSince(double unixTimestamp, bool
     const DateTime now = DateTimeExtension::TrimMilliseconds(DateTime::UtcNow());
     const TimeSpan span = now - BaseUtility::TimestampToDateTime(unixTimestamp);
     if (span.Days() >= 1)
-        return Fill(shorten ? "{0}d" : ByCount(span.Days(), "{0} day ago", "{0} days ago"), span);
+        return FillPlaceholders(shorten ? "{0}d" : SingularOrPlural(span.Days(), "{0} day ago", "{0} days ago"), span);
     if (span.Hours() >= 1)
-        return Fill(shorten ? "{1}h" : ByCount(span.Hours(), "{1} hour ago", "{1} hours ago"), span);
+        return FillPlaceholders(shorten ? "{1}h" : SingularOrPlural(span.Hours(), "{1} hour ago", "{1} hours ago"),
+                                span);
     if (span.Minutes() >= 1)
-        return Fill(shorten ? "{2}m" : ByCount(span.Minutes(), "{2} minute ago", "{2} minutes ago"), span);
+        return FillPlaceholders(
+            shorten ? "{2}m" : SingularOrPlural(span.Minutes(), "{2} minute ago", "{2} minutes ago"), span);
     return LocalizedString(shorten ? "now" : "Moments ago");
 }
 

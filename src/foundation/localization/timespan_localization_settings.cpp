@@ -17,11 +17,12 @@ std::string TimespanLocalizationSettings::Format(TimeSpan timeSpan) const {
     switch (style) {
     case Style::Numeric:
         return LocalizationUtility::FormatTimeSpan(timeSpan, Has(numericSettings, NumericSettingsFlags::ZeroPadding),
-                                                   false, Has(numericSettings, NumericSettingsFlags::RoundUp));
+                                                   /*shorten=*/false,
+                                                   Has(numericSettings, NumericSettingsFlags::RoundUp));
     case Style::Full: return LocalizationUtility::FormatFullTimeSpan(timeSpan);
     case Style::Abbreviated:
         return LocalizationUtility::FormatAbbreviatedTimeSpan(
-            timeSpan, Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten), 0,
+            timeSpan, Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten), /*unitSize=*/0,
             Has(abbreviatedSettings, AbbreviatedSettingFlags::ShortenToMinutes));
     }
     throw ArgumentOutOfRangeError(EnumName(style) + " is not a style of time span");

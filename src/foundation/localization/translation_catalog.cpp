@@ -49,19 +49,19 @@ TranslationCatalog& TranslationCatalog::Instance() {
     return instance;
 }
 
-TranslationCatalog TranslationCatalog::Load(const std::filesystem::path& sheet) {
+TranslationCatalog TranslationCatalog::Load(const std::filesystem::path& translationFile) {
     TranslationCatalog catalog;
     try {
-        catalog.Merge(CsvReader(ReadFile(sheet)).ReadAll());
+        catalog.Merge(CsvReader(ReadFile(translationFile)).ReadAll());
     } catch (const Error& error) {
-        Logging::LogException(error, "{0}: all texts stay in English", sheet.filename().string());
+        Logging::LogException(error, "{0}: all texts stay in English", translationFile.filename().string());
     }
     return catalog;
 }
 
 bool TranslationCatalog::HasJoinedWords() const {
-    static const HashSet<std::string> joined{"ja", "km", "lo", "my", "th", "zh"};
-    return joined.Contains(WithoutRegion(currentCode));
+    static const HashSet<std::string> languagesWithoutSpaces{"ja", "km", "lo", "my", "th", "zh"};
+    return languagesWithoutSpaces.Contains(WithoutRegion(currentCode));
 }
 
 std::string TranslationCatalog::GetLanguageName(std::string_view code) const {
@@ -109,6 +109,7 @@ void TranslationCatalog::Merge(const std::vector<CsvRow>& rows) {
 }
 
 std::optional<TranslationCatalog::Language> TranslationCatalog::ReadHeading(const std::string& heading) {
+    // The groups are "#", the name and the code, as in "#Japanese [ja]".
     static const Regex pattern(R"(^(#?)\s*([^\[]+?)\s*\[([A-Za-z0-9\-]+)\]$)");
     const std::optional<RegexMatch> match = pattern.Match(Trim(heading));
     if (match && IsKnownToCulture(match->Group(3)))
@@ -118,13 +119,14 @@ std::optional<TranslationCatalog::Language> TranslationCatalog::ReadHeading(cons
 }
 
 const TranslationCatalog::Language* TranslationCatalog::FindLanguage(std::string_view code) const {
-    const std::string general = WithoutRegion(code);
-    for (const std::string& key : {ToLower(code), general}) {
+    const std::string codeWithoutRegion = WithoutRegion(code);
+    for (const std::string& key : {ToLower(code), codeWithoutRegion}) {
         if (const Language* language = languages.Find(key))
             return language;
     }
+    // The catalogue may only have the language of another region, such as "pt-BR" for "pt".
     for (const auto& [key, language] : languages) {
-        if (WithoutRegion(key) == general)
+        if (WithoutRegion(key) == codeWithoutRegion)
             return &language;
     }
     return nullptr;

@@ -22,7 +22,7 @@ public:
     static TranslationCatalog& Instance();
 
     /// Reads a catalogue from a file. If this fails, logs the error and returns a catalogue without any languages.
-    static TranslationCatalog Load(const std::filesystem::path& sheet);
+    static TranslationCatalog Load(const std::filesystem::path& translationFile);
 
     const std::string& CurrentLanguageCode() const { return currentCode; }
     void SetCurrentLanguageCode(std::string code) { currentCode = std::move(code); }

@@ -17,12 +17,12 @@ void BaseObjectPool::Describe(Fields<BaseObjectPool>& fields) {
 Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
     if (!startingObjectsInstantiated)
         InstantiateStartingPoolObjects();
-    Handle<BasePoolableObject> object = TakeFree(type);
+    Handle<BasePoolableObject> object = TakeFreeObject(type);
     if (!object && !grows) {
         Console::LogError("Object Pool: Pool has run out of objects. Returning null!");
     } else if (!object) {
         AddObject(type);
-        object = TakeFree(type);
+        object = TakeFreeObject(type);
     }
     if (!object)
         return nullptr;
@@ -31,7 +31,7 @@ Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
 }
 
 bool BaseObjectPool::ReturnObject(BasePoolableObject& object) {
-    if (shrinks && IsOverfull(object.objectType)) {
+    if (shrinks && HasTooMany(object.objectType)) {
         std::erase(StockOf(object.objectType).receipts, &object);
         // The object still exists until the end of the frame. If `Despawn` is called on it in that time, it must not
         // return to the pool again, so its pool is cleared here.
@@ -40,7 +40,7 @@ bool BaseObjectPool::ReturnObject(BasePoolableObject& object) {
         object.Node().Destroy();
         return false;
     }
-    StockOf(object.objectType).free.emplace_back(&object);
+    StockOf(object.objectType).freeObjects.emplace_back(&object);
     object.Node().SetParent(&Node(), Keep::World);
     return true;
 }
@@ -60,7 +60,7 @@ void BaseObjectPool::AddObject(std::string_view type) {
     if (!original) {
         Console::LogError(std::string(type) + " was not found in object pool");
     } else if (const Handle<BasePoolableObject> copy = original->InstantiateObject(*this)) {
-        StockOf(type).free.push_back(copy);
+        StockOf(type).freeObjects.push_back(copy);
         StockOf(type).receipts.push_back(copy);
     }
 }
@@ -77,12 +77,16 @@ void BaseObjectPool::OnCreate() {
 void BaseObjectPool::InstantiateStartingPoolObjects() {
     startingObjectsInstantiated = true;
     for (const std::string& type : typed ? poolableObjectsByType.Keys() : std::vector<std::string>(1)) {
-        const Callback<> add{this, [this, type] { AddObject(type); }};
+        const Callback<> addObject{this, [this, type] { AddObject(type); }};
         // A pool that grows may create its first objects over several frames. If an object is needed before, `Spawn`
         // creates it.
-        const bool mayTakeItsTime = grows && LoadPace::limit;
-        for (int i = 0; i < startingPoolSize; ++i)
-            mayTakeItsTime ? LoadPace::Run(add) : add();
+        const bool mayTakeSeveralFrames = grows && LoadPace::limit;
+        for (int i = 0; i < startingPoolSize; ++i) {
+            if (mayTakeSeveralFrames)
+                LoadPace::Run(addObject);
+            else
+                addObject();
+        }
     }
 }
 
@@ -90,16 +94,17 @@ BaseObjectPool::Stock& BaseObjectPool::StockOf(std::string_view type) {
     return stocks[typed ? type : ""];
 }
 
-Handle<BasePoolableObject> BaseObjectPool::TakeFree(std::string_view type) {
+Handle<BasePoolableObject> BaseObjectPool::TakeFreeObject(std::string_view type) {
     Handle<BasePoolableObject> object;
-    for (auto& free = StockOf(type).free; !object && !free.empty(); free.pop_front())
-        object = free.front();
+    // Skips objects that no longer exist, because other code has destroyed them.
+    for (auto& freeObjects = StockOf(type).freeObjects; !object && !freeObjects.empty(); freeObjects.pop_front())
+        object = freeObjects.front();
     return object;
 }
 
-bool BaseObjectPool::IsOverfull(std::string_view type) {
-    // Removes the objects that no longer exist. An object may have been moved out of the pool, and destroyed together
-    // with its new parent.
+bool BaseObjectPool::HasTooMany(std::string_view type) {
+    // `receipts` contains all objects of this type, whether they are free or in use. This first removes those that no
+    // longer exist. An object may have been moved out of the pool, and destroyed together with its new parent.
     std::vector<Handle<BasePoolableObject>>& receipts = StockOf(type).receipts;
     std::erase(receipts, nullptr);
     return std::ssize(receipts) > maxPoolSize;

@@ -61,14 +61,14 @@ protected:
 private:
     /// The pool's objects of one type.
     struct Stock {
-        std::deque<Handle<BasePoolableObject>> free;
+        std::deque<Handle<BasePoolableObject>> freeObjects;
         /// All objects of this type, whether they are free or in use.
         std::vector<Handle<BasePoolableObject>> receipts;
     };
 
     Stock& StockOf(std::string_view type);
-    Handle<BasePoolableObject> TakeFree(std::string_view type);
-    bool IsOverfull(std::string_view type);
+    Handle<BasePoolableObject> TakeFreeObject(std::string_view type);
+    bool HasTooMany(std::string_view type);
 
     Dictionary<std::string, Stock> stocks;
     bool startingObjectsInstantiated = false;

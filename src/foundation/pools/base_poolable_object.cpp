@@ -16,7 +16,7 @@ bool BasePoolableObject::Despawn() {
     if (pooled)
         return false;
     if (parentPool) {
-        TellListeners(&IPoolableLifecycleListener::OnDespawned);
+        NotifyListeners(&IPoolableLifecycleListener::OnDespawned);
         // `ReturnToPool` may run code that calls `Despawn` again. Without this value, the pool would then get the
         // object twice.
         pooled = true;
@@ -41,29 +41,29 @@ Handle<BasePoolableObject> BasePoolableObject::InstantiateObject(BaseObjectPool&
 void BasePoolableObject::Init(BaseObjectPool& pool) {
     parentPool = &pool;
     pooled = true;
-    TellListeners(&IPoolableLifecycleListener::OnInstantiated);
+    NotifyListeners(&IPoolableLifecycleListener::OnInstantiated);
 }
 
 void BasePoolableObject::Setup() {
     pooled = false;
-    TellListeners(&IPoolableLifecycleListener::OnSpawned);
+    NotifyListeners(&IPoolableLifecycleListener::OnSpawned);
 }
 
 bool BasePoolableObject::ReturnToPool() {
     return parentPool->ReturnObject(*this);
 }
 
-void BasePoolableObject::TellListeners(void (IPoolableLifecycleListener::*event)()) {
+void BasePoolableObject::NotifyListeners(void (IPoolableLifecycleListener::*notification)()) {
     if (!lifecycleListeners)
         lifecycleListeners = Node().GetComponentsInChildren<IPoolableLifecycleListener>();
     for (const Handle<IPoolableLifecycleListener>& listener : *lifecycleListeners) {
         if (listener)
-            (*listener.*event)();
+            (*listener.*notification)();
     }
 }
 
 void BasePoolableObject::TriggerOnBeforeDestroyOnLifeCycleListeners() {
-    TellListeners(&IPoolableLifecycleListener::OnBeforeDestroy);
+    NotifyListeners(&IPoolableLifecycleListener::OnBeforeDestroy);
 }
 
 } // namespace Nuvo

@@ -49,7 +49,7 @@ protected:
 private:
     friend class BaseObjectPool;
 
-    void TellListeners(void (IPoolableLifecycleListener::*event)());
+    void NotifyListeners(void (IPoolableLifecycleListener::*notification)());
     void TriggerOnBeforeDestroyOnLifeCycleListeners();
 
     bool pooled = false;

@@ -12,7 +12,8 @@ void ObjectPool::Describe(Fields<ObjectPool>& fields) {
 }
 
 void ObjectPool::Wire(ObjectPool& pool) {
-    if (pool.pooledObject || !pool.typedPooledObjects.empty())
+    const bool hasTemplates = pool.pooledObject || !pool.typedPooledObjects.empty();
+    if (hasTemplates)
         return;
     for (const Ref<SceneNode>& child : pool.Node().Children()) {
         pool.typedPooledObjects.push_back(child);
@@ -25,7 +26,8 @@ void ObjectPool::InstantiateStartingPoolObjects() {
         poolableObject = pooledObject->GetComponent<BasePoolableObject>();
     for (const Ref<SceneNode>& node : typedPooledObjects)
         AddTypedTemplate(*node);
-    if (typed ? poolableObjectsByType.IsEmpty() : !poolableObject) {
+    const bool hasTemplate = typed ? !poolableObjectsByType.IsEmpty() : static_cast<bool>(poolableObject);
+    if (!hasTemplate) {
         grows = false;
         Console::LogError(
             "Object Pool: Poolable object(s) not found! (Try adding the BasePoolableObject component to it.)");

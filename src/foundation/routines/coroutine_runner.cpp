@@ -15,7 +15,7 @@ Routine RunWhileAlive(Handle<Object> target, Routine routine) {
 
 } // namespace
 
-struct CoroutineRunner::Record : Object {
+struct CoroutineRunner::CoroutineRecord : Object {
     void Stop() {
         isStopped = true;
         if (running)
@@ -41,7 +41,7 @@ void CoroutineRunner::StartCoroutineWithCompletionCallback(const CoroutineFuncti
 }
 
 void CoroutineRunner::StopCoroutine(const CoroutineFunction& function, const Handle<Component>& owner) {
-    if (const Ref<Record> record = Find(function, owner)) {
+    if (const Ref<CoroutineRecord> record = Find(function, owner)) {
         std::erase(runningCoroutines, record);
         record->Stop();
     }
@@ -49,7 +49,7 @@ void CoroutineRunner::StopCoroutine(const CoroutineFunction& function, const Han
 
 bool CoroutineRunner::IsCoroutineRunning(const Handle<Component>& owner, const CoroutineFunction& function,
                                          bool remove) {
-    const Ref<Record> record = Find(function, owner);
+    const Ref<CoroutineRecord> record = Find(function, owner);
     if (record && remove)
         std::erase(runningCoroutines, record);
     return record != nullptr;
@@ -57,34 +57,37 @@ bool CoroutineRunner::IsCoroutineRunning(const Handle<Component>& owner, const C
 
 std::vector<CoroutineFunction> CoroutineRunner::GetRunningCoroutines(const Handle<Component>& owner) {
     std::vector<CoroutineFunction> functions;
-    for (const Ref<Record>& record : runningCoroutines) {
-        if (record->owner == Resolve(owner) && !record->function.IsOrphaned())
+    for (const Ref<CoroutineRecord>& record : runningCoroutines) {
+        if (record->owner == OwnerOrRunner(owner) && !record->function.IsOrphaned())
             functions.push_back(record->function);
     }
     return functions;
 }
 
 void CoroutineRunner::OnDestroy() {
-    for (const Ref<Record>& record : std::exchange(runningCoroutines, {}))
+    for (const Ref<CoroutineRecord>& record : std::exchange(runningCoroutines, {}))
         record->Stop();
     SingletonBehaviour::OnDestroy();
 }
 
-Routine CoroutineRunner::ExecuteCoroutine(Handle<CoroutineRunner> runner, Handle<Record> record, Routine routine) {
+Routine CoroutineRunner::ExecuteCoroutine(Handle<CoroutineRunner> runner, Handle<CoroutineRecord> record,
+                                          Routine routine) {
     co_await std::move(routine);
     if (runner)
         std::erase(runner->runningCoroutines, record);
 }
 
-Handle<Component> CoroutineRunner::Resolve(const Handle<Component>& owner) {
+Handle<Component> CoroutineRunner::OwnerOrRunner(const Handle<Component>& owner) {
     return owner ? owner : this;
 }
 
-Ref<CoroutineRunner::Record> CoroutineRunner::Find(const CoroutineFunction& function, const Handle<Component>& owner) {
+Ref<CoroutineRunner::CoroutineRecord> CoroutineRunner::Find(const CoroutineFunction& function,
+                                                            const Handle<Component>& owner) {
+    // Forgets the routines that have ended because their owner or their object was destroyed.
     std::erase_if(runningCoroutines,
-                  [](const Ref<Record>& each) { return !each->owner || each->function.IsOrphaned(); });
-    for (const Ref<Record>& record : runningCoroutines) {
-        if (record->owner == Resolve(owner) && record->function == function)
+                  [](const Ref<CoroutineRecord>& each) { return !each->owner || each->function.IsOrphaned(); });
+    for (const Ref<CoroutineRecord>& record : runningCoroutines) {
+        if (record->owner == OwnerOrRunner(owner) && record->function == function)
             return record;
     }
     return nullptr;
@@ -93,14 +96,16 @@ Ref<CoroutineRunner::Record> CoroutineRunner::Find(const CoroutineFunction& func
 void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Component>& owner, Routine routine) {
     if (function.IsOrphaned() || Find(function, owner))
         return;
-    const Ref<Record> record = runningCoroutines.emplace_back(New<Record>());
-    record->owner = Resolve(owner);
+    const Ref<CoroutineRecord> record = runningCoroutines.emplace_back(New<CoroutineRecord>());
+    record->owner = OwnerOrRunner(owner);
     record->function = function;
 
-    const Handle<Object> target = function.Owner();
-    record->running = record->owner->StartRoutine(
-        RunWhileAlive(target ? target : record->owner.GetObject(), ExecuteCoroutine(this, record, std::move(routine))));
-    if (!record->running)
+    const Handle<Object> functionOwner = function.Owner();
+    const Handle<Object> target = functionOwner ? functionOwner : record->owner.GetObject();
+    record->running =
+        record->owner->StartRoutine(RunWhileAlive(target, ExecuteCoroutine(this, record, std::move(routine))));
+    const bool hasAlreadyEnded = !record->running;
+    if (hasAlreadyEnded)
         std::erase(runningCoroutines, record);
     else if (record->isStopped)
         record->Stop();

@@ -36,15 +36,15 @@ protected:
     void OnDestroy() override;
 
 private:
-    struct Record;
+    struct CoroutineRecord;
 
-    static Routine ExecuteCoroutine(Handle<CoroutineRunner> runner, Handle<Record> record, Routine routine);
+    static Routine ExecuteCoroutine(Handle<CoroutineRunner> runner, Handle<CoroutineRecord> record, Routine routine);
 
-    Handle<Component> Resolve(const Handle<Component>& owner);
-    Ref<Record> Find(const CoroutineFunction& function, const Handle<Component>& owner);
+    Handle<Component> OwnerOrRunner(const Handle<Component>& owner);
+    Ref<CoroutineRecord> Find(const CoroutineFunction& function, const Handle<Component>& owner);
     void Start(const CoroutineFunction& function, const Handle<Component>& owner, Routine routine);
 
-    std::vector<Ref<Record>> runningCoroutines;
+    std::vector<Ref<CoroutineRecord>> runningCoroutines;
 };
 
 } // namespace Nuvo

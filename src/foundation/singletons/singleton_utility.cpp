@@ -27,11 +27,11 @@ bool IsGone(const Handle<IClearableSingleton>& singleton) {
 
 /// Calls a function of all singletons that are registered now, and returns these singletons. It uses a copy of the
 /// list, because the called function may register another singleton.
-Singletons CallOnAll(void (IClearableSingleton::*hook)()) {
+Singletons CallOnAll(void (IClearableSingleton::*function)()) {
     const Singletons singletons = GetRegistry().singletons;
     for (const Ref<IClearableSingleton>& singleton : singletons) {
         if (!IsGone(singleton))
-            (*singleton.*hook)();
+            (*singleton.*function)();
     }
     return singletons;
 }
@@ -60,10 +60,12 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 
 void SingletonUtility::ClearSingletonInstances() {
     PreSingletonInstancesClearOnly();
+    Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance);
     // Releases the newest singletons first, because they may need older ones.
-    for (Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance); !cleared.empty();
-         cleared.pop_back())
+    while (!cleared.empty()) {
         UnregisterSingleton(cleared.back());
+        cleared.pop_back();
+    }
     for (const auto reset : std::vector(GetRegistry().resets))
         reset();
 }

@@ -10,17 +10,18 @@ namespace {
 int RowsFor(const GridLayoutGroup& grid, int count, float maxWidth) {
     if (grid.Constraint() == GridConstraint::FixedRowCount)
         return grid.ConstraintCount();
-    const float pitch = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
+    const float columnWidth = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
     const int columns = grid.Constraint() == GridConstraint::FixedColumnCount
                             ? grid.ConstraintCount()
-                            : FloorToInt((maxWidth + grid.Spacing().x) / pitch);
+                            : FloorToInt((maxWidth + grid.Spacing().x) / columnWidth);
     return CeilToInt(static_cast<double>(count) / std::max(columns, 1));
 }
 
+/// Goes up from `rect`, and returns the first rectangle whose parent has no `Group`.
 template <class Group>
-RectTransform& RootThrough(RectTransform& rect) {
+RectTransform& OutermostWithin(RectTransform& rect) {
     RectTransform* parent = rect.ParentRect();
-    return parent && parent->GetComponent<Group>() ? RootThrough<Group>(*parent) : rect;
+    return parent && parent->GetComponent<Group>() ? OutermostWithin<Group>(*parent) : rect;
 }
 
 } // namespace
@@ -31,7 +32,7 @@ float GridLayoutGroupExtension::GetHeight(const GridLayoutGroup& grid, int count
 }
 
 RectTransform& LayoutGroupExtension::GetILayoutGroupRoot(RectTransform& rect) {
-    return RootThrough<ILayoutGroup>(rect);
+    return OutermostWithin<ILayoutGroup>(rect);
 }
 
 RectTransform& LayoutGroupExtension::GetLayoutGroupRoot(const LayoutGroup& group) {
@@ -39,7 +40,7 @@ RectTransform& LayoutGroupExtension::GetLayoutGroupRoot(const LayoutGroup& group
 }
 
 RectTransform& LayoutGroupExtension::GetILayoutElementRoot(RectTransform& rect) {
-    return RootThrough<LayoutGroup>(rect);
+    return OutermostWithin<LayoutGroup>(rect);
 }
 
 RectTransform& LayoutGroupExtension::GetLayoutElementRoot(const LayoutElement& element) {

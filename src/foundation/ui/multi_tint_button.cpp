@@ -34,8 +34,8 @@ void MultiTintButton::ShowState(SelectionState state, bool instant) {
 
 void MultiTintButton::ClearStateInstantly() {
     Button::ClearStateInstantly();
-    StartAdditionalColorTweens(SelectionState::Normal, true);
-    StartAdditionalColorOverrideTweens(SelectionState::Normal, true);
+    StartAdditionalColorTweens(SelectionState::Normal, /*instant=*/true);
+    StartAdditionalColorOverrideTweens(SelectionState::Normal, /*instant=*/true);
 }
 
 void MultiTintButton::GraphicColorPair::Describe(Fields<GraphicColorPair>& fields) {

@@ -74,12 +74,14 @@ Bounds RectTransformExtension::GetWorldBounds(const RectTransform& element) {
 Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas,
                                            const Handle<SceneNode>& localSpace) {
     const SceneNode& space = localSpace ? *localSpace : element.Node();
-    const auto onScreen = [&](Vector3 corner) {
+    const auto toScreen = [&](Vector3 corner) {
         const Vector2 point = RectTransform::WorldToScreenPoint(space.TransformPoint(corner), CameraOf(canvas));
         return Vector2{point.x, static_cast<float>(Screen::Height()) - point.y};
     };
     const std::array corners = element.LocalCorners();
-    return Rect::FromMinMax(onScreen(corners[1]), onScreen(corners[3]));
+    const Vector3 topLeft = corners[1];
+    const Vector3 bottomRight = corners[3];
+    return Rect::FromMinMax(toScreen(topLeft), toScreen(bottomRight));
 }
 
 Rect RectTransformExtension::GetNormalizedScreenRect(const RectTransform& element, const Canvas& canvas) {
@@ -90,6 +92,7 @@ Rect RectTransformExtension::GetNormalizedScreenRect(const RectTransform& elemen
 
 Rect RectTransformExtension::GetNormalizedCameraRect(const RectTransform& element, const Canvas& canvas) {
     const Rect rect = GetNormalizedScreenRect(element, canvas);
+    // On the screen, y goes down. For a camera, it goes up.
     return {rect.x, 1 - rect.height - rect.y, rect.width, rect.height};
 }
 
@@ -97,6 +100,7 @@ Rect RectTransformExtension::GetCanvasModelRect(const RectTransform& element, co
                                                 const Handle<RectTransform>& canvasTransform) {
     const Rect rect = GetNormalizedScreenRect(element, canvas);
     const Vector2 size = canvasTransform ? canvasTransform->Size() : canvas.GetRectTransform().Size();
+    // In the canvas, the centre is 0 and y goes up.
     return {(rect.x - 0.5f) * size.x, (0.5f - rect.YMax()) * size.y, rect.width * size.x, rect.height * size.y};
 }
 
@@ -128,8 +132,10 @@ void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
         Console::LogError("Not implemented in non-RectTransform parent case.", &element);
         return;
     }
-    const Vector2 pivot = rect.Min() + parent->Size().Scaled(parent->Pivot()) + rect.Size().Scaled(element.Pivot());
-    element.SetAnchoredPosition({pivot.x, pivot.y - element.AnchorMax().y * parent->Height()});
+    const Vector2 rectFromParentsCorner = rect.Min() + parent->Size().Scaled(parent->Pivot());
+    const Vector2 pivot = rectFromParentsCorner + rect.Size().Scaled(element.Pivot());
+    const float anchorHeight = element.AnchorMax().y * parent->Height();
+    element.SetAnchoredPosition({pivot.x, pivot.y - anchorHeight});
 }
 
 void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect, Vector2 pivot) {

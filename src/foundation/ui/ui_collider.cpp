@@ -43,8 +43,9 @@ void UICollider::OnEnable() {
 }
 
 void UICollider::OnCanvasGroupChanged() {
-    const bool allow = GroupsAllowInteraction(Node());
-    if (std::exchange(groupsAllowInteraction, allow) != allow)
+    const bool previous = groupsAllowInteraction;
+    groupsAllowInteraction = GroupsAllowInteraction(Node());
+    if (groupsAllowInteraction != previous)
         RefreshCollider();
 }
 

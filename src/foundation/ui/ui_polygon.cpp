@@ -7,6 +7,7 @@ void UIPolygon::AddRect(const Rect& rect) {
 }
 
 void UIPolygon::AddRectSoft(const Rect& rect, float offset) {
+    // The path is an octagon: the corners of the rectangle are moved inwards, but not the middles of its sides.
     const Vector2 min = rect.Min() + Vector2::One() * offset;
     const Vector2 max = rect.Max() - Vector2::One() * offset;
     const Vector2 center = rect.Center();

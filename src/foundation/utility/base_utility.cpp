@@ -15,6 +15,7 @@ std::optional<std::string> BaseUtility::Platform() {
 }
 
 std::string BaseUtility::CalculateMD5Hash(std::string_view input) {
+    // The server does the same: in its hashes, everything that isn't ASCII counts as "?".
     std::vector<uint8_t> ascii;
     for (const char16_t unit : ToUtf16(input))
         ascii.push_back(unit < 0x80 ? static_cast<uint8_t>(unit) : '?');
@@ -32,7 +33,8 @@ int BaseUtility::WordCount(std::string_view text) {
     int count = 0;
     bool inWord = false;
     for (size_t position = 0; position < text.size();) {
-        const bool wasInWord = std::exchange(inWord, !IsWhiteSpace(NextCodePoint(text, position)));
+        const bool wasInWord = inWord;
+        inWord = !IsWhiteSpace(NextCodePoint(text, position));
         if (inWord && !wasInWord)
             ++count;
     }

@@ -18,6 +18,7 @@ std::vector<uint8_t> EncodingUtilities::GetByteArrayFromLongList(const std::vect
 
 std::string EncodingUtilities::GetBase64EncodedLongList(const std::vector<int64_t>& input) {
     const auto digest = Md5(GetByteArrayFromLongList(input));
+    // 16 bytes become 24 characters. `EVP_EncodeBlock` also writes a zero after them.
     std::array<uint8_t, 25> text{};
     const int length = EVP_EncodeBlock(text.data(), digest.data(), static_cast<int>(digest.size()));
     return std::string(text.begin(), text.begin() + length);

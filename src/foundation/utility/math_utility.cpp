@@ -7,7 +7,10 @@ float MathUtility::Atanh(float x) {
 }
 
 Vector2 MathUtility::GetParametricLineIntersectionValues(Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
-    return Vector2{Det(c - a, d - c), Det(c - a, b - a)} / Det(b - a, d - c);
+    const float divisor = Det(b - a, d - c);
+    const float positionOnAb = Det(c - a, d - c) / divisor;
+    const float positionOnCd = Det(c - a, b - a) / divisor;
+    return {positionOnAb, positionOnCd};
 }
 
 Vector2 MathUtility::GetIntersection(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2) {

@@ -10,7 +10,8 @@ namespace {
 constexpr std::string_view colorMarker = "[fc]";
 
 bool IsTransparentBlack(Color color) {
-    return color.r * color.r + color.g * color.g + color.b * color.b + color.a * color.a < 9.999999439624929e-11f;
+    constexpr float tolerance = 9.999999439624929e-11f;
+    return color.r * color.r + color.g * color.g + color.b * color.b + color.a * color.a < tolerance;
 }
 
 std::string Colored(const std::string& text, Color color) {

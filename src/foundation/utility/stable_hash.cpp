@@ -8,10 +8,11 @@ namespace Nuvo {
 
 int32_t StableHash(std::string_view text) {
     const std::u16string units = ToUtf16(text);
-    std::array<uint32_t, 2> halves{5381, 5381};
+    // Computes one djb2 hash of the units with an even index and one of those with an odd index, and combines both.
+    std::array<uint32_t, 2> hashes{5381, 5381};
     for (size_t i = 0; i < units.size() && units[i] != 0; ++i)
-        halves[i % 2] = (halves[i % 2] * 33) ^ units[i];
-    return static_cast<int32_t>(halves[0] + halves[1] * 1566083941);
+        hashes[i % 2] = (hashes[i % 2] * 33) ^ units[i];
+    return static_cast<int32_t>(hashes[0] + hashes[1] * 1566083941);
 }
 
 } // namespace Nuvo

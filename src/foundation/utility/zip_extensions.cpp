@@ -46,7 +46,7 @@ std::string ZipExtensions::CompressToBase64(std::string_view text) {
     z_stream stream{};
     if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, gzipWindow, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK)
         throw Error("gzip is not available");
-    const std::unique_ptr<z_stream, decltype(&deflateEnd)> end(&stream, &deflateEnd);
+    const std::unique_ptr<z_stream, decltype(&deflateEnd)> endAtReturn(&stream, &deflateEnd);
     std::string bytes(deflateBound(&stream, content.size()), '\0');
     stream.next_in = BytesOf(content);
     stream.avail_in = static_cast<uInt>(content.size());
@@ -63,7 +63,7 @@ std::string ZipExtensions::DecompressFromBase64(std::string_view text) {
     z_stream stream{};
     if (inflateInit2(&stream, gzipWindow) != Z_OK)
         throw Error("gzip is not available");
-    const std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, &inflateEnd);
+    const std::unique_ptr<z_stream, decltype(&inflateEnd)> endAtReturn(&stream, &inflateEnd);
     stream.next_in = BytesOf(bytes);
     stream.avail_in = static_cast<uInt>(bytes.size());
 

@@ -10,7 +10,8 @@ namespace {
 constexpr double revenuePerShow = 0.01;
 
 AdService* current = nullptr;
-AdService programsOwn(5);
+// Its constructor makes it the current service.
+AdService defaultService(/*videoSeconds=*/5);
 
 } // namespace
 
@@ -40,31 +41,32 @@ void AdService::DispatchEvents() {
         return;
     for (const auto& event : std::exchange(events, {})) {
         if (listener)
-            RunLogged(nullptr, [&] { event(*listener); });
+            RunLogged(/*context=*/nullptr, [&] { event(*listener); });
     }
 }
 
 void AdService::Load(const std::string& adUnitId) {
-    events.emplace_back([this, adUnitId](IRewardedAdListener& told) {
+    events.emplace_back([this, adUnitId](IRewardedAdListener& adListener) {
         if (loadFailure)
-            return told.OnAdLoadFailed(*loadFailure);
+            return adListener.OnAdLoadFailed(*loadFailure);
         readyAdUnits.Add(adUnitId);
-        told.OnAdLoaded();
+        adListener.OnAdLoaded();
     });
 }
 
 void AdService::Show(const std::string& adUnitId, const std::string& placement) {
-    if (!readyAdUnits.Remove(adUnitId) || viewing == Viewing::FailsToDisplay) {
-        events.emplace_back([](IRewardedAdListener& told) { told.OnAdDisplayFailed(); });
+    const bool wasReady = readyAdUnits.Remove(adUnitId);
+    if (!wasReady || viewing == Viewing::FailsToDisplay) {
+        events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdDisplayFailed(); });
         return;
     }
     shown.push_back(placement);
     sinceShow.Restart();
     const AdRevenue revenue{name, adUnitId, "REWARDED", revenuePerShow};
-    events.emplace_back([revenue](IRewardedAdListener& told) { told.OnAdRevenuePaid(revenue); });
+    events.emplace_back([revenue](IRewardedAdListener& adListener) { adListener.OnAdRevenuePaid(revenue); });
     if (viewing == Viewing::Watched)
-        events.emplace_back([](IRewardedAdListener& told) { told.OnAdReceivedReward(); });
-    events.emplace_back([](IRewardedAdListener& told) { told.OnAdHidden(); });
+        events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdReceivedReward(); });
+    events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdHidden(); });
 }
 
 } // namespace Engine

@@ -3,14 +3,14 @@
 namespace Engine {
 namespace {
 
-constexpr size_t mostKept = 100;
+constexpr size_t maxEvents = 100;
 
 } // namespace
 
 void AnalyticsService::LogEvent(std::string name, const ValueDictionary& parameters) {
     if (!isCollecting)
         return;
-    if (events.size() == mostKept)
+    if (events.size() == maxEvents)
         events.pop_front();
     events.push_back({std::move(name), parameters});
 }

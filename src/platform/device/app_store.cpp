@@ -14,7 +14,8 @@ namespace Engine {
 namespace {
 
 AppStore* current = nullptr;
-AppStore programsOwn;
+// Its constructor makes it the current store.
+AppStore defaultStore;
 
 /// Runs `request`. If it throws, for example because the orders can't be read or saved, passes the error message to
 /// `refuse`.
@@ -55,15 +56,15 @@ AppStore& AppStore::Current() {
 }
 
 template <class Method, class... Args>
-void AppStore::Tell(Method method, Args... arguments) {
+void AppStore::NotifyListener(Method method, Args... arguments) {
     if (listener)
-        events.emplace_back(listener.GetObject(), [=, told = listener] { (*told.*method)(arguments...); });
+        events.emplace_back(listener.GetObject(), [=, recipient = listener] { (*recipient.*method)(arguments...); });
 }
 
 void AppStore::InitializeServices(const std::string& environmentName, Callback<void(bool)> onDone) {
     environment = environmentName;
     listener = nullptr;
-    awaitingApproval = nullptr;
+    productAwaitingApproval = nullptr;
     products.Clear();
     offeredOrderIds.Clear();
     events = {[onDone, success = servicesStart] { onDone(success); }};
@@ -72,14 +73,15 @@ void AppStore::InitializeServices(const std::string& environmentName, Callback<v
 void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
     listener = newListener;
     if (outage == Outage::None)
-        Tell(&IAppStoreListener::OnStoreConnected);
+        NotifyListener(&IAppStoreListener::OnStoreConnected);
     else
-        Tell(&IAppStoreListener::OnStoreDisconnected, "The store cannot be reached", outage == Outage::Passing);
+        NotifyListener(&IAppStoreListener::OnStoreDisconnected, "The store cannot be reached",
+                       outage == Outage::Passing);
 }
 
 void AppStore::DispatchEvents() {
     for (const Callback<>& event : std::exchange(events, {}))
-        RunLogged(nullptr, event);
+        RunLogged(/*context=*/nullptr, event);
 }
 
 void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) {
@@ -94,9 +96,9 @@ void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) 
         }
     }
     if (!fetched.empty())
-        Tell(&IAppStoreListener::OnProductsFetched, fetched);
+        NotifyListener(&IAppStoreListener::OnProductsFetched, fetched);
     if (!failed.empty())
-        Tell(&IAppStoreListener::OnProductsFetchFailed, failed, "Not listed");
+        NotifyListener(&IAppStoreListener::OnProductsFetchFailed, failed, "Not listed");
 }
 
 ProductPrice AppStore::PriceOf(const std::string& productId) const {
@@ -106,31 +108,31 @@ ProductPrice AppStore::PriceOf(const std::string& productId) const {
 void AppStore::Purchase(const Ref<PlatformProduct>& product) {
     Attempt([&] { StartPurchase(product); },
             [&](const std::string& reason) {
-                Tell(&IAppStoreListener::OnPurchaseFailed,
-                     FailedOrder{product, PurchaseFailureReason::Unknown, reason});
+                NotifyListener(&IAppStoreListener::OnPurchaseFailed,
+                               FailedOrder{product, PurchaseFailureReason::Unknown, reason});
             });
 }
 
 void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
     const auto isOfProduct = [&](const Order& order) { return order.product->definition.id == product->definition.id; };
     if (const std::optional<PurchaseFailureReason> reason = std::exchange(nextFailure, std::nullopt)) {
-        Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, {}});
-    } else if (std::ranges::any_of(LoadOrders(false), isOfProduct) ||
-               std::ranges::any_of(LoadOrders(true), isOfProduct)) {
-        Tell(&IAppStoreListener::OnPurchaseFailed,
-             FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwned});
+        NotifyListener(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, /*details=*/{}});
+    } else if (std::ranges::any_of(LoadOrders(/*confirmed=*/false), isOfProduct) ||
+               std::ranges::any_of(LoadOrders(/*confirmed=*/true), isOfProduct)) {
+        NotifyListener(&IAppStoreListener::OnPurchaseFailed,
+                       FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwned});
     } else if (needsApproval) {
-        awaitingApproval = product;
-        Tell(&IAppStoreListener::OnPurchaseDeferred, product->definition);
+        productAwaitingApproval = product;
+        NotifyListener(&IAppStoreListener::OnPurchaseDeferred, product->definition);
     } else {
         Sell(product);
     }
 }
 
 void AppStore::DecideApproval(bool approved) {
-    const Ref<PlatformProduct> product = std::exchange(awaitingApproval, nullptr);
+    const Ref<PlatformProduct> product = std::exchange(productAwaitingApproval, nullptr);
     const auto refuse = [&](PurchaseFailureReason why, const std::string& details) {
-        Tell(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, why, details});
+        NotifyListener(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, why, details});
     };
     if (product && approved)
         Attempt([&] { Sell(product); },
@@ -146,14 +148,14 @@ void AppStore::Sell(const Ref<PlatformProduct>& product) {
     orders.Set(orderId, record);
     OrdersFile().Save(orders);
     offeredOrderIds.Add(orderId);
-    Tell(&IAppStoreListener::OnPurchasePending, ToOrder(orderId, record));
+    NotifyListener(&IAppStoreListener::OnPurchasePending, ToOrder(orderId, record));
 }
 
 void AppStore::Confirm(const Order& order) {
     Attempt([&] { MarkConfirmed(order); },
             [&](const std::string& reason) {
-                Tell(&IAppStoreListener::OnPurchaseConfirmed, order,
-                     std::optional(FailedOrder{order.product, PurchaseFailureReason::Unknown, reason}));
+                NotifyListener(&IAppStoreListener::OnPurchaseConfirmed, order,
+                               std::optional(FailedOrder{order.product, PurchaseFailureReason::Unknown, reason}));
             });
 }
 
@@ -167,23 +169,27 @@ void AppStore::MarkConfirmed(const Order& order) {
     else
         orders.At(order.orderId).AsDictionary().Set("confirmed", true);
     OrdersFile().Save(orders);
-    Tell(&IAppStoreListener::OnPurchaseConfirmed, order, failure);
+    NotifyListener(&IAppStoreListener::OnPurchaseConfirmed, order, failure);
 }
 
 void AppStore::FetchPurchases() {
     if (outage != Outage::None)
-        return Tell(&IAppStoreListener::OnPurchasesFetchFailed, "StoreNotConnected", "The store cannot be reached");
+        return NotifyListener(&IAppStoreListener::OnPurchasesFetchFailed, "StoreNotConnected",
+                              "The store cannot be reached");
     Attempt([&] { OfferOrders(); },
-            [&](const std::string& reason) { Tell(&IAppStoreListener::OnPurchasesFetchFailed, "Unknown", reason); });
+            [&](const std::string& reason) {
+                NotifyListener(&IAppStoreListener::OnPurchasesFetchFailed, "Unknown", reason);
+            });
 }
 
 void AppStore::OfferOrders() {
-    const std::vector<Order> pending = LoadOrders(false);
+    const std::vector<Order> pending = LoadOrders(/*confirmed=*/false);
     for (const Order& order : pending) {
-        if (offeredOrderIds.Add(order.orderId))
-            Tell(&IAppStoreListener::OnPurchasePending, order);
+        const bool isNew = offeredOrderIds.Add(order.orderId);
+        if (isNew)
+            NotifyListener(&IAppStoreListener::OnPurchasePending, order);
     }
-    Tell(&IAppStoreListener::OnPurchasesFetched, pending, LoadOrders(true));
+    NotifyListener(&IAppStoreListener::OnPurchasesFetched, pending, LoadOrders(/*confirmed=*/true));
 }
 
 std::vector<Order> AppStore::LoadOrders(bool confirmed) const {

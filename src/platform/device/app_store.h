@@ -100,7 +100,7 @@ public:
 
 private:
     template <class Method, class... Args>
-    void Tell(Method method, Args... arguments);
+    void NotifyListener(Method method, Args... arguments);
 
     ProductPrice PriceOf(const std::string& productId) const;
     void StartPurchase(const Ref<PlatformProduct>& product);
@@ -116,7 +116,7 @@ private:
     std::vector<Callback<>> events;
     Dictionary<std::string, Ref<PlatformProduct>> products;
     HashSet<std::string> offeredOrderIds;
-    Ref<PlatformProduct> awaitingApproval;
+    Ref<PlatformProduct> productAwaitingApproval;
 };
 
 } // namespace Engine

@@ -1,6 +1,6 @@
 #include "platform/device/apple_sign_in.h"
 
-#include "platform/device/drawn_identifier.h"
+#include "platform/device/persistent_identifier.h"
 #include "runtime/console.h"
 
 namespace Engine {
@@ -8,7 +8,7 @@ namespace {
 
 Ref<AppleIdCredential> Credential(std::optional<AppleIdCredential::PersonName> fullName) {
     const Ref<AppleIdCredential> credential = New<AppleIdCredential>();
-    credential->identityToken = DrawnIdentifier("apple_identity", 32);
+    credential->identityToken = PersistentIdentifier("apple_identity", 32);
     credential->fullName = std::move(fullName);
     return credential;
 }
@@ -32,7 +32,7 @@ void AppleSignIn::Login(Success success, Failure failure) {
 
 void AppleSignIn::DispatchAnswers() {
     for (const std::function<void()>& answer : std::exchange(answers, {}))
-        RunLogged(nullptr, answer);
+        RunLogged(/*context=*/nullptr, answer);
 }
 
 } // namespace Engine

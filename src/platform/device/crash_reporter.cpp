@@ -5,10 +5,10 @@
 namespace Engine {
 namespace {
 
-constexpr size_t mostKept = 100;
+constexpr size_t maxTexts = 100;
 
 void KeepLatest(std::vector<std::string>& texts, std::string text) {
-    if (texts.size() == mostKept)
+    if (texts.size() == maxTexts)
         texts.erase(texts.begin());
     texts.push_back(std::move(text));
 }

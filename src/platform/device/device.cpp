@@ -1,6 +1,6 @@
 #include "platform/device/device.h"
 
-#include "platform/device/drawn_identifier.h"
+#include "platform/device/persistent_identifier.h"
 #include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/format.h"
@@ -29,7 +29,7 @@ utsname SystemNames() {
 }
 
 std::string UuidIdentifier(const std::string& key) {
-    std::string text = DrawnIdentifier(key, 32);
+    std::string text = PersistentIdentifier(key, 32);
     for (const size_t position : {8, 13, 18, 23})
         text.insert(position, "-");
     return text;
@@ -48,13 +48,15 @@ Device::~Device() {
 }
 
 Device& Device::Current() {
-    if (!current)
-        static Device standIn;
+    if (!current) {
+        // Its constructor makes it the current device.
+        static Device defaultDevice;
+    }
     return *current;
 }
 
 std::string Device::UniqueIdentifier() const {
-    return DrawnIdentifier("device_identifier", 32);
+    return PersistentIdentifier("device_identifier", 32);
 }
 
 std::string Device::Model() const {
@@ -85,7 +87,7 @@ MemoryUse Device::ProcessMemory() const {
 
 std::string Device::AndroidId() const {
     RequireAndroid();
-    return DrawnIdentifier("android_id", 16);
+    return PersistentIdentifier("android_id", 16);
 }
 
 std::string Device::AdvertisingId() const {

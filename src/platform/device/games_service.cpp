@@ -4,7 +4,8 @@ namespace Engine {
 namespace {
 
 GamesService* current = nullptr;
-GamesService programsOwn;
+// Its constructor makes it the current service.
+GamesService defaultService;
 
 } // namespace
 

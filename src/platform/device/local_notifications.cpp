@@ -4,7 +4,8 @@ namespace Engine {
 namespace {
 
 LocalNotifications* current = nullptr;
-LocalNotifications programsOwn;
+// Its constructor makes it the current service.
+LocalNotifications defaultService;
 
 } // namespace
 

@@ -1,6 +1,6 @@
 #include "platform/device/push_service.h"
 
-#include "platform/device/drawn_identifier.h"
+#include "platform/device/persistent_identifier.h"
 
 namespace Engine {
 
@@ -13,7 +13,7 @@ void PushService::RequestPermission(const std::string& permission, const Complet
 std::future<std::string> PushService::RequestToken() const {
     std::promise<std::string> token;
     if (isReachable)
-        token.set_value(DrawnIdentifier("push_token", 32));
+        token.set_value(PersistentIdentifier("push_token", 32));
     else
         token.set_exception(std::make_exception_ptr(InvalidOperationError("The push service cannot be reached")));
     return token.get_future();

@@ -15,8 +15,10 @@ public:
     StandIn& operator=(const StandIn&) = delete;
 
     static T& Current() {
-        if (!current)
-            static T programsOwn;
+        if (!current) {
+            // Its constructor makes it the current service.
+            static T defaultService;
+        }
         return static_cast<T&>(*current);
     }
 

@@ -59,7 +59,7 @@ public:
             error_code error;
             const auto addresses = tcp::resolver(*context).resolve(url.host, std::to_string(url.port), error);
             post(*context, [=] {
-                if (const auto self = weak.lock(); self && self->GoesOn(error))
+                if (const auto self = weak.lock(); self && self->ContinueAfter(error))
                     self->Connect(addresses);
             });
         }).detach();
@@ -99,8 +99,10 @@ private:
             asio::ssl::context tls(asio::ssl::context::tls_client);
             // The error can be ignored, because the handshake fails if there is no trusted certificate.
             error_code ignored;
-            certificate.empty() ? tls.set_default_verify_paths(ignored)
-                                : tls.add_certificate_authority(asio::buffer(certificate), ignored);
+            if (certificate.empty())
+                tls.set_default_verify_paths(ignored);
+            else
+                tls.add_certificate_authority(asio::buffer(certificate), ignored);
             return websocket::stream<Stream, false>(context, tls);
         } else {
             return websocket::stream<Stream, false>(context);
@@ -114,14 +116,15 @@ private:
     /// Otherwise, it calls `next`, unless the connection has already ended.
     auto Then(void (Connection::*next)()) {
         return [self = Self(), next](error_code error, auto&&...) {
-            if (self->GoesOn(error))
+            if (self->ContinueAfter(error))
                 (self.get()->*next)();
         };
     }
 
-    bool GoesOn(error_code error) {
-        if (const websocket::close_reason& farewell = stream.reason(); error && farewell)
-            End(farewell.code, std::string(farewell.reason.data(), farewell.reason.size()));
+    /// If an operation has failed, ends the connection. Returns false if the connection has ended.
+    bool ContinueAfter(error_code error) {
+        if (const websocket::close_reason& closeReason = stream.reason(); error && closeReason)
+            End(closeReason.code, std::string(closeReason.reason.data(), closeReason.reason.size()));
         else if (error && state == State::Closing)
             EndNormally();
         else if (error)
@@ -130,10 +133,10 @@ private:
     }
 
     void Connect(const tcp::resolver::results_type& addresses) {
-        asio::async_connect(Socket(), addresses, Then(&Connection::Secure));
+        asio::async_connect(Socket(), addresses, Then(&Connection::StartTls));
     }
 
-    void Secure() {
+    void StartTls() {
         error_code ignored;
         Socket().set_option(tcp::no_delay(true), ignored);
         if constexpr (!isSecure)
@@ -158,7 +161,7 @@ private:
         stream.auto_fragment(false);
         stream.control_callback([this](websocket::frame_type, beast::string_view) { unansweredPings = 0; });
         handlers.onOpen();
-        AwaitPing();
+        SchedulePing();
         Read();
     }
 
@@ -186,8 +189,9 @@ private:
         WriteNext();
     }
 
-    void AwaitPing() {
-        timer.expires_after(std::chrono::microseconds(request.pingInterval.Ticks() / 10));
+    void SchedulePing() {
+        constexpr int64_t ticksPerMicrosecond = TimeSpan::ticksPerMillisecond / 1000;
+        timer.expires_after(std::chrono::microseconds(request.pingInterval.Ticks() / ticksPerMicrosecond));
         timer.async_wait([self = Self()](error_code cancelled) {
             if (!cancelled && self->state == State::Open)
                 self->Ping();
@@ -195,11 +199,14 @@ private:
     }
 
     void Ping() {
-        if (unansweredPings++ >= maxUnansweredPings)
+        if (unansweredPings >= maxUnansweredPings)
             return End(WebSocket::abnormalClosure, "The server stopped answering");
-        if (!std::exchange(isPinging, true))
+        ++unansweredPings;
+        if (!isPinging) {
+            isPinging = true;
             stream.async_ping({}, Then(&Connection::OnPinged));
-        AwaitPing();
+        }
+        SchedulePing();
     }
 
     void OnPinged() { isPinging = false; }
@@ -207,8 +214,8 @@ private:
     /// Ends the connection after a delay, unless the state has changed by then.
     void EndAfter(std::chrono::seconds delay, int code, std::string reason) {
         timer.expires_after(delay);
-        timer.async_wait([self = Self(), before = state, code, reason = std::move(reason)](error_code cancelled) {
-            if (!cancelled && self->state == before)
+        timer.async_wait([self = Self(), stateAtStart = state, code, reason = std::move(reason)](error_code cancelled) {
+            if (!cancelled && self->state == stateAtStart)
                 self->End(code, reason);
         });
     }
@@ -216,13 +223,14 @@ private:
     void EndNormally() { End(WebSocket::normalClosure, {}); }
 
     void End(int code, std::string reason) {
-        if (std::exchange(state, State::Ended) == State::Ended)
+        if (state == State::Ended)
             return;
+        state = State::Ended;
         error_code ignored;
         Socket().close(ignored);
         timer.cancel();
-        if (const WebSocketHandlers last = std::exchange(handlers, {}); last.onClosed)
-            last.onClosed(code, std::move(reason));
+        if (const WebSocketHandlers lastHandlers = std::exchange(handlers, {}); lastHandlers.onClosed)
+            lastHandlers.onClosed(code, std::move(reason));
     }
 
     WebSocketRequest request;

@@ -49,8 +49,9 @@ private:
         if (!curl)
             return;
         response.wasSent = progress != HttpProgress::Connecting;
-        const auto self = shared_from_this();
-        session->running.erase(self);
+        // The session and libcurl's pool may have the last references to this transfer.
+        const auto keepAlive = shared_from_this();
+        session->running.erase(keepAlive);
         pool->Remove(curl->Easy());
         curl = nullptr;
         pool = nullptr;
@@ -71,6 +72,7 @@ class CurlHttpClient final : public HttpClient {
 public:
     ~CurlHttpClient() override {
         post(thread->Context(), [session = std::move(session)] {
+            // Iterates over a copy, because `Abandon` removes the transfer from `running`.
             for (const auto& transfer : std::set(session->running))
                 transfer->Abandon();
         });

@@ -54,16 +54,19 @@ void CurlPool::Remove(CURL* easy) {
 }
 
 void CurlPool::Advance() {
-    const auto self = shared_from_this();
+    // A transfer may have the last other reference to this pool.
+    const auto keepAlive = shared_from_this();
     StopWatching();
     int count = 0;
     curl_multi_perform(multi, &count);
     while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
         const CURLcode result = message->data.result;
-        const auto ended = transfers.extract(message->easy_handle);
-        RememberConnection(ended.key());
-        curl_multi_remove_handle(multi, ended.key());
-        RunLogged(nullptr, [&] { ended.mapped()(result); });
+        const auto transfer = transfers.extract(message->easy_handle);
+        CURL* easy = transfer.key();
+        const EndHandler& onEnded = transfer.mapped();
+        RememberConnection(easy);
+        curl_multi_remove_handle(multi, easy);
+        RunLogged(/*context=*/nullptr, [&] { onEnded(result); });
     }
     Watch();
 }
@@ -77,15 +80,15 @@ void CurlPool::Watch() {
     };
 
     fd_set toRead{}, toWrite{}, exceptional{};
-    int last = -1;
-    curl_multi_fdset(multi, &toRead, &toWrite, &exceptional, &last);
-    for (int socket = 0; socket <= last; ++socket) {
+    int highestSocket = -1;
+    curl_multi_fdset(multi, &toRead, &toWrite, &exceptional, &highestSocket);
+    for (int socket = 0; socket <= highestSocket; ++socket) {
         if (FD_ISSET(socket, &toRead) || FD_ISSET(socket, &toWrite))
-            watched.emplace_back(timer.get_executor(), socket);
+            watchedSockets.emplace_back(timer.get_executor(), socket);
         if (FD_ISSET(socket, &toRead))
-            watched.back().async_wait(stream_descriptor::wait_read, onReady);
+            watchedSockets.back().async_wait(stream_descriptor::wait_read, onReady);
         if (FD_ISSET(socket, &toWrite))
-            watched.back().async_wait(stream_descriptor::wait_write, onReady);
+            watchedSockets.back().async_wait(stream_descriptor::wait_write, onReady);
     }
 
     long wait = -1;
@@ -96,9 +99,9 @@ void CurlPool::Watch() {
 }
 
 void CurlPool::StopWatching() {
-    for (stream_descriptor& socket : watched)
+    for (stream_descriptor& socket : watchedSockets)
         socket.release();
-    watched.clear();
+    watchedSockets.clear();
     timer.cancel();
 }
 
@@ -108,23 +111,23 @@ void CurlPool::RememberConnection(CURL* ended) {
     // Remembers only sockets with numbers below `FD_SETSIZE`. `Watch` can't watch greater ones, so
     // `RetireClosedConnections` wouldn't know that they are in use, and might shut them down.
     if (socket != CURL_SOCKET_BAD && socket < FD_SETSIZE)
-        keptAlive.insert(socket);
+        keptAliveSockets.insert(socket);
 }
 
 // Shuts down idle connections that the server has closed, so that libcurl opens a new one for the next request. libcurl
 // 7.88 doesn't notice this by itself: it takes the TLS alert that the server sends before closing as a sign that the
 // connection is still open.
 void CurlPool::RetireClosedConnections() {
-    for (const curl_socket_t socket : keptAlive) {
-        const bool isInUse =
-            std::ranges::any_of(watched, [&](stream_descriptor& each) { return each.native_handle() == socket; });
+    for (const curl_socket_t socket : keptAliveSockets) {
+        const bool isInUse = std::ranges::any_of(
+            watchedSockets, [&](stream_descriptor& each) { return each.native_handle() == socket; });
         if (!isInUse && DiscardInput(socket))
             shutdown(socket, SHUT_RD);
     }
 }
 
 int CurlPool::CloseSocket(void* self, curl_socket_t socket) {
-    static_cast<CurlPool*>(self)->keptAlive.erase(socket);
+    static_cast<CurlPool*>(self)->keptAliveSockets.erase(socket);
     return close(socket);
 }
 

@@ -41,10 +41,10 @@ private:
     static int CloseSocket(void* self, curl_socket_t socket);
 
     boost::asio::steady_timer timer;
-    std::list<boost::asio::posix::stream_descriptor> watched;
+    std::list<boost::asio::posix::stream_descriptor> watchedSockets;
     std::map<CURL*, EndHandler> transfers;
     /// The sockets that libcurl has kept open after a transfer. Another transfer may be using them again.
-    std::set<curl_socket_t> keptAlive;
+    std::set<curl_socket_t> keptAliveSockets;
     CURLM* multi;
 };
 

@@ -62,6 +62,7 @@ CurlTransfer::~CurlTransfer() {
 
 void CurlTransfer::SetTarget() {
     Url url = request.url;
+    // Connects to the given address, but asks for the certificate of the server's name.
     if (!request.tls.serverName.empty()) {
         url.host = request.tls.serverName;
         connectTo = curl_slist_append(nullptr, ("::" + request.url.Authority()).c_str());

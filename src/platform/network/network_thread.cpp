@@ -29,6 +29,7 @@ std::shared_ptr<NetworkThread> NetworkThread::Share() {
 }
 
 NetworkThread::NetworkThread() : context(std::make_shared<boost::asio::io_context>(1)) {
+    // Until `on_work_finished`, `run` waits for new tasks when there are none left.
     context->get_executor().on_work_started();
     thread = std::thread(&NetworkThread::Run, this);
 }
@@ -40,8 +41,9 @@ NetworkThread::~NetworkThread() {
 
 void NetworkThread::Run() {
     BlockBrokenPipeSignal();
+    // `run` returns early if a task throws an exception.
     while (!context->stopped())
-        RunLogged(nullptr, [this] { context->run(); });
+        RunLogged(/*context=*/nullptr, [this] { context->run(); });
 }
 
 } // namespace Engine

@@ -31,19 +31,21 @@ void KeyValueStore::Remove(std::string_view key) {
         OnChanged();
 }
 
-void KeyValueStore::Rename(std::string_view former, const std::string& beginning) {
-    const ValueDictionary& renamed = Values();
+void KeyValueStore::Rename(std::string_view oldPrefix, const std::string& newPrefix) {
+    const ValueDictionary& allValues = Values();
     bool isChanged = false;
-    for (const std::string& key : renamed.Keys()) {
-        if (!key.starts_with(former))
+    for (const std::string& key : allValues.Keys()) {
+        if (!key.starts_with(oldPrefix))
             continue;
-        Value earlier = renamed.Get(key);
-        renamed.Remove(key);
-        for (std::string name = beginning + key.substr(former.size()); !earlier.IsNull();
-             name = SecretVault::NameOfOther(name)) {
-            Value later = renamed.Get(name);
-            renamed.Set(name, earlier);
-            earlier = std::move(later);
+        Value movedValue = allValues.Get(key);
+        allValues.Remove(key);
+        std::string newKey = newPrefix + key.substr(oldPrefix.size());
+        // If the new key is in use, its value moves on to another key, and so on.
+        while (!movedValue.IsNull()) {
+            Value displacedValue = allValues.Get(newKey);
+            allValues.Set(newKey, movedValue);
+            movedValue = std::move(displacedValue);
+            newKey = SecretVault::NameOfOther(newKey);
         }
         isChanged = true;
     }
@@ -54,7 +56,7 @@ void KeyValueStore::Rename(std::string_view former, const std::string& beginning
 void KeyValueStore::Save() {
     saveTime.reset();
     if (hasChanges)
-        hasChanges = !RunLogged(nullptr, [&] { medium->Save(*values); });
+        hasChanges = !RunLogged(/*context=*/nullptr, [&] { medium->Save(*values); });
 }
 
 void KeyValueStore::SaveIfDue() {

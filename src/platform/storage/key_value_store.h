@@ -27,9 +27,9 @@ public:
     bool Contains(std::string_view key) { return Values().Contains(key); }
     void Set(std::string_view key, Value value);
     void Remove(std::string_view key);
-    /// Renames all keys that begin with `former`, so that they begin with `beginning` instead. If a new key is already
-    /// in use, its old value isn't lost: it moves to the key that `SecretVault::NameOfOther` returns.
-    void Rename(std::string_view former, const std::string& beginning);
+    /// Renames all keys that begin with `oldPrefix`, so that they begin with `newPrefix` instead. If a new key is
+    /// already in use, its old value isn't lost: it moves to the key that `SecretVault::NameOfOther` returns.
+    void Rename(std::string_view oldPrefix, const std::string& newPrefix);
 
     /// Saves all changes. If this fails, logs the error, and the next `Save` tries it again.
     void Save();

@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-/// The name under which the file contains `SecretVault::known`, a list of what the keyring may contain.
+/// The name under which the file contains `SecretVault::knownContents`, a list of what the keyring may contain.
 constexpr const char* knownMark = "known_of_keyring";
 /// The name of a flag in the file. The flag is true if the keyring has newer secrets than the file. The game then needs
 /// the keyring, and can't continue with the file alone.
@@ -16,7 +16,8 @@ constexpr const char* olderMark = "older_than_keyring";
 /// Names of values that only earlier builds have written into the file. They are ignored.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
-void AddUnknown(const ValueDictionary& secrets, std::string name, const Value& secret) {
+/// Adds the secret under this name, or under another one if this name already has a different secret.
+void AddUnderFreeName(const ValueDictionary& secrets, std::string name, const Value& secret) {
     while (secrets.Contains(name) && secrets.Get(name) != secret)
         name = SecretVault::NameOfOther(name);
     secrets.Set(name, secret);
@@ -28,7 +29,7 @@ SecretVault::SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path
     : keyring(std::move(keyring)), fallback(std::move(fallbackFile), FileAccess::OwnerOnly) {}
 
 ValueDictionary SecretVault::Load() {
-    return Read(false);
+    return Read(/*mayLackSecrets=*/false);
 }
 
 std::future<void> SecretVault::Unlock() {
@@ -36,48 +37,50 @@ std::future<void> SecretVault::Unlock() {
 }
 
 ValueDictionary SecretVault::Salvage() {
+    // If the file is damaged, `Load` renames it. `Read` would throw an exception.
     fallback.Load();
-    return Read(true);
+    return Read(/*mayLackSecrets=*/true);
 }
 
 ValueDictionary SecretVault::Read(bool mayLackSecrets) {
-    const ValueDictionary missed = fallback.LoadOrThrow();
-    known = missed.Get(knownMark).AsOr<ValueList>();
-    missed.Remove(knownMark);
+    const ValueDictionary fileSecrets = fallback.LoadOrThrow();
+    knownContents = fileSecrets.Get(knownMark).AsOr<ValueList>();
+    fileSecrets.Remove(knownMark);
     for (const char* mark : formerMarks)
-        missed.Remove(mark);
-    const bool isOlder = missed.Get(olderMark).AsOr(false);
-    missed.Remove(olderMark);
+        fileSecrets.Remove(mark);
+    const bool isFileOlder = fileSecrets.Get(olderMark).AsOr(false);
+    fileSecrets.Remove(olderMark);
     if (!mayLackSecrets)
-        obstacle.clear();
-    ValueDictionary held;
-    const bool isAnswering = TryKeyring([&] { held = keyring->Load(); });
-    const bool lacksSecrets = held.IsEmpty() && keyring && keyring->MayHoldSecrets();
+        keyringError.clear();
+    ValueDictionary keyringSecrets;
+    const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
+    const bool lacksKeyringSecrets = keyringSecrets.IsEmpty() && keyring && keyring->MayHoldSecrets();
     // Whether the secrets in the file are enough if those in the keyring are missing. There are two such cases. If the
     // game had read the keyring before it wrote the file, the file contains all secrets. If the device no longer has a
     // keyring, the player has already chosen to continue without it.
-    const bool hasGoneOn = !known.IsEmpty() || (!missed.IsEmpty() && isGone);
-    if (lacksSecrets && !mayLackSecrets && (isOlder || !hasGoneOn))
-        throw IoError(isAnswering ? "The login is missing from this device's keyring." : obstacle);
-    isFileKept = lacksSecrets;
-    const bool hasItsOwn = !Knows(held);
-    const ValueDictionary secrets = hasItsOwn ? held.Clone() : missed;
-    for (const auto& [name, secret] : missed) {
-        isFileKept |= hasItsOwn && held.Get(name) != secret;
-        AddUnknown(secrets, name, secret);
+    const bool isFileEnough = !knownContents.IsEmpty() || (!fileSecrets.IsEmpty() && isKeyringGone);
+    if (lacksKeyringSecrets && !mayLackSecrets && (isFileOlder || !isFileEnough))
+        throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
+    isFileKept = lacksKeyringSecrets;
+    const bool keyringHasNewSecrets = !IsKnownContent(keyringSecrets);
+    const ValueDictionary secrets = keyringHasNewSecrets ? keyringSecrets.Clone() : fileSecrets;
+    for (const auto& [name, secret] : fileSecrets) {
+        isFileKept |= keyringHasNewSecrets && keyringSecrets.Get(name) != secret;
+        AddUnderFreeName(secrets, name, secret);
     }
-    if (hasItsOwn)
-        known.Add(held);
+    if (keyringHasNewSecrets)
+        knownContents.Add(keyringSecrets);
     // Saves a flag in the file, which is true if the keyring has newer secrets. This must happen before `Save`: if the
     // keyring fails, `Save` writes the newest secrets into the file, and the flag would then be wrong.
-    if (isFileKept && isOlder != hasItsOwn) {
-        RunLogged(nullptr, [&] {
+    if (isFileKept && isFileOlder != keyringHasNewSecrets) {
+        RunLogged(/*context=*/nullptr, [&] {
             const ValueDictionary content = fallback.LoadOrThrow();
-            content.Set(olderMark, hasItsOwn);
+            content.Set(olderMark, keyringHasNewSecrets);
             fallback.Save(content);
         });
     }
-    if (isAnswering && !missed.IsEmpty())
+    // Moves the secrets from the file into the keyring.
+    if (isKeyringAvailable && !fileSecrets.IsEmpty())
         Save(secrets);
     return secrets;
 }
@@ -87,43 +90,43 @@ void SecretVault::Save(const ValueDictionary& secrets) {
     const auto store = [&] {
         // Throws if saving would replace secrets that the game hasn't loaded. The keyring may contain some, for example
         // because the player has changed to another desktop environment, which has its own keyring.
-        if (!Knows(keyring->LoadReplaced()))
+        if (!IsKnownContent(keyring->LoadReplaced()))
             throw IoError("The keyring holds another login by now.");
-        // Adds the new secrets to `known`, so that a later `Save` may replace them in the keyring. This must happen
-        // before they are saved: if the keyring doesn't respond in time, saving counts as failed, although the keyring
-        // may still store the secrets later.
-        if (!known.IsEmpty() && !Knows(secrets))
-            known.Add(secrets.Clone());
+        // Adds the new secrets to `knownContents`, so that a later `Save` may replace them in the keyring. This must
+        // happen before they are saved: if the keyring doesn't respond in time, saving counts as failed, although the
+        // keyring may still store the secrets later.
+        if (!knownContents.IsEmpty() && !IsKnownContent(secrets))
+            knownContents.Add(secrets.Clone());
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
-        known = ValueList{content};
+        knownContents = ValueList{content};
         if (!isFileKept)
             fallback.Delete();
         return;
     }
-    if (!known.IsEmpty())
-        content.Set(knownMark, known);
+    if (!knownContents.IsEmpty())
+        content.Set(knownMark, knownContents);
     fallback.Save(content);
 }
 
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
-    if (!keyring || !obstacle.empty())
+    if (!keyring || !keyringError.empty())
         return false;
-    isGone = false;
+    isKeyringGone = false;
     try {
         action();
         return true;
     } catch (const IoError& error) {
-        obstacle = error.what();
-        isGone = !dynamic_cast<const KeyringClosedError*>(&error);
+        keyringError = error.what();
+        isKeyringGone = !dynamic_cast<const KeyringClosedError*>(&error);
         Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }
 }
 
-bool SecretVault::Knows(const ValueDictionary& held) const {
-    return held.IsEmpty() || std::ranges::count(known, Value(held)) > 0;
+bool SecretVault::IsKnownContent(const ValueDictionary& content) const {
+    return content.IsEmpty() || std::ranges::count(knownContents, Value(content)) > 0;
 }
 
 } // namespace Engine

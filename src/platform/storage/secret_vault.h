@@ -48,21 +48,22 @@ public:
 private:
     ValueDictionary Read(bool mayLackSecrets);
     bool TryKeyring(const std::function<void()>& action);
-    bool Knows(const ValueDictionary& held) const;
+    bool IsKnownContent(const ValueDictionary& content) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
     /// Why the keyring is unavailable, or empty if it is available. An unavailable keyring isn't asked again until the
     /// next `Load`, so that the game doesn't wait for it each time.
-    std::string obstacle;
-    bool isGone = false;
+    std::string keyringError;
+    /// Whether the device seems to have no keyring any more. False if it is only locked or doesn't respond.
+    bool isKeyringGone = false;
     /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Load`
     /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
     /// should be some. The player can then still use the file while the keyring is unavailable.
     bool isFileKept = false;
     /// All contents that the keyring may have, as far as the game knows: what the game last loaded or stored there, and
     /// what it has tried to store since then. If the keyring has any other contents, `Save` doesn't replace them.
-    ValueList known;
+    ValueList knownContents;
 };
 
 } // namespace Engine

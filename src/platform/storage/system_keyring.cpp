@@ -22,7 +22,7 @@ template <class T>
 using Owned = std::unique_ptr<T, Unref>;
 
 /// How long to wait for the keyring. This is enough even if the desktop is just starting it.
-constexpr std::chrono::seconds patience(3);
+constexpr std::chrono::seconds maxWaitForKeyring(3);
 constexpr const char* entryAttribute = "entry";
 
 // Searches don't use the name of the schema. If they did, gnome-keyring wouldn't find locked entries, and the game
@@ -59,7 +59,7 @@ std::future<std::invoke_result_t<Request>> Start(Request request) {
 template <class Request>
 auto Await(Request request) {
     auto answer = Start(std::move(request));
-    if (answer.wait_for(patience) == std::future_status::timeout)
+    if (answer.wait_for(maxWaitForKeyring) == std::future_status::timeout)
         throw KeyringClosedError("The keyring does not answer.");
     return answer.get();
 }
@@ -124,6 +124,7 @@ bool Add(const std::string& name, const std::string& label, const std::string& c
         return secret_collection_for_alias_sync(service.get(), SECRET_COLLECTION_DEFAULT, SECRET_COLLECTION_NONE,
                                                 nullptr, error);
     }));
+    // If the keyring is locked, libsecret would ask the player for the password.
     if (!keyring || secret_collection_get_locked(keyring.get()))
         throw KeyringClosedError("The keyring is locked.");
     return Call([&](GError** error) {
@@ -151,22 +152,25 @@ ValueDictionary SystemKeyring::Load() {
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
-    hasLoaded = !secrets->AsDictionary().IsEmpty();
+    hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
     // The name of the keyring's entry contains the path of the data folder. Earlier builds didn't save this path in the
     // mark file. Adds it now, because the old path will be unknown after the folder is moved.
-    if (hasLoaded && !Contains(ReadFile(MarkFile()), "#"))
-        RunLogged(nullptr, [&] { WriteFileAtomically(MarkFile(), EntryNames()); });
+    if (hasFoundSecrets && !Contains(ReadFile(MarkFile()), "#"))
+        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(MarkFile(), EntryNames()); });
     return secrets->AsDictionary();
 }
 
 ValueDictionary SystemKeyring::LoadReplaced() {
     // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
     // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
-    return IsOwn(EntryNames()) || !hasLoaded ? Load() : ValueDictionary();
+    return IsOfThisFolder(EntryNames()) || !hasFoundSecrets ? Load() : ValueDictionary();
 }
 
-bool SystemKeyring::IsOwn(const std::string& entryNames) const {
-    return entryNames.substr(0, entryNames.rfind('#', entryNames.find('\n'))) == dataFolder.string();
+bool SystemKeyring::IsOfThisFolder(const std::string& entryNames) const {
+    // The first line is the name of the current entry: the path of its data folder, a "#" and an id.
+    const size_t endOfLine = entryNames.find('\n');
+    const size_t endOfPath = entryNames.rfind('#', endOfLine);
+    return entryNames.substr(0, endOfPath) == dataFolder.string();
 }
 
 std::future<void> SystemKeyring::Unlock() {
@@ -174,20 +178,21 @@ std::future<void> SystemKeyring::Unlock() {
 }
 
 void SystemKeyring::Save(const ValueDictionary& secrets) {
-    const std::string former = EntryNames();
+    const std::string previousNames = EntryNames();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
-    const std::string names = IsOwn(former) ? former : DraftNames();
+    const std::string names = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreateDraft();
     Await([name = names.substr(0, names.find('\n')), label = "Pellory login (" + dataFolder.string() + ")",
            content = Json::Write(secrets)] { StoreEntry(name, label, content); });
-    if (names != former)
+    if (names != previousNames)
         fs::rename(DraftFile(), MarkFile());
 }
 
-std::string SystemKeyring::DraftNames() const {
+std::string SystemKeyring::LoadOrCreateDraft() const {
     std::string names = fs::exists(DraftFile()) ? ReadFile(DraftFile()) : "";
-    if (!IsOwn(names)) {
+    if (!IsOfThisFolder(names)) {
         names = dataFolder.string() + "#" + Random::Shared().NextUuid();
+        // Keeps the names of earlier entries, because some keyrings may only have one of these.
         if (MayHoldSecrets())
             names += "\n" + EntryNames();
         WriteFileAtomically(DraftFile(), names);

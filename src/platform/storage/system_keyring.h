@@ -25,17 +25,17 @@ private:
     /// `MarkFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save` uses
     /// the same name, so it replaces that entry instead of adding another.
     std::filesystem::path DraftFile() const { return dataFolder / "keyring_draft"; }
-    std::string DraftNames() const;
+    std::string LoadOrCreateDraft() const;
     /// Returns the names of the keyring's entries that may contain the secrets of this data folder, one in each line.
     /// The first name is the current one. The others are from before the folder was copied or moved. They are still
     /// needed if the player uses several desktop environments, because each can have its own keyring, and some keyrings
     /// may only have an old entry. Returns an empty text if the secrets were never stored.
     std::string EntryNames() const;
-    bool IsOwn(const std::string& entryNames) const;
+    bool IsOfThisFolder(const std::string& entryNames) const;
 
     std::filesystem::path dataFolder;
     /// Whether the latest successful `Load` has found any secrets.
-    bool hasLoaded = false;
+    bool hasFoundSecrets = false;
 };
 
 } // namespace Engine

@@ -1,4 +1,4 @@
-#include "platform/device/drawn_identifier.h"
+#include "platform/device/persistent_identifier.h"
 
 #include "platform/storage/device_storage.h"
 
@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-std::string DrawnIdentifier(const std::string& kind, size_t digitCount) {
+std::string PersistentIdentifier(const std::string& kind, size_t digitCount) {
     const std::string key = DeviceStorage::ServerKey(kind);
     KeyValueStore& secrets = DeviceStorage::Secrets();
     if (!secrets.Contains(key)) {

@@ -8,6 +8,6 @@ namespace Engine {
 
 /// Returns a random identifier with `digitCount` hexadecimal digits. It stays the same for this `kind` and the current
 /// server. It is stored with the secrets, because an identifier may give access to an account.
-std::string DrawnIdentifier(const std::string& kind, size_t digitCount);
+std::string PersistentIdentifier(const std::string& kind, size_t digitCount);
 
 } // namespace Engine
