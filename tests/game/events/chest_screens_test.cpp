@@ -8,7 +8,7 @@ namespace {
 
 class ChestScreensTest : public WithInterface<SocialTest> {};
 
-TEST_F(ChestScreensTest, EachNewChestIsAnnouncedOnceWithItsSendersNameAsItIs) {
+TEST_F(ChestScreensTest, EachNewChestCausesOneToastWithTheSendersName) {
     StartToasts(ToastType::ClanChestReceivedThanks);
     const auto badge = StartBadge<ClanChestBadgeDataSource>();
     Receive(
@@ -24,7 +24,7 @@ TEST_F(ChestScreensTest, EachNewChestIsAnnouncedOnceWithItsSendersNameAsItIs) {
     EXPECT_EQ(badge->GetCount(), 0);
 }
 
-TEST_F(ChestScreensTest, ABarWithoutAnEndIsFullAndOpeningAllTakesALivingRoom) {
+TEST_F(ChestScreensTest, TheHighestLevelHasAFullBarAndOpeningAllNeedsALivingRoom) {
     Join(5, member);
     Receive(R"({"user_clan_chest_reward_stats": {"group_id": 5, "level": 6, "experience": 900, "keys": 7},
                 "user_clan_chests": {"1": {"instance_id": 1, "clan_chest_id": 1}, "2": {"instance_id": 2, "clan_chest_id": 2}}})");
@@ -64,7 +64,7 @@ TEST_F(ChestScreensTest, EveryButtonStillWorksOnceThePlayerHasLeftTheCrew) {
     player.WaitForView("Events/LoyaltyGiftPopup");
 }
 
-TEST_F(ChestScreensTest, RewardsForOthersAreNotShownAmongThePlayers) {
+TEST_F(ChestScreensTest, RewardsForCrewmatesAreNotShown) {
     Receive(R"({"user_clan_chest_reward_stats": {"experience": 30, "keys": 7},
                 "user_clan_chests": {"1": {"clan_chest_id": 1}, "2": {"clan_chest_id": 1, "collected": true}}})");
     struct Case {
@@ -88,7 +88,7 @@ TEST_F(ChestScreensTest, RewardsForOthersAreNotShownAmongThePlayers) {
     }
 }
 
-TEST_F(ChestScreensTest, AChestMayArriveBeforeItsKindAndARefusalToOpenItIsHeard) {
+TEST_F(ChestScreensTest, AChestAppearsWithItsDefinitionAndARefusalIsShown) {
     Receive(R"({"user_clan_chests": {"7": {"instance_id": 7, "clan_chest_id": 99}}})");
     Present({"Events/ClanChestDialog", "dialog"});
     EXPECT_FALSE(player.Sees("Open"));

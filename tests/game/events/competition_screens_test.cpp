@@ -27,13 +27,13 @@ protected:
             "92": {"id": 92, "title": "Egg Race"}}})");
     }
 
-    /// Receives a run of a contest that began a minute ago, and the player's standing in it.
-    void ReceiveRun(int id, int competitionId, std::string_view standing) {
+    /// Receives a run of a contest that began a minute ago, and the player's progress in it.
+    void ReceiveRun(int id, int competitionId, std::string_view progressJson) {
         const ValueDictionary instance{{"instance_id", id},
                                        {"competition_id", competitionId},
                                        {"progression_start_date", Now() - 60},
                                        {"progression_end_date", Now() + 600}};
-        const ValueDictionary progress = Json::Parse(standing).AsDictionary();
+        const ValueDictionary progress = Json::Parse(progressJson).AsDictionary();
         progress["competition_instance_id"] = id;
         progress["class_id"] = 1;
         const std::string key = std::to_string(id);
@@ -43,16 +43,16 @@ protected:
 
     ValueDictionary CardOf(int id) {
         const CompetitionStore& store = CompetitionStore::Instance();
-        const Ref<UserCompetition> standing = store.competitionProgresses.At(id);
+        const Ref<UserCompetition> userCompetition = store.competitionProgresses.At(id);
         const ValueDictionary card;
-        Factory::PopulateCompetitionInstance(card, store.competitionInstances.At(id), standing,
-                                             UserCompetitionExtension::GetParticipantRewardData(*standing),
+        Factory::PopulateCompetitionInstance(card, store.competitionInstances.At(id), userCompetition,
+                                             UserCompetitionExtension::GetParticipantRewardData(*userCompetition),
                                              *New<CompetitionDisplaySetting>());
         return card;
     }
 };
 
-TEST_F(CompetitionScreens, ThePointsLeadFromStarToStarWithinTheirGroup) {
+TEST_F(CompetitionScreens, TheBarShowsTheWayToTheNextStarTierOfTheGroup) {
     struct Case {
         int score, achieved, total;
         const char* missing;
@@ -64,17 +64,18 @@ TEST_F(CompetitionScreens, ThePointsLeadFromStarToStarWithinTheirGroup) {
                           {300, 3, 2, "100 points", 0.5f},
                           {400, 4, 2, "", 1},
                           {-5, 0, 2, "105 points", 0}};
-    for (const Case& each : cases) {
-        ReceiveRun(12, 91, Format(R"({{"progress": {{"score": {0}}}}})", each.score));
+    for (const Case& expected : cases) {
+        ReceiveRun(12, 91, Format(R"({{"progress": {{"score": {0}}}}})", expected.score));
         const ValueDictionary card = CardOf(12);
-        EXPECT_EQ(card.At("achieved_reward_tier"), each.achieved) << each.score;
-        EXPECT_EQ(card.At("total_reward_tiers"), each.total) << each.score;
-        EXPECT_EQ(card.At("points_to_next_tier"), each.missing) << each.score;
-        EXPECT_FLOAT_EQ(card.At("reward_tier_progress_bar_value").As<float>(), each.progress) << each.score;
+        EXPECT_EQ(card.At("achieved_reward_tier"), expected.achieved) << expected.score;
+        EXPECT_EQ(card.At("total_reward_tiers"), expected.total) << expected.score;
+        EXPECT_EQ(card.At("points_to_next_tier"), expected.missing) << expected.score;
+        EXPECT_FLOAT_EQ(card.At("reward_tier_progress_bar_value").As<float>(), expected.progress) << expected.score;
     }
-    const auto standing = CompetitionStore::Instance().competitionProgresses.At(12);
+    const auto userCompetition = CompetitionStore::Instance().competitionProgresses.At(12);
     const ValueList ranks = Factory::PopulateUserCompetitionLeaderboardLevels(
-        standing, UserCompetitionExtension::GetParticipantRewardData(*standing), *New<CompetitionDisplaySetting>());
+        userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition),
+        *New<CompetitionDisplaySetting>());
     EXPECT_EQ(ranks[0].Get("reward_title"), "#1");
     EXPECT_EQ(ranks[1].Get("reward_title"), "#4 to #10");
 }
@@ -126,7 +127,7 @@ TEST_F(CompetitionScreens, TheLeaderboardIsThereForThoseWhoDoNotCompeteAndCloses
     late.Answer(R"({"response": {"leaderboard": []}})");
 }
 
-TEST_F(CompetitionScreens, TheLeaderboardIsNotAskedForAgainOnceTheContestHasGone) {
+TEST_F(CompetitionScreens, TheLeaderboardIsNotRequestedAgainAfterTheContestWasRemoved) {
     ReceiveRun(12, 91, "{}");
     Present({"Events/CompetitionDetailDialog", "dialog"}, {12, true});
     player.Tap("Leaderboard");
@@ -138,7 +139,7 @@ TEST_F(CompetitionScreens, TheLeaderboardIsNotAskedForAgainOnceTheContestHasGone
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
 }
 
-TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {
+TEST_F(CompetitionScreens, TheLeaderboardDialogBeginsWithTheContest) {
     ReceiveRun(12, 91, R"({"participant_id": 1})");
     Present({"Events/CompetitionLeaderboardDialog", "dialog"}, {12});
     TakeCall("game/competition/get_leaderboard/")
@@ -148,18 +149,18 @@ TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {
     EXPECT_TRUE(player.Sees("Ada"));
 }
 
-TEST_F(CompetitionScreens, TheHudTurnsToTheNextOnceOneIsOverAndNamesNoTimeWithoutAnEnd) {
-    const ValueDictionary runs, standings;
+TEST_F(CompetitionScreens, TheHudShowsTheNextContestAfterOneHasEndedAndNoTimerWithoutAnEnd) {
+    const ValueDictionary runs, userCompetitions;
     for (const auto& [id, start] : {std::pair{12, 0}, std::pair{13, 100}}) {
         const Value end = id == 12 ? Value(Now() + 10) : Value();
         runs.Set(ToText(id), ValueDictionary{{"instance_id", id},
                                              {"competition_id", 92},
                                              {"progression_start_date", Now() + start},
                                              {"progression_end_date", end}});
-        standings.Set(ToText(id),
-                      ValueDictionary{{"competition_instance_id", id}, {"progress", ValueDictionary{{"score", id}}}});
+        userCompetitions.Set(
+            ToText(id), ValueDictionary{{"competition_instance_id", id}, {"progress", ValueDictionary{{"score", id}}}});
     }
-    Receive(ValueDictionary{{"competition_instances", runs}, {"competition_progresses", standings}});
+    Receive(ValueDictionary{{"competition_instances", runs}, {"competition_progresses", userCompetitions}});
     Present({"Hud/BottomHud", "bottom_hud"});
     player.Tap("What's On");
     EXPECT_TRUE(player.Sees("12 points"));

@@ -27,7 +27,7 @@ protected:
         return CompetitionStore::Instance().competitionInstances.At(id);
     }
 
-    static bool Holds(const char* group) {
+    static bool IsMet(const char* group) {
         return FromJson<Ref<PrerequisiteSet>>(
                    ToJson(ValueDictionary{{group, ValueDictionary{{"ge", ValueList{"1", 1}}}}}))
             ->AreMet();
@@ -45,14 +45,14 @@ TEST_F(CompetitionTest, AnInstancePassesThroughItsPhases) {
     for (const TimerType phase : {TimerType::COMPETITION_UPCOMING, TimerType::COMPETITION,
                                   TimerType::COMPETITION_COOLDOWN, TimerType::COMPETITION_REWARD}) {
         EXPECT_EQ(CompetitionService::GetNextUpdatingTimerTracker()->GetTimerType(), phase);
-        EXPECT_TRUE(Holds("competitions_active"));
-        EXPECT_EQ(Holds("competitions_progression_active"), phase == TimerType::COMPETITION);
+        EXPECT_TRUE(IsMet("competitions_active"));
+        EXPECT_EQ(IsMet("competitions_progression_active"), phase == TimerType::COMPETITION);
         for (int second = 0; second < 10; ++second)
             RunSeconds(1);
         EXPECT_EQ(phases.TakeCount(), 1) << "though no answer has changed the instance";
     }
     EXPECT_FALSE(CompetitionService::GetNextUpdatingTimerTracker());
-    EXPECT_FALSE(Holds("competitions_active"));
+    EXPECT_FALSE(IsMet("competitions_active"));
 }
 
 TEST_F(CompetitionTest, PhasesAreStillAnnouncedAfterARestart) {
@@ -66,7 +66,7 @@ TEST_F(CompetitionTest, PhasesAreStillAnnouncedAfterARestart) {
     EXPECT_EQ(phases.TakeCount(), 1);
 }
 
-TEST_F(CompetitionTest, RunningOnesComeFirstAndEndedOnesLast) {
+TEST_F(CompetitionTest, RunningContestsComeFirstAndEndedOnesLast) {
     std::vector instances{Schedule(1, {{"progression_end", -5}}), Schedule(2, {{"progression_start", 5}}),
                           Schedule(3, {}), Schedule(4, {{"progression_end", 50}})};
     Sort(instances, [](const auto& a, const auto& b) { return CompetitionInstanceExtension::Compare(*a, *b); });
@@ -74,7 +74,7 @@ TEST_F(CompetitionTest, RunningOnesComeFirstAndEndedOnesLast) {
         EXPECT_EQ(instances[place]->instanceId, 4 - place);
 }
 
-TEST_F(CompetitionTest, ACollectionIsNotUndoneByAStaleAnswerAndEndsWithItsInstance) {
+TEST_F(CompetitionTest, CollectedLevelsSurviveAnOutdatedAnswerButNotTheirInstance) {
     CompetitionStore& store = CompetitionStore::Instance();
     ReceiveGameState(R"({"competition_instances": {"12": {"instance_id": 12, "last_updated_date": 500},
                                                    "13": {"instance_id": 13, "last_updated_date": 400}}})");
@@ -96,7 +96,7 @@ TEST_F(CompetitionTest, ACollectionIsNotUndoneByAStaleAnswerAndEndsWithItsInstan
     EXPECT_EQ(tracker->State(), TimerState::STATE_CLEANED);
 }
 
-TEST_F(CompetitionTest, TheLadderIsClimbedGroupByGroup) {
+TEST_F(CompetitionTest, StarTiersAreReachedGroupByGroup) {
     ReceiveTables(
         R"({"competitions": {"1": {"id": 1, "properties": {"reward_groups": {"1": [{"id": 7, "levels": [2]}]}},
         "rewards": {"1": [{"level": 3, "threshold_type": 1, "threshold_min": 500},
@@ -104,26 +104,26 @@ TEST_F(CompetitionTest, TheLadderIsClimbedGroupByGroup) {
                           {"level": 1, "threshold_type": 1, "threshold_min": 100},
                           {"level": 4, "threshold_type": 2, "threshold_min": 900}]}}}})");
     Schedule(12, {});
-    const auto standing =
+    const auto userCompetition =
         FromJson<Ref<UserCompetition>>(R"({"competition_instance_id": 12, "class_id": 1, "progress": {"score": 300}})");
-    auto ladder = UserCompetitionExtension::GetParticipantRewardData(*standing);
-    EXPECT_THAT(ladder.completedFixedLevels.Keys(), ElementsAre(1));
-    EXPECT_EQ(ladder.lowestIncompleteFixedLevel->level, 3);
-    EXPECT_EQ(ladder.leaderboardLevels.size(), 1u);
-    EXPECT_FALSE(ladder.isAtMaxFixedLevel);
+    auto rewardData = UserCompetitionExtension::GetParticipantRewardData(*userCompetition);
+    EXPECT_THAT(rewardData.completedFixedLevels.Keys(), ElementsAre(1));
+    EXPECT_EQ(rewardData.lowestIncompleteFixedLevel->level, 3);
+    EXPECT_EQ(rewardData.leaderboardLevels.size(), 1u);
+    EXPECT_FALSE(rewardData.isAtMaxFixedLevel);
 
-    standing->progress->score = 500;
-    ladder = UserCompetitionExtension::GetParticipantRewardData(*standing);
-    EXPECT_THAT(ladder.completedFixedLevels.Keys(), ElementsAre(1, 3, 2));
-    EXPECT_TRUE(ladder.isAtMaxFixedLevel);
+    userCompetition->progress->score = 500;
+    rewardData = UserCompetitionExtension::GetParticipantRewardData(*userCompetition);
+    EXPECT_THAT(rewardData.completedFixedLevels.Keys(), ElementsAre(1, 3, 2));
+    EXPECT_TRUE(rewardData.isAtMaxFixedLevel);
 }
 
 TEST(CompetitionPoints, AnUnreadableScoreCountsAsNoneAndIsLogged) {
     LogCapture log;
-    const auto standing =
+    const auto userCompetition =
         FromJson<Ref<UserCompetition>>(R"({"class_id": 3, "progress": {"score": "lots", "rank": 2}})");
-    EXPECT_EQ(standing->progress->score, 0);
-    EXPECT_EQ(standing->progress->rank, 2);
+    EXPECT_EQ(userCompetition->progress->score, 0);
+    EXPECT_EQ(userCompetition->progress->rank, 2);
     EXPECT_EQ(log.TakeErrors().size(), 1u);
 }
 
@@ -142,7 +142,7 @@ TEST(CompetitionPoints, AnUnreadableMultiplierCountsAsOne) {
 }
 
 TEST_F(CompetitionTest, TheGroupLeaderboardIsCachedForAMinuteInEachScope) {
-    const auto timesHeard = [this](bool global, bool force) {
+    const auto countSuccesses = [this](bool global, bool force) {
         Outcome<Ref<LeaderboardPacket>> outcome;
         LeaderboardService::GetCachedGroupStatusLeaderboard(global, outcome.Success(), {}, force, true);
         ExpectCall("game/leaderboard/get_group_status_leaderboard/", {{"use_global_rank", global}})
@@ -150,19 +150,19 @@ TEST_F(CompetitionTest, TheGroupLeaderboardIsCachedForAMinuteInEachScope) {
         EXPECT_EQ(outcome.answer->groupStatusLeaderboardUserInfo->rank, 4);
         return outcome.successes;
     };
-    EXPECT_EQ(timesHeard(false, true), 1);
+    EXPECT_EQ(countSuccesses(false, true), 1);
     RunSeconds(30);
-    EXPECT_EQ(timesHeard(false, false), 2);
-    EXPECT_EQ(timesHeard(false, true), 1);
-    EXPECT_EQ(timesHeard(true, false), 1);
+    EXPECT_EQ(countSuccesses(false, false), 2);
+    EXPECT_EQ(countSuccesses(false, true), 1);
+    EXPECT_EQ(countSuccesses(true, false), 1);
     RunSeconds(61);
-    EXPECT_EQ(timesHeard(false, false), 1);
+    EXPECT_EQ(countSuccesses(false, false), 1);
 }
 
 TEST(TransactionalObservable, ACommitDeliversOnlyTheLastRequestAndAFakeOneNothing) {
     TransactionalObservable<int> observable;
-    std::vector<int> heard;
-    observable.Observe([&](int value) { heard.push_back(value); });
+    std::vector<int> receivedValues;
+    observable.Observe([&](int value) { receivedValues.push_back(value); });
     for (const bool fake : {false, true}) {
         EXPECT_TRUE(observable.BeginTransaction());
         observable.NotifyObservers(1);
@@ -173,7 +173,7 @@ TEST(TransactionalObservable, ACommitDeliversOnlyTheLastRequestAndAFakeOneNothin
     observable.BeginTransaction();
     observable.CommitTransaction();
     observable.NotifyObservers(3);
-    EXPECT_THAT(heard, ElementsAre(2, 3));
+    EXPECT_THAT(receivedValues, ElementsAre(2, 3));
     EXPECT_EQ(observable.TransactionCount(), 2u);
 }
 

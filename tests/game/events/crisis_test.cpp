@@ -26,7 +26,7 @@ protected:
     void FinishTask() { ReceiveRows(R"("stage_instance_progressions": {"5": {"1": {"amount": 1}}})"); }
 };
 
-TEST_F(CrisisTest, ANotificationWarnsOfItsEndForAsLongAsThatIsFar) {
+TEST_F(CrisisTest, ANotificationWarnsOfTheQuestsEndUnlessItIsNear) {
     const int id = NotificationProducerHelper::IdOf("CrisisQuestExpiring_5_1800");
     ReceiveRun(5, 901, 911, {}, {{"maximum_end_date", Now() + 10000}});
     const LocalNotification warning = notifications.Pending().At(id);
@@ -42,7 +42,7 @@ TEST_F(CrisisTest, ANotificationWarnsOfItsEndForAsLongAsThatIsFar) {
     EXPECT_FALSE(notifications.Pending().Contains(id));
 }
 
-TEST_F(CrisisTest, OnceItsTasksAreDoneItOpensAsSoonAsNothingIsInTheWay) {
+TEST_F(CrisisTest, AQuestWhoseTasksAreDoneOpensWhenNothingBlocksIt) {
     constexpr const char* screen = "Events/CrisisQuestTaskStageDialog";
     const Ref<SceneNode> hud = SceneNode::Create("Crisis");
     hud->AddComponent<CrisisQuestHudPopulator>();
@@ -64,7 +64,7 @@ TEST_F(CrisisTest, OnceItsTasksAreDoneItOpensAsSoonAsNothingIsInTheWay) {
     EXPECT_FALSE(player.SeesView(screen));
 }
 
-TEST_F(CrisisTest, ItDoesNotOpenAgainWhenThePlayerHasSeenItEnd) {
+TEST_F(CrisisTest, AQuestDoesNotOpenAgainWhenThePlayerHasSeenItsEnd) {
     const Ref<SceneNode> hud = SceneNode::Create("Crisis");
     hud->AddComponent<CrisisQuestHudPopulator>();
     ReceiveRun(5, 901, 911);
@@ -77,7 +77,7 @@ TEST_F(CrisisTest, ItDoesNotOpenAgainWhenThePlayerHasSeenItEnd) {
     EXPECT_FALSE(player.SeesView("Events/CrisisQuestTaskStageDialog"));
 }
 
-TEST_F(CrisisTest, ItStaysInTheTrayUntilThereIsSomethingToCollect) {
+TEST_F(CrisisTest, AQuestStaysInTheTrayUntilThereAreRewardsToCollect) {
     Present({"Hud/BottomHud", "bottom_hud"});
     ReceiveRun(5, 901, 911);
     player.Settle();
@@ -92,7 +92,7 @@ TEST_F(CrisisTest, ItStaysInTheTrayUntilThereIsSomethingToCollect) {
     EXPECT_TRUE(player.CanTap("Crisis Quest"));
 }
 
-TEST_F(CrisisTest, AViewOfItsOwnFollowsItUntilItIsCollected) {
+TEST_F(CrisisTest, TheCrisisDialogClosesWhenTheRewardsAreCollected) {
     const ViewLayerPair view{"Events/CrisisQuestDialog", "dialog"};
     ReceiveRun(5, 901, 911);
     Present(view, ValueList{5});

@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(ErrandScreens, SeveralAreCollectedInARowEachOnce) {
+TEST_F(ErrandScreens, EachErrandIsCollectedOnlyOnce) {
     const int nextRefresh = Now() + 600;
     Receive(Errands(1, nextRefresh));
     Present({"Events/DurationQuestListDialog", "dialog"});
@@ -44,7 +44,7 @@ TEST_F(ErrandScreens, SeveralAreCollectedInARowEachOnce) {
         EXPECT_TRUE(player.Sees(name)) << name;
 }
 
-TEST_F(ErrandScreens, APoolNeedsNoDateForItsNextOffer) {
+TEST_F(ErrandScreens, ErrandsAreShownEvenWithoutADateForTheNextOnes) {
     Present({"Events/DurationQuestListDialog", "dialog"});
     TakeCall("game/duration_quests/get_city_quests/").Answer(Errands(1, nullptr));
     player.Settle();

@@ -56,7 +56,7 @@ protected:
     }
 };
 
-TEST_F(GauntletTest, ItsModelFollowsTheServerFromTheFirstDayToTheEnd) {
+TEST_F(GauntletTest, TheModelFollowsTheServerFromTheFirstDayToTheEnd) {
     ReceiveGauntlet({12, 11, 21});
     Gauntlets& gauntlets = Gauntlets::Instance();
     gauntlets.Subscribe();
@@ -98,7 +98,7 @@ TEST_F(GauntletTest, ItsModelFollowsTheServerFromTheFirstDayToTheEnd) {
     EXPECT_FALSE(gauntlets.Model());
 }
 
-TEST_F(GauntletTest, EachHasOnlyDaysOfItsOwn) {
+TEST_F(GauntletTest, EachGauntletHasOnlyItsOwnDays) {
     ReceiveGauntlet({11, 21, 31});
     const char* other = R"(, "viewing_prerequisites": {"story_quests_started": {"ge": ["950", 1]}}})";
     const std::string ofOther = QuestJson(931, 31);
@@ -116,7 +116,7 @@ TEST_F(GauntletTest, EachHasOnlyDaysOfItsOwn) {
     EXPECT_THAT(startedDays(), ElementsAre(Value(true), Value(false)));
 }
 
-TEST_F(GauntletTest, TheHudShowsItUntilItIsOverOrForgotten) {
+TEST_F(GauntletTest, TheHudShowsAGauntletUntilItHasEndedOrWasRemoved) {
     ReceiveGauntlet({11});
     const Ref<SceneNode> node = SceneNode::Create("Gauntlet");
     const auto hud = node->AddComponent<GauntletQuestHudPopulator>();
@@ -146,7 +146,7 @@ TEST_F(GauntletTest, AllOptionalTasksAreListedAndAnyOneCounts) {
     EXPECT_EQ(task.Get("can_collect_rewards"), Value(true));
 }
 
-TEST_F(GauntletTest, BrokenContentCostsOnlyItself) {
+TEST_F(GauntletTest, BrokenQuestsAreLeftOut) {
     ReceiveGauntlet({11, 22, 41, 5});
     ReceiveQuests("", R"("1": {"stage_id": 1, "quest_id": 911, "stage_type": "DIALOGUE"})");
     ReceiveQuests("", R"("10": {"stage_id": 10}, "20": {"stage_id": 20}, "30": {"stage_id": 30})");
@@ -165,7 +165,7 @@ TEST_F(GauntletTest, BrokenContentCostsOnlyItself) {
 
 using GauntletScreen = WithInterface<GauntletTest>;
 
-TEST_F(GauntletScreen, AFinishedTaskWithoutRewardsCanBeLeft) {
+TEST_F(GauntletScreen, AFinishedTaskWithoutRewardsCanBeCompleted) {
     ReceiveGauntlet({11});
     ReceiveQuests("", StageJson(911, 911, R"({"task_id": 1, "required": true, "amount": 1})"));
     ReceiveRun(1, 900, 10);

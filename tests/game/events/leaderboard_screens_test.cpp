@@ -39,7 +39,7 @@ TEST_F(LeaderboardScreensTest, NumbersAndNamesAreShownWhateverTheRowsLack) {
     EXPECT_TRUE(player.Sees("—")) << "for the player, who has no entry";
 }
 
-TEST_F(LeaderboardScreensTest, ATabThatGotNoAnswerAsksAgainWhenItIsChosenAgain) {
+TEST_F(LeaderboardScreensTest, ATabWithoutAnAnswerRequestsItAgainWhenItIsSelectedAgain) {
     Join(5, member);
     Open(LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     TakeCall(crewsPath).Refuse("Not now");

@@ -63,7 +63,7 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
     EXPECT_EQ(DurationQuestStoreUtils::GetRemainingCityQuestSlots(), 2);
 }
 
-TEST_F(ErrandTest, IsAnnouncedAndCountedOnceWhateverAnswersDoToTheClock) {
+TEST_F(ErrandTest, AFinishedErrandCausesOneToastEvenIfTheClockIsSetBack) {
     ReceiveConfig(R"({"unfolding_overrides": {"DURATION_QUEST": 1}})");
     StartToasts(ToastType::DurationQuestReadyToCollect);
     const std::string errands = Errands({{"start_date", Now()}, {"completion_date", Now() + 5}});
@@ -80,7 +80,7 @@ TEST_F(ErrandTest, IsAnnouncedAndCountedOnceWhateverAnswersDoToTheClock) {
     EXPECT_EQ(TakeToasts().size(), 1);
 }
 
-TEST_F(ErrandTest, OneThatHasGoneIsNeitherShownNorAnnounced) {
+TEST_F(ErrandTest, ARemovedErrandIsNeitherShownNorAnnounced) {
     Receive(Errands({{"start_date", Now()}, {"completion_date", Now() + 600}}));
     EXPECT_EQ(notifications.Pending().Count(), 1);
     Receive(R"({"duration_quests": {"last_updated": 11, "city_quests": []}})");
@@ -128,7 +128,7 @@ TEST_F(ErrandTest, OnlyADatedPacketThatIsNotOlderIsMerged) {
     EXPECT_TRUE(store.cityQuestMap.IsEmpty());
 }
 
-TEST_F(ClanChestTest, OnlyTheAnswerToOpeningOneChestSparesTheRestOfItsGroup) {
+TEST_F(ClanChestTest, OnlyTheAnswerToOpeningOneChestKeepsTheRestOfItsGroup) {
     ClanRewardStore& store = ClanRewardStore::Instance();
     ReceiveGameState(R"({"user_clan_chests": {"1": {"clan_chest_id": 1}, "2": {"clan_chest_id": 1},
                                               "3": {"clan_chest_id": 1}, "4": {"clan_chest_id": 2}}})");
@@ -189,7 +189,7 @@ TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
     EXPECT_EQ(tracker->FinishTime(), 0);
 }
 
-TEST_F(CheckInTest, AStatusThatHasLapsedIsAskedForAgain) {
+TEST_F(CheckInTest, AnOutdatedStatusIsRequestedAgain) {
     const auto status = [](int seconds) {
         const ValueDictionary members{{"track_id", 1},
                                       {"next_check_in_day", 1},
@@ -198,7 +198,7 @@ TEST_F(CheckInTest, AStatusThatHasLapsedIsAskedForAgain) {
         return ToJson(ValueDictionary{{"check_in_reward_status", members}});
     };
     Spy day;
-    UICheckInService::NextDay(day.Observer());
+    UICheckInService::ObserveNextDay(day.Observer());
     Receive(status(5));
     RunSeconds(4);
     EXPECT_EQ(day.TakeCount(), 1);
@@ -211,7 +211,7 @@ TEST_F(CheckInTest, AStatusThatHasLapsedIsAskedForAgain) {
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
 
-TEST_F(CheckInTest, AStatusThatLapsesAfterTheLastDateNeverLapses) {
+TEST_F(CheckInTest, AStatusWithATooLargeDateNeverBecomesOutdated) {
     Receive(ToJson(ValueDictionary{{"check_in_reward_status", ValueDictionary{{"track_id", 1},
                                                                               {"next_check_in_day", 1},
                                                                               {"max_check_in_day", 7},
@@ -228,7 +228,7 @@ TEST(DailyLoginMilestones, AreEquallyFarFromEachOther) {
     EXPECT_FLOAT_EQ(progress({1, 7}, 1), 0) << "without a division by the first part's length";
 }
 
-TEST_F(CheckInTest, OnlyThePresentTrackCallsThePlayer) {
+TEST_F(CheckInTest, OnlyTheCurrentTrackSchedulesANotification) {
     ReceiveTables(R"({"checkin_reward_tracks": {"2": {"id": 2, "rewards": {"1": {}, "2": {}}}}})");
     for (const int trackId : {1, 2}) {
         Receive({{"check_in_reward_status", ValueDictionary{{"track_id", trackId},

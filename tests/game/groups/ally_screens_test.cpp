@@ -87,7 +87,7 @@ TEST_F(AllyScreensTest, APriceThatHasChangedIsAskedAboutOrAnnounced) {
     EXPECT_TRUE(player.Sees("Due to lack of interest you hired Otto at a reduced price of 1,100 Snacks"));
 }
 
-TEST_F(AllyScreensTest, WhoeverIsShortIsToldSoEvenIfOnlyTheServerKnows) {
+TEST_F(AllyScreensTest, PlayersAreToldWhenTheyCannotAffordAnAlly) {
     OpenAllies(1000);
     Hire(1000).Refuse("Not enough Snacks", {{"code", "insufficient_resources"}});
     player.WaitFor("Not enough Snacks");
@@ -100,17 +100,17 @@ TEST_F(AllyScreensTest, WhoeverIsShortIsToldSoEvenIfOnlyTheServerKnows) {
     EXPECT_FALSE(player.CanTap("Hire")) << "a popup says how to get more";
 }
 
-TEST_F(AllyScreensTest, AnAllySaysForWhomTheyWorkUnlessThatIsThePlayer) {
+TEST_F(AllyScreensTest, AnAllyShowsWhoHasHiredThemUnlessThatIsThePlayer) {
     OpenAllies(1000);
-    for (const auto& [ownerId, says] : {std::pair(9, true), {playerId, false}}) {
+    for (const auto& [ownerId, isShown] : {std::pair(9, true), {playerId, false}}) {
         const ValueDictionary hired = Ally(1000);
         hired["owner"] = ValueDictionary{{"user_id", ownerId}, {"username", "Basil"}};
         Receive({{"allies", ValueList{hired}}});
         player.Settle();
-        EXPECT_EQ(player.Sees("Works for Basil"), says);
+        EXPECT_EQ(player.Sees("Works for Basil"), isShown);
         player.Tap("From <b>Fern");
         player.WaitForView("Social/AllyDetailPopup");
-        EXPECT_EQ(std::ranges::count(player.ShownTexts(), "Works for Basil"), says ? 2 : 0);
+        EXPECT_EQ(std::ranges::count(player.ShownTexts(), "Works for Basil"), isShown ? 2 : 0);
         player.PressBack();
     }
 }

@@ -18,7 +18,7 @@ constexpr int organiser = 2;
 
 class CrewScreensTest : public WithInterface<SocialTest> {
 protected:
-    void ReceiveCard(std::string_view members = "{}") {
+    void ReceiveGroup(std::string_view members = "{}") {
         Receive(Format(R"({{"group": {{"id": 5, "tag": "OWL", "name": "Night Owls", "description": "Up late",
                                        "auto_accept_join": true, "member_count": 3}},
                             "group_member_info": {{"members": [{0}, null]}}}})",
@@ -32,7 +32,7 @@ protected:
 
     void Open(const char* address, const ValueList& args = {}) { Present({address, "dialog"}, args); }
 
-    void Forget() { UntakenCallsOf(""); }
+    void IgnoreCalls() { UntakenCallsOf(""); }
 
     /// Takes all calls that `TakeCall` hasn't returned yet. Returns only the paths that contain `part`.
     std::vector<std::string> UntakenCallsOf(std::string_view part) {
@@ -52,7 +52,7 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
     EXPECT_EQ(data["member_count_text"], "");
 
     const auto group = FromJson<Ref<Group>>(R"({"id": 5, "allow_join": true})");
-    const auto mate = FromJson<Ref<PelloryGroupMember>>(
+    const auto crewmate = FromJson<Ref<PelloryGroupMember>>(
         R"({"user_id": 2, "group_id": 5, "role": 2, "x": 3, "y": 4, "last_logged_in": 1, "online": true})");
     struct Case {
         const char* viewer;
@@ -67,7 +67,7 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
         SCOPED_TRACE(expected.viewer);
         Join(expected.groupId, expected.role);
         GroupWidgetDataFactory::PopulateGroup(data, group);
-        GroupWidgetDataFactory::PopulateGroupMember(data, mate);
+        GroupWidgetDataFactory::PopulateGroupMember(data, crewmate);
         EXPECT_EQ(data["can_apply_join"], expected.canApply);
         EXPECT_EQ(data["is_pending"], expected.isPending);
         EXPECT_EQ(data["can_join"], expected.isPending);
@@ -79,16 +79,16 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
     }
 }
 
-TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndComesBackWhenRefused) {
+TEST_F(CrewScreensTest, PlayersOnlyLeaveTheirCrewForOneThatTakesThemAndReturnAfterARefusal) {
     Join(crew, leader);
     Receive(R"({"group": {"id": 5, "name": "Night Owls", "member_count": 1}})");
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
-    const auto card = [](int memberCount) {
+    const auto groupJson = [](int memberCount) {
         return Format(R"({{"id": 6, "name": "Foxes", "allow_join": true, "member_limit": 20, "member_count": {0}}})",
                       memberCount);
     };
-    TakeCall("game/group/get_group/").Answer(card(3));
-    Forget();
+    TakeCall("game/group/get_group/").Answer(groupJson(3));
+    IgnoreCalls();
     const auto change = [&](const std::string& answer) {
         player.Tap("Apply");
         player.WaitFor("Switch Crew");
@@ -96,11 +96,11 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndCo
         player.Tap("Switch Crew");
         ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(answer);
     };
-    change(card(20));
+    change(groupJson(20));
     player.WaitFor("The Crew Foxes isn't taking new members right now.");
     EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
 
-    change(card(19));
+    change(groupJson(19));
     ExpectCall("game/group/leave_group/", {{"group_id", crew}}).Answer(R"({"group_info": null})");
     ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}}).Refuse("This Crew is full.");
     player.WaitFor("This Crew is full.");
@@ -113,11 +113,11 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndCo
     player.WaitFor("Switch Crew");
     Join(6, member);
     player.Tap("Switch Crew");
-    TakeCall("game/group/get_group/").Answer(card(19));
+    TakeCall("game/group/get_group/").Answer(groupJson(19));
     EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty()) << "the first of two taps has done it";
 }
 
-TEST_F(CrewScreensTest, WhoeverComesAcrossACrewTooEarlyIsToldWhatOpensThem) {
+TEST_F(CrewScreensTest, PlayersWithoutAccessToCrewsAreToldHowToUnlockThem) {
     ReceiveConfig(R"({"unfolding_overrides": {}})");
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
     TakeCall("game/group/get_group/").Answer(R"({"id": 6, "name": "Foxes", "allow_join": true})");
@@ -127,25 +127,25 @@ TEST_F(CrewScreensTest, WhoeverComesAcrossACrewTooEarlyIsToldWhatOpensThem) {
     EXPECT_THAT(UntakenCallsOf("request_join"), IsEmpty());
 }
 
-TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {
+TEST_F(CrewScreensTest, ANewMemberWaitsForTheGroupAndAFormerOneStillSeesIt) {
     Join(crew, leader);
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(crew));
-    constexpr const char* cardCall = "game/group/get_user_group_status_v2/";
-    TakeCall(cardCall).Refuse("Not now");
+    constexpr const char* groupCall = "game/group/get_user_group_status_v2/";
+    TakeCall(groupCall).Refuse("Not now");
     EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
     player.Advance(11);
-    EXPECT_THAT(UntakenCallsOf("game/group/"), ElementsAre(cardCall));
+    EXPECT_THAT(UntakenCallsOf("game/group/"), ElementsAre(groupCall));
     player.Tap("Crew Menu");
     player.WaitFor("Edit");
     EXPECT_FALSE(player.Sees("Leave"));
     player.Tap("Edit");
     player.WaitFor("Save");
-    ReceiveCard(Member(1, "Hazel", leader));
+    ReceiveGroup(Member(1, "Hazel", leader));
     EXPECT_TRUE(player.Sees("Night Owls"));
     player.PressBack();
     EXPECT_TRUE(player.Sees("Hazel"));
 
-    Forget();
+    IgnoreCalls();
     Leave();
     player.Settle();
     EXPECT_TRUE(player.Sees("Hazel"));
@@ -191,7 +191,7 @@ TEST_F(CrewScreensTest, FoundingExplainsWhatIsMissingAndSurvivesARefusal) {
 
 TEST_F(CrewScreensTest, AnEditSendsOnlyWhatHasChanged) {
     Join(crew, leader);
-    ReceiveCard();
+    ReceiveGroup();
     const auto open = [&] { Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildEditArgs(crew)); };
     open();
     player.Tap("Save");
@@ -213,7 +213,7 @@ TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
     Join(crew, leader);
     const std::string organisers = Member(2, "A", organiser) + "," + Member(3, "B", organiser);
     const std::string willow = Member(9, "Willow", member);
-    ReceiveCard(organisers + "," + Member(4, "C", organiser) + "," + willow);
+    ReceiveGroup(organisers + "," + Member(4, "C", organiser) + "," + willow);
     Open("Social/GroupRolePickerDialog",
          GroupRolePickerPopulator::BuildArgs(FromJson<Ref<PelloryGroupMember>>(willow)));
     EXPECT_TRUE(player.SeesInCell("Organiser", "3 / 3"));
@@ -221,12 +221,12 @@ TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
     player.WaitFor("Helps the Leader to run the Crew.");
     player.PressBack();
 
-    ReceiveCard(organisers + "," + willow);
+    ReceiveGroup(organisers + "," + willow);
     player.TapInCell("Organiser", "Choose");
     const SentCall call =
         ExpectCall("game/group/set_member_role/", {{"group_id", crew}, {"member_id", 9}, {"role", organiser}});
     // The push with the new roles may arrive before the answer.
-    ReceiveCard(organisers + "," + Member(9, "Willow", organiser));
+    ReceiveGroup(organisers + "," + Member(9, "Willow", organiser));
     call.Answer(Member(9, "Willow", organiser));
     player.WaitFor("Willow is now Organiser");
     EXPECT_TRUE(player.SeesInCell("Organiser", "3 / 3"));
@@ -271,7 +271,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     EXPECT_TRUE(player.Sees("Enter a player's name to search.")) << "the answer came too late";
 }
 
-TEST_F(CrewScreensTest, TheLastDecisionAboutAnApplicantSaysWhetherToPoll) {
+TEST_F(CrewScreensTest, TheGroupIsPolledIfTheLastApplicantWasRejected) {
     constexpr const char* poll = "game/group/get_user_group_status_v2/";
     Join(crew, leader);
     for (const bool endsWithRejection : {true, false}) {

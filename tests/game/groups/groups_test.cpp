@@ -56,7 +56,7 @@ TEST_F(GroupsTest, JoiningAndLeavingMovePermissionsRulesAndBadges) {
     EXPECT_EQ(inviteBadge->GetCount(), 2);
 }
 
-TEST_F(GroupsTest, OnlyTheLatestCardOfThePresentGroupIsKept) {
+TEST_F(GroupsTest, OnlyTheLatestRecordOfTheCurrentGroupIsKept) {
     const GroupStore& store = GroupStore::Instance();
     Receive(R"({"group_info": {"group_id": 5, "role": 3}, "group": {"id": 5, "description": "Old"},
                 "group_coordinate": {"x": 1}})");

@@ -26,7 +26,7 @@ protected:
     int UserId() const { return 1; }
 };
 
-TEST_F(ProfileMiniTest, WhatNeedsThePlayersRecordWaitsForIt) {
+TEST_F(ProfileMiniTest, ButtonsThatNeedTheProfileWaitForIt) {
     Open(willow);
     EXPECT_FALSE(player.CanTap("Visit"));
     TakeCall(packetCall)
@@ -49,7 +49,7 @@ TEST_F(ProfileMiniTest, ATravellersCrewIsNamedAtOnce) {
     EXPECT_TRUE(player.Sees("Willow") && player.Sees("Night Owls"));
 }
 
-TEST_F(ProfileMiniTest, AWallSaysWhetherItIsEmptyOrDidNotArrive) {
+TEST_F(ProfileMiniTest, AWallShowsWhetherItIsEmptyOrFailedToLoad) {
     constexpr const char* nothing = "Nobody has written here yet.";
     Open(willow);
     player.Tap("Wall");
@@ -62,7 +62,7 @@ TEST_F(ProfileMiniTest, AWallSaysWhetherItIsEmptyOrDidNotArrive) {
     player.WaitFor(nothing);
 }
 
-TEST_F(ProfileMiniTest, ItCanBeClosedWhileAllItShowsIsOnItsWay) {
+TEST_F(ProfileMiniTest, AProfileCanBeClosedWhileItIsLoading) {
     Open(willow);
     const SentCall packet = TakeCall(packetCall), wall = TakeCall(wallCall);
     CloseAllViews();

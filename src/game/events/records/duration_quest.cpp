@@ -45,14 +45,14 @@ void DurationQuestPacket::Describe(Fields<DurationQuestPacket>& fields) {
         .Add("clan_quests", &DurationQuestPacket::clanQuests);
 }
 
-Ref<DurationQuestPacket> DurationQuestPacketExtension::SafeUpdate(const Ref<DurationQuestPacket>& held,
+Ref<DurationQuestPacket> DurationQuestPacketExtension::SafeUpdate(const Ref<DurationQuestPacket>& stored,
                                                                   const Ref<DurationQuestPacket>& incoming) {
-    if (!incoming || !incoming->lastUpdated || held->lastUpdated > incoming->lastUpdated)
-        return held;
+    if (!incoming || !incoming->lastUpdated || stored->lastUpdated > incoming->lastUpdated)
+        return stored;
     const Ref<DurationQuestPacket> merged = New<DurationQuestPacket>(*incoming);
-    const auto keepIfAbsent = [&](auto member) {
-        if (!((*merged).*member))
-            (*merged).*member = (*held).*member;
+    const auto keepIfAbsent = [&](auto field) {
+        if (!((*merged).*field))
+            (*merged).*field = (*stored).*field;
     };
     keepIfAbsent(&DurationQuestPacket::cityQuestTotalSlots);
     keepIfAbsent(&DurationQuestPacket::clanQuestTotalSlots);

@@ -76,9 +76,9 @@ struct DurationQuestPacket : Object {
 
 class DurationQuestPacketExtension {
 public:
-    /// Returns a copy of `incoming`, in which absent members are taken from `held`. Returns `held` itself if `incoming`
-    /// is null, has no date or is older.
-    static Ref<DurationQuestPacket> SafeUpdate(const Ref<DurationQuestPacket>& held,
+    /// Returns a copy of `incoming`, in which absent members are taken from `stored`. Returns `stored` itself if
+    /// `incoming` is null, has no date or is older.
+    static Ref<DurationQuestPacket> SafeUpdate(const Ref<DurationQuestPacket>& stored,
                                                const Ref<DurationQuestPacket>& incoming);
 };
 

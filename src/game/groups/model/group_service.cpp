@@ -16,14 +16,14 @@ const UserGroupInfo* Membership() {
 
 // Reads the table each time. It has only a few rows, so this is fast enough without a cache.
 int GroupService::GetTypedRole(std::string_view roleType) {
-    int found = GroupRole::NO_ROLE;
+    int roleNumber = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const Ref<GroupRole>& row : tables->groupRoles.InUse()) {
             if (row->roleType == roleType)
-                found = row->role;
+                roleNumber = row->role;
         }
     }
-    return found;
+    return roleNumber;
 }
 
 std::vector<Ref<GroupRole>> GroupService::GetMemberRoles() {
@@ -58,6 +58,7 @@ bool GroupService::HasPermission(GroupRolePower power) {
 }
 
 bool GroupService::CanAdministrateRole(int role) {
+    // More senior roles have lower numbers.
     return Membership() && Membership()->role < role;
 }
 

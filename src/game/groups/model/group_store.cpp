@@ -48,12 +48,12 @@ void GroupStore::OnGameStateUpdate(const GameState& gameState) {
     groupInviteUnreadCount.SetVal(gameState.groupInviteUnreadCount);
 }
 
-void GroupStore::OnGroupUpdate(const Ref<Group>& card) {
+void GroupStore::OnGroupUpdate(const Ref<Group>& newGroup) {
     // Sets null first, because two records of a group with the same id count as equal. `SetVal` would otherwise ignore
     // a new record of the same group.
     const TransactionScope transaction(group);
     group.SetVal(nullptr);
-    group.SetVal(card);
+    group.SetVal(newGroup);
 }
 
 void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
@@ -72,8 +72,9 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
     groupInfo.SetVal(membership);
     activeGroupId.SetVal(GroupService::IsInGroup() ? groupId : std::nullopt);
 
-    if (AchievementController* achievements = activeGroupId.Val() ? AchievementController::TryInstance() : nullptr)
-        achievements->TryUnlock("join_crew", 1);
+    AchievementController* achievements = AchievementController::TryInstance();
+    if (activeGroupId.Val() && achievements)
+        achievements->TryUnlock("join_crew", /*value=*/1);
 }
 
 void GroupStore::ForgetOtherGroups(std::optional<int> groupId) {

@@ -37,7 +37,7 @@ public:
     ObservableObject<std::optional<int>> activeGroupId;
 
 private:
-    void OnGroupUpdate(const Ref<Group>& card);
+    void OnGroupUpdate(const Ref<Group>& newGroup);
     void OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership);
     void OnJoinRequestsUpdate(const std::vector<Ref<User>>& users, const std::optional<RequestView>& request);
     void ForgetOtherGroups(std::optional<int> groupId);

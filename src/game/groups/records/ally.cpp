@@ -13,11 +13,11 @@
 
 namespace Pellory {
 
-int BiomeAttackMultipliers::InBiome(int biome) const {
-    const std::array all{biome1AttackMultiplier, biome2AttackMultiplier, biome3AttackMultiplier,
-                         biome4AttackMultiplier, biome5AttackMultiplier, biome6AttackMultiplier,
-                         biome7AttackMultiplier, biome8AttackMultiplier};
-    return 1 <= biome && biome <= std::ssize(all) ? all[biome - 1] : 0;
+int BiomeAttackMultipliers::AttackMultiplierIn(int biome) const {
+    const std::array multipliers{biome1AttackMultiplier, biome2AttackMultiplier, biome3AttackMultiplier,
+                                 biome4AttackMultiplier, biome5AttackMultiplier, biome6AttackMultiplier,
+                                 biome7AttackMultiplier, biome8AttackMultiplier};
+    return 1 <= biome && biome <= std::ssize(multipliers) ? multipliers[biome - 1] : 0;
 }
 
 void BiomeAttackMultipliers::Describe(Fields<BiomeAttackMultipliers>& fields) {
@@ -49,6 +49,7 @@ std::string AllyKey::ToString() const {
 }
 
 int AllyComparer::operator()(const Ref<Ally>& a, const Ref<Ally>& b) const {
+    // `a` and `b` are swapped for the cost, so that the highest cost comes first.
     return Compare(std::tie(b->cost, a->allyId, a->userId), std::tie(a->cost, b->allyId, b->userId));
 }
 
@@ -85,11 +86,12 @@ Ref<User> AllyExtension::ToUser(const Ally& ally) {
 }
 
 int AllyExtension::GetMultiplier(const Ally& ally, std::string_view statName) {
-    return ally.InBiome(GetMultiplierKey(statName));
+    // The server sends the bonus to each stat as the multiplier of one biome.
+    return ally.AttackMultiplierIn(/*biome=*/GetMultiplierKey(statName));
 }
 
 int AllyStatsInfoExtension::GetMultiplier(const AllyStatsInfo& stats, std::string_view statName) {
-    return stats.InBiome(AllyExtension::GetMultiplierKey(statName));
+    return stats.AttackMultiplierIn(/*biome=*/AllyExtension::GetMultiplierKey(statName));
 }
 
 } // namespace Pellory

@@ -21,7 +21,7 @@ struct BiomeAttackMultipliers {
     int biome8AttackMultiplier = 0;
 
     /// Returns the multiplier for this biome, or 0 if `biome` is not a number from 1 to 8.
-    int InBiome(int biome) const;
+    int AttackMultiplierIn(int biome) const;
 
     static void Describe(Fields<BiomeAttackMultipliers>& fields);
 };

@@ -80,8 +80,9 @@ void ChooseGiftPopulator::ShowInventoryEquipmentChildView(const Ref<UserEquipmen
 }
 
 void ChooseGiftPopulator::ClearChildView() {
-    if (const auto closed = std::exchange(currentChildView, std::nullopt))
-        ViewManager::Instance().DismissView(*closed);
+    const std::optional<ViewHash> childView = std::exchange(currentChildView, std::nullopt);
+    if (childView)
+        ViewManager::Instance().DismissView(*childView);
 }
 
 const Registration chooseGiftPopulator([](TypeRegistry& types) { types.Add<ChooseGiftPopulator>(); });

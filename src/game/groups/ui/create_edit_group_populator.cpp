@@ -22,7 +22,7 @@ namespace {
 
 using enum NotSavableState;
 
-int Price() {
+int CreationPrice() {
     return ConfigStore::Instance().Pricing().createGroupPoint;
 }
 
@@ -71,7 +71,7 @@ void CreateEditGroupPopulator::StartRuntimePopulating() {
     widgetData["max_name_length"] = inputSettings->maxNameLength;
     widgetData["max_description_length"] = inputSettings->maxDescriptionLength;
     widgetData["cost_resource_img"] = BankUtility::GetPointAssetName();
-    widgetData["cost_amount"] = Price();
+    widgetData["cost_amount"] = CreationPrice();
 
     const bool isCreating = mode == Mode::Create;
     widgetData["is_creating"] = isCreating;
@@ -80,52 +80,53 @@ void CreateEditGroupPopulator::StartRuntimePopulating() {
         widgetData["can_auto_join_initial"] = autoAcceptJoin;
         KeepFilled(&Self::OnPointsUpdate, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
     } else {
-        KeepFilled(&Self::TakeCard, GroupStore::Instance().group);
+        KeepFilled(&Self::FillFieldsFromGroup, GroupStore::Instance().group);
     }
-    KeepFilled(&Self::WritePermissions, GroupStore::Instance().groupInfo);
+    KeepFilled(&Self::FillPermissions, GroupStore::Instance().groupInfo);
     OnValueChanged({});
 }
 
-void CreateEditGroupPopulator::WritePermissions() {
-    const auto may = [this](GroupRolePower power) {
+void CreateEditGroupPopulator::FillPermissions() {
+    const auto isAllowedTo = [this](GroupRolePower power) {
         return mode == Mode::Create || (GroupService::IsMyGroup(groupId) && GroupService::HasPermission(power));
     };
-    widgetData["can_disband"] = mode == Mode::Edit && may(GroupRolePower::DISBAND);
-    widgetData["can_edit_description"] = may(GroupRolePower::EDIT_NOTICE);
-    widgetData["can_edit_auto_join"] = may(GroupRolePower::ACCEPT_JOIN);
+    widgetData["can_disband"] = mode == Mode::Edit && isAllowedTo(GroupRolePower::DISBAND);
+    widgetData["can_edit_description"] = isAllowedTo(GroupRolePower::EDIT_NOTICE);
+    widgetData["can_edit_auto_join"] = isAllowedTo(GroupRolePower::ACCEPT_JOIN);
 }
 
-void CreateEditGroupPopulator::TakeCard() {
-    const Ref<Group> card = GroupStore::Instance().group.Val();
-    if (group || !card || card->id != groupId)
+void CreateEditGroupPopulator::FillFieldsFromGroup() {
+    const Ref<Group> ownGroup = GroupStore::Instance().group.Val();
+    const bool areFieldsFilled = group != nullptr;
+    if (areFieldsFilled || !ownGroup || ownGroup->id != groupId)
         return;
-    group = card;
-    autoAcceptJoin = card->autoAcceptJoin;
+    group = ownGroup;
+    autoAcceptJoin = ownGroup->autoAcceptJoin;
     widgetData["can_auto_join_initial"] = autoAcceptJoin;
-    tagInput->SetText(card->tag);
-    nameInput->SetText(card->name);
-    descriptionInput->SetText(card->description);
-    descriptionBefore = descriptionInput->GetText();
+    tagInput->SetText(ownGroup->tag);
+    nameInput->SetText(ownGroup->name);
+    descriptionInput->SetText(ownGroup->description);
+    initialDescription = descriptionInput->GetText();
     OnStateUpdate();
 }
 
 void CreateEditGroupPopulator::OnPointsUpdate() {
-    isCostAvailable = BankStore::Instance().Points() >= Price();
+    isCostAvailable = BankStore::Instance().Points() >= CreationPrice();
     widgetData["is_cost_available"] = isCostAvailable;
     OnStateUpdate();
 }
 
 void CreateEditGroupPopulator::OnValueChanged(std::string) {
     tagInput->SetTextWithoutNotify(ToUpper(tagInput->GetText()));
-    const auto write = [this](const std::string& name, const InputField& input, int limit) {
+    const auto writeLength = [this](const std::string& name, const InputField& input, int limit) {
         const int length = Utf16Length(input.GetText());
         widgetData[name + "_length"] = length;
         widgetData[name + "_length_left"] = limit - length;
         return length;
     };
-    const int tagLength = write("tag", *tagInput, inputSettings->maxTagLength);
-    const int nameLength = write("name", *nameInput, inputSettings->maxNameLength);
-    write("description", *descriptionInput, inputSettings->maxDescriptionLength);
+    const int tagLength = writeLength("tag", *tagInput, inputSettings->maxTagLength);
+    const int nameLength = writeLength("name", *nameInput, inputSettings->maxNameLength);
+    writeLength("description", *descriptionInput, inputSettings->maxDescriptionLength);
     SetNotSavable(TAG_EMPTY, tagLength < inputSettings->minTagLength);
     SetNotSavable(NAME_EMPTY, nameLength < inputSettings->minNameLength);
     OnStateUpdate();
@@ -137,8 +138,8 @@ void CreateEditGroupPopulator::OnStateUpdate() {
     SetNotSavable(NO_FIELDS_ARE_MODIFIED, mode == Mode::Edit && !changes.description && !changes.autoAcceptJoin);
 }
 
-void CreateEditGroupPopulator::SetNotSavable(NotSavableState state, bool holds) {
-    widgetData["can_save"] = saveActionableButtonStateHandler.SetNotActionableState(state, holds);
+void CreateEditGroupPopulator::SetNotSavable(NotSavableState state, bool isNotSavable) {
+    widgetData["can_save"] = saveActionableButtonStateHandler.SetNotActionableState(state, isNotSavable);
     SetDirty();
 }
 
@@ -147,14 +148,15 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     if (autoAcceptJoin == isOn)
         return;
     autoAcceptJoin = isOn;
+    // From now on, the toggle keeps the player's choice.
     widgetData["can_auto_join_initial"] = nullptr;
     // Lets the player save, even if they have switched the toggle back to its old value.
-    SetNotSavable(NO_FIELDS_ARE_MODIFIED, false);
+    SetNotSavable(NO_FIELDS_ARE_MODIFIED, /*isNotSavable=*/false);
 }
 
 GroupChanges CreateEditGroupPopulator::GetFields() const {
     GroupChanges changes;
-    if (group && descriptionInput->GetText() != descriptionBefore)
+    if (group && descriptionInput->GetText() != initialDescription)
         changes.description = descriptionInput->GetText();
     if (group && autoAcceptJoin != group->autoAcceptJoin)
         changes.autoAcceptJoin = autoAcceptJoin;
@@ -166,7 +168,7 @@ bool CreateEditGroupPopulator::ExplainIfNotSavable() const {
     if (!error)
         return false;
     if (error->state == COST_NOT_AVAILABLE)
-        UIInventoryService::DisplayViewIfPointsUnmet(Price());
+        UIInventoryService::DisplayViewIfPointsUnmet(CreationPrice());
     else
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanCreationError, error->errorMessage);
     return true;
@@ -175,13 +177,13 @@ bool CreateEditGroupPopulator::ExplainIfNotSavable() const {
 void CreateEditGroupPopulator::RuntimeOnCreateClicked() {
     if (ExplainIfNotSavable())
         return;
-    const auto onFounded = [view = GetViewController()->viewHash, infoView = groupInfoView](const Value&) {
+    const auto onCreated = [view = GetViewController()->viewHash, infoView = groupInfoView](const Value&) {
         ViewManager::Instance().DismissView(view);
         if (const std::optional<int> id = GroupStore::Instance().activeGroupId.Val())
             ViewManager::Instance().PresentView(infoView, GroupInfoPopulator::BuildArgs(*id));
     };
     GroupAPI::CreateGroup(nameInput->GetText(), tagInput->GetText(), descriptionInput->GetText(), autoAcceptJoin,
-                          /*allowJoin=*/true, /*usePoints=*/true, GroupService::DEFAULT_LANGUAGE, onFounded,
+                          /*allowJoin=*/true, /*usePoints=*/true, GroupService::DEFAULT_LANGUAGE, onCreated,
                           GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 

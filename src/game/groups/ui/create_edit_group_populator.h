@@ -35,14 +35,14 @@ protected:
 private:
     enum class Mode { Create, Edit };
 
-    void WritePermissions();
+    void FillPermissions();
     /// Fills the input fields with the group's values as soon as the store has them. Later changes of the group are
     /// ignored, so that they don't replace what the player has typed.
-    void TakeCard();
+    void FillFieldsFromGroup();
     void OnPointsUpdate();
     void OnValueChanged(std::string);
     void OnStateUpdate();
-    void SetNotSavable(NotSavableState state, bool holds);
+    void SetNotSavable(NotSavableState state, bool isNotSavable);
     void OnAutoJoinToggled(bool isOn);
 
     GroupChanges GetFields() const;
@@ -69,7 +69,7 @@ private:
     Ref<Group> group;
     /// The text that the description field contained at first. It may be shorter than `group->description`, because the
     /// input field limits its length.
-    std::string descriptionBefore;
+    std::string initialDescription;
     bool isCostAvailable = false;
     bool autoAcceptJoin = true;
 };

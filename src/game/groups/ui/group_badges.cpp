@@ -53,6 +53,7 @@ void GroupInviteBadgeDataSource::UpdateBadgeCount() {
 
 void GroupInviteBadgeDataSource::UpdateInviteCount() {
     const GroupStore& store = GroupStore::Instance();
+    // For a member of a group, `groupInviteCount` is the number of requests to join that they may accept.
     SetCount(GroupService::IsInGroup() ? store.groupInviteCount : store.groupInviteUnreadCount);
 }
 
@@ -81,7 +82,8 @@ void AllyBadgeDataSource::Observe() {
 void AllyBadgeDataSource::UpdateBadgeCount() {
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::ALLY))
         return;
-    SetCount(std::max<int>(NoticeStoreUtils::GetAllyNoticeCount(true), CanCollectAllyResource()));
+    // Without new notices, the badge still shows whether there are resources to collect.
+    SetCount(std::max<int>(NoticeStoreUtils::GetAllyNoticeCount(/*newOnly=*/true), CanCollectAllyResource()));
 }
 
 const Registration groupBadges([](TypeRegistry& types) {

@@ -29,7 +29,7 @@ protected:
 
 private:
     void Refill();
-    void LeaveTo(const ViewLayerPair& view, const ValueList& args = {});
+    void ReplaceWith(const ViewLayerPair& view, const ValueList& args = {});
     void OnLeave();
 
     Ref<GroupDisplaySetting> settings;
@@ -41,7 +41,7 @@ private:
 };
 
 /// Returns the player's own group. Returns null if they have none, or if the client has not received it yet.
-Ref<Group> Card() {
+Ref<Group> OwnGroup() {
     return GroupStore::Instance().group.Val();
 }
 
@@ -60,11 +60,11 @@ void GroupInfoMenuChildPopulator::Describe(Fields<GroupInfoMenuChildPopulator>& 
 void GroupInfoMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_browse", [this] {
         if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
-            LeaveTo(groupListView);
+            ReplaceWith(groupListView);
     });
-    AddCallback("on_edit", [this] { LeaveTo(editView, CreateEditGroupPopulator::BuildEditArgs(groupId)); });
-    AddCallback("on_invite", [this] { LeaveTo(groupInviteView); });
-    AddCallback("on_view_join_requests", [this] { LeaveTo(joinRequestView); });
+    AddCallback("on_edit", [this] { ReplaceWith(editView, CreateEditGroupPopulator::BuildEditArgs(groupId)); });
+    AddCallback("on_invite", [this] { ReplaceWith(groupInviteView); });
+    AddCallback("on_view_join_requests", [this] { ReplaceWith(joinRequestView); });
     AddCallback("on_leave", &GroupInfoMenuChildPopulator::OnLeave);
 }
 
@@ -83,13 +83,13 @@ void GroupInfoMenuChildPopulator::Refill() {
     widgetData["can_browse"] = true;
     widgetData["can_edit"] = mayEdit || mayAdmit;
     widgetData["can_invite"] = mayAdmit;
-    widgetData["can_view_join_requests"] = mayAdmit && Card() && !Card()->autoAcceptJoin;
+    widgetData["can_view_join_requests"] = mayAdmit && OwnGroup() && !OwnGroup()->autoAcceptJoin;
     // The owner can't leave until the client has received the group with its number of members. If the owner is the
     // only member, leaving disbands the group, and the player must confirm this.
-    widgetData["can_leave"] = isMine && (Card() || !GroupService::IsGroupOwner());
+    widgetData["can_leave"] = isMine && (OwnGroup() || !GroupService::IsGroupOwner());
 }
 
-void GroupInfoMenuChildPopulator::LeaveTo(const ViewLayerPair& view, const ValueList& args) {
+void GroupInfoMenuChildPopulator::ReplaceWith(const ViewLayerPair& view, const ValueList& args) {
     DismissView();
     ViewPresentorUtility::PresentViewInFront(view, args);
 }
@@ -99,17 +99,17 @@ void GroupInfoMenuChildPopulator::OnLeave() {
         ViewManager::Instance().DismissAllViewsInLayer(layer);
         ViewManager::Instance().PresentView(listView);
     };
-    const auto confirm = [&](const LocalizedString& title, const LocalizedString& message, auto leave) {
-        const auto onConfirm = [id = groupId, leave, onLeft] {
+    const auto confirm = [&](const LocalizedString& title, const LocalizedString& message, auto leaveCall) {
+        const auto onConfirm = [id = groupId, leaveCall, onLeft] {
             if (GroupService::IsMyGroup(id))
-                leave(id, onLeft, GetPlayerFacingFailureCallback(), /*retry=*/true);
+                leaveCall(id, onLeft, GetPlayerFacingFailureCallback(), /*retry=*/true);
         };
         ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
                                                      LocalizedString("Cancel"), {.isLoss = true});
     };
     if (!GroupService::IsGroupOwner())
         confirm(settings->leaveConfirmTitle, settings->leaveConfirmMessage, &GroupAPI::LeaveGroup);
-    else if (Card() && Card()->memberCount == 1)
+    else if (OwnGroup() && OwnGroup()->memberCount == 1)
         confirm(settings->disbandConfirmTitle, settings->disbandConfirmMessage, &GroupAPI::DeleteGroup);
     else
         confirm(settings->ownerLeaveConfirmTitle, settings->ownerLeaveConfirmMessage, &GroupAPI::LeaveGroup);

@@ -24,7 +24,7 @@
 namespace Pellory {
 namespace {
 
-Ref<LeaderboardGroupDataItem> EntryOf(const LeaderboardPacket& packet, int groupId) {
+Ref<LeaderboardGroupDataItem> FindLeaderboardEntry(const LeaderboardPacket& packet, int groupId) {
     // The leaderboard has a separate entry for the player's own group. Other groups have an entry only if they are
     // among the best.
     if (packet.groupStatusLeaderboardUserInfo && GroupService::IsMyGroup(groupId, /*includePending=*/true))
@@ -66,9 +66,9 @@ void GroupInfoPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void GroupInfoPopulator::StartRuntimePopulating() {
-    widgetData["view_menu_params"] = ValueList{menuChildView, 0, 0, groupId};
+    widgetData["view_menu_params"] = ValueList{menuChildView, /*x=*/0, /*y=*/0, groupId};
     if (!groupData.Contains("leaderboard_score_text"))
-        GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, nullptr, *settings);
+        GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, /*entry=*/nullptr, *settings);
     GroupStore& store = GroupStore::Instance();
     KeepFilled(&GroupInfoPopulator::Refill, store.groupInfo, store.group, store.groupMemberInfo,
                ClanRewardStore::Instance().rewardStats);
@@ -78,37 +78,37 @@ void GroupInfoPopulator::StartRuntimePopulating() {
         LoadChestStats();
     // Loads the group's rank and score again when the player joins or leaves a group. The score is the sum of the
     // members' scores, so it changes then.
-    KeepFilled(&GroupInfoPopulator::LoadStanding, store.activeGroupId);
+    KeepFilled(&GroupInfoPopulator::LoadRankAndScore, store.activeGroupId);
 }
 
-bool GroupInfoPopulator::IsOwn() const {
+bool GroupInfoPopulator::IsOwnGroup() const {
     return GroupService::IsMyGroup(groupId, /*includePending=*/true);
 }
 
 void GroupInfoPopulator::LoadGroup() {
     using Self = GroupInfoPopulator;
     const auto askAgain = AskAgainLater({this, &Self::LoadGroup});
-    if (IsOwn())
+    if (IsOwnGroup())
         return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
-    const auto refillWith = [this](auto Self::* part) {
-        return [this, part](const auto& answer) {
+    const auto storeAnswerIn = [this](auto Self::* field) {
+        return [this, field](const auto& answer) {
             // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has
             // newer data.
-            if (!IsOwn())
-                this->*part = answer;
+            if (!IsOwnGroup())
+                this->*field = answer;
             Refill();
             SetDirty();
         };
     };
     if (!group) {
-        const auto close = [view = GetViewController()->viewHash](const Value&, const std::string&) {
+        const auto closeView = [view = GetViewController()->viewHash](const Value&, const std::string&) {
             ViewManager::Instance().DismissView(view);
         };
-        GroupAPI::GetGroup(groupId, {this, refillWith(&Self::group)}, GetPlayerFacingFailureCallback(close),
+        GroupAPI::GetGroup(groupId, {this, storeAnswerIn(&Self::group)}, GetPlayerFacingFailureCallback(closeView),
                            /*retry=*/true);
     }
-    const auto onMembers = [show = refillWith(&Self::members)](const Ref<GroupMembersPacket>& packet) {
-        show(packet->groupMembers);
+    const auto onMembers = [storeMembers = storeAnswerIn(&Self::members)](const Ref<GroupMembersPacket>& packet) {
+        storeMembers(packet->groupMembers);
     };
     GroupAPI::GetMembers(groupId, {this, onMembers}, askAgain, /*retry=*/true);
 }
@@ -123,15 +123,15 @@ void GroupInfoPopulator::LoadChestStats() {
         groupId, {this, onStats}, AskAgainLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
 }
 
-void GroupInfoPopulator::LoadStanding() {
+void GroupInfoPopulator::LoadRankAndScore() {
     LeaderboardService::GetCachedGroupStatusLeaderboard(
         /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate},
-        AskAgainLater({this, &GroupInfoPopulator::LoadStanding}), /*force=*/false, /*retry=*/true);
+        AskAgainLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*force=*/false, /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
-    if (IsOwn()) {
+    if (IsOwnGroup()) {
         if (store.group.Val())
             group = store.group.Val();
         if (store.groupMemberInfo.Val())
@@ -170,8 +170,8 @@ std::string GroupInfoPopulator::OwnerName() const {
 }
 
 void GroupInfoPopulator::OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet) {
-    GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, packet ? EntryOf(*packet, groupId) : nullptr,
-                                                     *settings);
+    GroupWidgetDataFactory::PopulateGroupLeaderboard(
+        groupData, packet ? FindLeaderboardEntry(*packet, groupId) : nullptr, *settings);
     Refill();
     SetDirty();
 }

@@ -16,9 +16,9 @@ class GroupDisplaySetting;
 /// follows the changes in `GroupStore`.
 class GroupInfoPopulator final : public ViewWidgetPopulator {
 public:
-    /// Creates the arguments of the view. Without `card`, the view requests the group from the server.
+    /// Creates the arguments of the view. Without `group`, the view requests the group from the server.
     static ValueList BuildArgs(int groupId) { return {groupId}; }
-    static ValueList BuildArgs(int groupId, const Ref<Group>& card) { return {groupId, card}; }
+    static ValueList BuildArgs(int groupId, const Ref<Group>& group) { return {groupId, group}; }
 
     static void Describe(Fields<GroupInfoPopulator>& fields);
 
@@ -28,10 +28,10 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    bool IsOwn() const;
+    bool IsOwnGroup() const;
     void LoadGroup();
     void LoadChestStats();
-    void LoadStanding();
+    void LoadRankAndScore();
     void Refill();
     std::string OwnerName() const;
     void OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet);

@@ -43,7 +43,7 @@ private:
     void OnUsernameChanged(const std::string& name);
     void OnUsernameEndEdit(const std::string& name);
     void OnUsernameClear();
-    void ShowFound();
+    void ShowFoundPlayers();
 
     void OnSendGroupInvite(const Ref<User>& user);
     void OnViewProfile(int avatarId, const Ref<User>& user);
@@ -56,19 +56,19 @@ private:
     const ValueDictionary searchContents;
     AwaitedList sentInvitations{*this, sentInvitationContents};
     AwaitedList players{*this, searchContents};
-    PlayerSearch search{players, {this, &GroupInvitationPopulator::ShowFound}};
+    PlayerSearch search{players, {this, &GroupInvitationPopulator::ShowFoundPlayers}};
     int currentTabIndex = INVITES;
 };
 
-ValueDictionary DataOf(const SentGroupInvitation& invitation) {
-    const User& invited = *invitation.toUser;
+ValueDictionary BuildCell(const SentGroupInvitation& invitation) {
+    const User& invitedPlayer = *invitation.toUser;
     return {{"data_identifier", invitation.inviteId},
             {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                                 TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
             {"inviter_name_text", invitation.fromUsername},
-            {"group_name_text", invited.groupTag},
-            {"player_name_text", invited.username},
-            {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invited.avatarId, invitation.toUser)},
+            {"group_name_text", invitedPlayer.groupTag},
+            {"player_name_text", invitedPlayer.username},
+            {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, invitation.toUser)},
             {"invite_params", ValueList{invitation.toUser}}};
 }
 
@@ -104,23 +104,25 @@ void GroupInvitationPopulator::RuntimeInitialize() {
 }
 
 void GroupInvitationPopulator::StartRuntimePopulating() {
-    const auto tab = [](const LocalizedString& title, const std::string& page, const ValueDictionary& contents) {
-        return TabWidgetDataHelper(title, {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + page,
+    const auto buildTab = [](const LocalizedString& title, const std::string& pageName,
+                             const ValueDictionary& contents) {
+        return TabWidgetDataHelper(title, {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + pageName,
                                            .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetPink",
                                            .contents = contents})
             .GetWidgetData();
     };
-    const ValueList tabs{tab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
-                         tab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
+    const ValueList tabs{buildTab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
+                         buildTab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
-    ShowFound();
+    ShowFoundPlayers();
     LoadSentInvitations();
 }
 
 void GroupInvitationPopulator::OnTabChanged(int selectedIndex) {
     TabMetricsViewPopulator::OnTabChanged(selectedIndex);
-    if (std::exchange(currentTabIndex, selectedIndex) != selectedIndex && selectedIndex == INVITES)
+    const int previousIndex = std::exchange(currentTabIndex, selectedIndex);
+    if (selectedIndex != previousIndex && selectedIndex == INVITES)
         LoadSentInvitations();
 }
 
@@ -132,7 +134,7 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         const CellList cells;
         for (const Ref<SentGroupInvitation>& invitation : packet->sentGroupInvites) {
             if (invitation->toUser)
-                cells.Add(DataOf(*invitation));
+                cells.Add(BuildCell(*invitation));
         }
         sentInvitationContents["pending_request_list"] = cells;
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
@@ -166,7 +168,7 @@ void GroupInvitationPopulator::OnUsernameClear() {
     search.Clear();
 }
 
-void GroupInvitationPopulator::ShowFound() {
+void GroupInvitationPopulator::ShowFoundPlayers() {
     const CellList cells;
     for (const Ref<OtherUser>& player : search.Found()) {
         const ValueDictionary cell =
@@ -179,16 +181,16 @@ void GroupInvitationPopulator::ShowFound() {
 
 void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
-    const auto show = [](ToastType type, const std::string& message) {
+    const auto showToast = [](ToastType type, const std::string& message) {
         PelloryToastManager::Instance().ShowToastToPlayer(type, message);
     };
     if (!groupId)
-        return show(ToastType::Generic, groupInviteUnavailableMessage);
-    const auto onSent = [show, message = groupInviteSentSuccessMessage](const Value&) {
-        show(ToastType::GroupInviteSuccess, message);
+        return showToast(ToastType::Generic, groupInviteUnavailableMessage);
+    const auto onSent = [showToast, message = groupInviteSentSuccessMessage](const Value&) {
+        showToast(ToastType::GroupInviteSuccess, message);
     };
-    const auto onRefused = [show](const Value&, const std::string& message) {
-        show(ToastType::GroupInviteError, message);
+    const auto onRefused = [showToast](const Value&, const std::string& message) {
+        showToast(ToastType::GroupInviteError, message);
     };
     GroupAPI::SendInvite(*groupId, user->userId, onSent, onRefused, /*retry=*/true);
 }

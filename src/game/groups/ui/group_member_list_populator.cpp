@@ -32,7 +32,7 @@ void GroupMemberListPopulator::Describe(Fields<GroupMemberListPopulator>& fields
 
 void GroupMemberListPopulator::RuntimeInitialize() {
     using Self = GroupMemberListPopulator;
-    AddCallback("on_avatar_clicked", [this](int, const Ref<PelloryGroupMember>& member) {
+    AddCallback("on_avatar_clicked", [this](int /*avatarId*/, const Ref<PelloryGroupMember>& member) {
         ViewManager::Instance().PresentView(
             profileMiniView, ProfileMiniPopulator::BuildArgs(PelloryGroupMemberExtension::ToUser(*member, *group)));
     });
@@ -127,9 +127,10 @@ void GroupMemberListPopulator::OnLocate(const Ref<PelloryGroupMember>& member) {
     if (!home)
         return;
     RealmService::GoToRealmLocation(home->x, home->y);
-    const std::string overlay = PelloryViewConstants::LayerOverlay();
-    ViewManager::Instance().DismissAllViewsAboveLayer(overlay);
-    ViewManager::Instance().DismissAllViewsInLayer(overlay);
+    // Closes all views that cover the city.
+    const std::string overlayLayer = PelloryViewConstants::LayerOverlay();
+    ViewManager::Instance().DismissAllViewsAboveLayer(overlayLayer);
+    ViewManager::Instance().DismissAllViewsInLayer(overlayLayer);
 }
 
 const Registration groupMemberListPopulator([](TypeRegistry& types) { types.Add<GroupMemberListPopulator>(); });

@@ -14,7 +14,7 @@ Ref<GroupRole> RoleOf(const BasicPrerequisite& leaf) {
     return leaf.HasIdAndOperand() ? GroupExtension::GetGroupRole(*leaf.operand) : nullptr;
 }
 
-int HeldRoleOr(int fallback) {
+int OwnRoleOr(int fallback) {
     const Ref<UserGroupInfo>& membership = GroupStore::Instance().groupInfo;
     return membership ? membership->role : fallback;
 }
@@ -27,7 +27,7 @@ std::string ClanRanksPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPr
 }
 
 int64_t ClanRanksPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? HeldRoleOr(0) : 0;
+    return leaf.HasIdAndOperand() ? OwnRoleOr(0) : 0;
 }
 
 std::string ClanRanksPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
@@ -36,7 +36,7 @@ std::string ClanRanksPrerequisiteGroupFactory::GetPrerequisiteAssetName(const Ba
 }
 
 PrerequisiteEvalResult ClanRanksPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalById([](int) { return HeldRoleOr(GroupRole::NO_ROLE); });
+    return rule.EvalById([](int) { return OwnRoleOr(GroupRole::NO_ROLE); });
 }
 
 std::string AllyCountPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {

@@ -21,7 +21,7 @@
 namespace Pellory {
 namespace {
 
-void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& member, const GroupRole& role) {
+void AnnounceNewRole(const GroupDisplaySetting& settings, const PelloryGroupMember& member, const GroupRole& role) {
     PelloryToastManager::Instance().ShowToastToPlayer(
         ToastType::Generic, Format(settings.changeRoleSuccessMessageFormat, member.username, role.name));
 }
@@ -83,27 +83,28 @@ void GroupRolePickerPopulator::Refill() {
     roleMemberCounts = GroupService::GetRoleMemberCounts(members);
     const CellList cells;
     GroupWidgetDataFactory::PopulateGroupMember(cells.Add("member", {{"data_identifier", "member"}}), groupMember);
-    const Ref<Group> card = GroupStore::Instance().group.Val();
+    const Ref<Group> ownGroup = GroupStore::Instance().group.Val();
     for (const Ref<GroupRole>& role : GroupService::GetMemberRoles()) {
         const ValueDictionary cell = cells.Add("role", {{"data_identifier", Format("role:{0}", role->role)},
                                                         {"can_change_role", CanChangeToRole(*role)},
                                                         {"change_role_params", ValueList{role}},
                                                         {"view_role_params", ValueList{role}}});
-        GroupWidgetDataFactory::PopulateGroupRole(cell, card ? *card : Group(), *role,
+        GroupWidgetDataFactory::PopulateGroupRole(cell, ownGroup ? *ownGroup : Group(), *role,
                                                   roleMemberCounts.Get(role->role));
     }
     widgetData["role_list"] = cells;
 }
 
 bool GroupRolePickerPopulator::CanChangeToRole(const GroupRole& role) const {
-    const Ref<Group> card = GroupStore::Instance().group.Val();
-    if (!card || !GroupService::IsMyGroup(groupMember->groupId) || role.role == groupMember->role)
+    const Ref<Group> ownGroup = GroupStore::Instance().group.Val();
+    if (!ownGroup || !GroupService::IsMyGroup(groupMember->groupId) || role.role == groupMember->role)
         return false;
+    // The owner can make another member the owner.
     if (GroupRoleExtension::IsOwner(role) && GroupService::IsGroupOwner())
         return true;
     if (!GroupService::CanAdministrateRole(role.role))
         return false;
-    const std::optional<int> limit = GroupExtension::GetRoleLimit(*card, role);
+    const std::optional<int> limit = GroupExtension::GetRoleLimit(*ownGroup, role);
     return !limit || roleMemberCounts.Get(role.role) < *limit;
 }
 
@@ -111,7 +112,7 @@ void GroupRolePickerPopulator::OnChangeRole(const Ref<GroupRole>& role) {
     if (!CanChangeToRole(*role))
         return;
     if (GroupRoleExtension::IsOwner(*role))
-        HandOver(role);
+        MakeOwner(role);
     else
         SetRole(role);
 }
@@ -127,31 +128,31 @@ void GroupRolePickerPopulator::SetRole(const Ref<GroupRole>& role) {
         groupMember = updated;
         Refill();
         SetDirty();
-        Announce(*settings, *updated, *role);
+        AnnounceNewRole(*settings, *updated, *role);
     };
     GroupAPI::SetMemberRole(groupMember->groupId, groupMember->userId, role->role, {this, onChanged},
                             GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void GroupRolePickerPopulator::HandOver(const Ref<GroupRole>& role) {
+void GroupRolePickerPopulator::MakeOwner(const Ref<GroupRole>& role) {
     const auto onChanged = [view = GetViewController()->viewHash, settings = settings, member = groupMember,
                             role](const Value&) {
         PollGroupStatus();
         ViewManager::Instance().DismissView(view);
-        Announce(*settings, *member, *role);
+        AnnounceNewRole(*settings, *member, *role);
     };
-    const auto handOver = [member = groupMember, onChanged] {
+    const auto makeOwner = [member = groupMember, onChanged] {
         if (GroupService::IsMyGroup(member->groupId))
             GroupAPI::ChangeGroupOwner(member->groupId, member->userId, onChanged, GetPlayerFacingFailureCallback(),
                                        /*retry=*/true);
     };
-    ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, handOver,
+    ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, makeOwner,
                                                  LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
 }
 
 void GroupRolePickerPopulator::OnViewRole(const Ref<GroupRole>& role) {
-    if (const Ref<Group> card = GroupStore::Instance().group.Val())
-        ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(card, role, members));
+    if (const Ref<Group> ownGroup = GroupStore::Instance().group.Val())
+        ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(ownGroup, role, members));
 }
 
 const Registration groupRolePickerPopulator([](TypeRegistry& types) { types.Add<GroupRolePickerPopulator>(); });

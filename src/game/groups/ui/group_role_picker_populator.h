@@ -29,7 +29,7 @@ private:
 
     void OnChangeRole(const Ref<GroupRole>& role);
     void SetRole(const Ref<GroupRole>& role);
-    void HandOver(const Ref<GroupRole>& role);
+    void MakeOwner(const Ref<GroupRole>& role);
     void OnViewRole(const Ref<GroupRole>& role);
 
     Ref<GroupDisplaySetting> settings;

@@ -66,6 +66,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
     const auto call = list.BeginSearch({this, [this, name] { OnUsernameEndEdit(name); }});
     GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()},
                            /*retry=*/true);
+    // Shows the name that the player has entered.
     Refill();
 }
 

@@ -18,7 +18,7 @@ std::string TextOr(const std::string& text, const LocalizedString& fallback) {
     return text.empty() ? std::string(fallback) : text;
 }
 
-std::string LastLogin(const PelloryGroupMember& member) {
+std::string TimeSinceLastLogin(const PelloryGroupMember& member) {
     return LocalizationService::CurrentCultureInfo().ToLower(
         LocalizationUtility::TimestampToTimeSince(*member.lastLoggedIn));
 }
@@ -53,12 +53,12 @@ void GroupWidgetDataFactory::PopulateGroup(const ValueDictionary& data, const Re
 void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& data,
                                                       const Ref<LeaderboardGroupDataItem>& entry,
                                                       const GroupDisplaySetting& settings) {
-    const auto write = [&](const char* key, std::optional<uint64_t> number) {
+    const auto writeNumber = [&](const char* key, std::optional<uint64_t> number) {
         data[key] = number ? LocalizationUtility::FormatDecimal(*number, NameOfNumber::NONE)
                            : std::string(settings.noDataString);
     };
-    write("leaderboard_score_text", entry ? std::optional(entry->score) : std::nullopt);
-    write("leaderboard_rank_text", entry ? std::optional<uint64_t>(entry->rank) : std::nullopt);
+    writeNumber("leaderboard_score_text", entry ? std::optional(entry->score) : std::nullopt);
+    writeNumber("leaderboard_rank_text", entry ? std::optional<uint64_t>(entry->rank) : std::nullopt);
 }
 
 void GroupWidgetDataFactory::PopulateGroupRole(const ValueDictionary& data, const Group& group, const GroupRole& role,
@@ -74,15 +74,15 @@ void GroupWidgetDataFactory::PopulateGroupRole(const ValueDictionary& data, cons
 }
 
 void GroupWidgetDataFactory::PopulateGroupMember(const ValueDictionary& data, const Ref<PelloryGroupMember>& member) {
-    const auto has = [isMate = GroupService::IsMyGroup(member->groupId)](GroupRolePower power) {
-        return isMate && GroupService::HasPermission(power);
+    const auto hasPermission = [isOfOwnGroup = GroupService::IsMyGroup(member->groupId)](GroupRolePower power) {
+        return isOfOwnGroup && GroupService::HasPermission(power);
     };
-    const bool isJunior = GroupService::CanAdministrateRole(member->role);
+    const bool isLowerRanked = GroupService::CanAdministrateRole(member->role);
     const bool canLocate =
-        has(GroupRolePower::VIEW_MEMBER_LOCATION) && PelloryGroupMemberExtension::HasLocation(*member);
-    const bool canViewLastLogin = has(GroupRolePower::VIEW_MEMBER_LAST_LOGIN) && member->lastLoggedIn;
-    data["can_change_role"] = isJunior && has(GroupRolePower::CHANGE_ROLE);
-    data["can_kick"] = isJunior && has(GroupRolePower::KICK);
+        hasPermission(GroupRolePower::VIEW_MEMBER_LOCATION) && PelloryGroupMemberExtension::HasLocation(*member);
+    const bool canViewLastLogin = hasPermission(GroupRolePower::VIEW_MEMBER_LAST_LOGIN) && member->lastLoggedIn;
+    data["can_change_role"] = isLowerRanked && hasPermission(GroupRolePower::CHANGE_ROLE);
+    data["can_kick"] = isLowerRanked && hasPermission(GroupRolePower::KICK);
     data["can_locate"] = canLocate;
     data["can_view_last_login"] = canViewLastLogin;
     for (const char* params : {"change_role_params", "kick_params", "locate_params"})
@@ -91,7 +91,7 @@ void GroupWidgetDataFactory::PopulateGroupMember(const ValueDictionary& data, co
     data["username_text"] = member->username;
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, member);
     data["location_text"] = canLocate ? RealmUtility::FormatCoordinate(*member->x, *member->y) : std::string();
-    data["last_login_text"] = canViewLastLogin ? LastLogin(*member) : std::string();
+    data["last_login_text"] = canViewLastLogin ? TimeSinceLastLogin(*member) : std::string();
     data["is_online"] = canViewLastLogin ? Value(member->online) : Value(false);
 }
 

@@ -27,7 +27,7 @@ private:
     void FetchRequests();
     void OnAccept(const Ref<User>& user);
     void OnReject(const Ref<User>& user);
-    void Remove(const User& user);
+    void RemoveRequest(const User& user);
 
     AwaitedList list{*this, widgetData};
     std::vector<Ref<User>> joinRequests;
@@ -36,7 +36,7 @@ private:
     bool shouldPollGroupStatus = false;
 };
 
-std::optional<int> GroupId() {
+std::optional<int> OwnGroupId() {
     return GroupStore::Instance().activeGroupId.Val();
 }
 
@@ -53,15 +53,16 @@ void JoinRequestListPopulator::StartRuntimePopulating() {
 }
 
 void JoinRequestListPopulator::FetchRequests() {
-    if (!GroupId())
+    if (!OwnGroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
     const auto call = list.Begin({this, &JoinRequestListPopulator::FetchRequests});
-    GroupAPI::GetJoinRequests(*GroupId(), {this, call.Then(onRequests)}, {this, call.Failed()}, /*retry=*/true);
+    GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.Then(onRequests)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void JoinRequestListPopulator::StopRuntimePopulating() {
-    if (std::exchange(shouldPollGroupStatus, false))
+    const bool shouldPoll = std::exchange(shouldPollGroupStatus, false);
+    if (shouldPoll)
         GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
 
@@ -80,28 +81,28 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
 }
 
 void JoinRequestListPopulator::OnAccept(const Ref<User>& user) {
-    if (!GroupId())
+    if (!OwnGroupId())
         return;
     const auto onAccepted = [this, user](const Ref<PelloryGroupMember>&) {
         shouldPollGroupStatus = false;
-        Remove(*user);
+        RemoveRequest(*user);
     };
-    GroupAPI::AcceptJoin(*GroupId(), user->userId, {this, onAccepted}, GetPlayerFacingFailureCallback(),
+    GroupAPI::AcceptJoin(*OwnGroupId(), user->userId, {this, onAccepted}, GetPlayerFacingFailureCallback(),
                          /*retry=*/true);
 }
 
 void JoinRequestListPopulator::OnReject(const Ref<User>& user) {
-    if (!GroupId())
+    if (!OwnGroupId())
         return;
     const auto onRejected = [this, user](const Value&) {
         shouldPollGroupStatus = true;
-        Remove(*user);
+        RemoveRequest(*user);
     };
-    GroupAPI::RejectJoin(*GroupId(), user->userId, {this, onRejected}, GetPlayerFacingFailureCallback(),
+    GroupAPI::RejectJoin(*OwnGroupId(), user->userId, {this, onRejected}, GetPlayerFacingFailureCallback(),
                          /*retry=*/true);
 }
 
-void JoinRequestListPopulator::Remove(const User& user) {
+void JoinRequestListPopulator::RemoveRequest(const User& user) {
     std::vector<Ref<User>> others = joinRequests;
     std::erase_if(others, [&](const Ref<User>& other) { return other->userId == user.userId; });
     OnJoinRequestsUpdate(others);

@@ -18,7 +18,7 @@ std::string NameOf(const Ref<Record>& record) {
     return record ? record->name : std::string();
 }
 
-std::string Fill(const LocalizedString& format, const TimerBase& timer) {
+std::string FormatTimerText(const LocalizedString& format, const TimerBase& timer) {
     return Format(format, TimerStringUtils::GetResultName(timer), TimerStringUtils::GetResultValue(timer));
 }
 
@@ -56,19 +56,19 @@ std::string TimerStringUtils::GetResultValue(const TimerBase& timer) {
 
 const TimerDisplaySetting::DisplaySetting& TimerDisplaySetting::GetDisplaySetting(TimerType timerType,
                                                                                   std::optional<int> scopeType) const {
-    const ScopeTypeDisplaySetting* ofType = timerTypeDisplaySettings.Find(timerType);
-    if (!ofType)
+    const ScopeTypeDisplaySetting* typeSetting = timerTypeDisplaySettings.Find(timerType);
+    if (!typeSetting)
         return defaultDisplaySetting;
-    const DisplaySetting* ofScope = ofType->scopeTypeDisplaySettings.Find(scopeType.value_or(-1));
-    return ofScope ? *ofScope : ofType->defaultDisplaySetting;
+    const DisplaySetting* scopeSetting = typeSetting->scopeTypeDisplaySettings.Find(scopeType.value_or(-1));
+    return scopeSetting ? *scopeSetting : typeSetting->defaultDisplaySetting;
 }
 
 std::string TimerDisplaySetting::GetTitle(const TimerBase& timer) const {
-    return Fill(GetDisplaySetting(timer.timerType, timer.scopeType).titleFormat, timer);
+    return FormatTimerText(GetDisplaySetting(timer.timerType, timer.scopeType).titleFormat, timer);
 }
 
 std::string TimerDisplaySetting::GetDescription(const TimerBase& timer) const {
-    return Fill(GetDisplaySetting(timer.timerType, timer.scopeType).descriptionFormat, timer);
+    return FormatTimerText(GetDisplaySetting(timer.timerType, timer.scopeType).descriptionFormat, timer);
 }
 
 std::string TimerDisplaySetting::GetTitle(const AbstractTimerTracker& tracker) const {

@@ -57,21 +57,21 @@ void TimerHelpListPopulator::FetchRequests() {
 }
 
 void TimerHelpListPopulator::Refill() {
-    const std::vector<Ref<TimerHelpRequest>> own = TimerStore::Instance().userHelpRequests.Values();
-    const std::vector<Ref<TimerHelpRequest>> helpable = TimerService::GetHelpableGroupHelpRequests();
+    const std::vector<Ref<TimerHelpRequest>> ownRequests = TimerStore::Instance().userHelpRequests.Values();
+    const std::vector<Ref<TimerHelpRequest>> helpableRequests = TimerService::GetHelpableGroupHelpRequests();
 
     const CellList cells;
-    if (!own.empty())
-        cells.Add("user_header", {{"request_count", own.size()}});
-    for (const Ref<TimerHelpRequest>& request : own)
+    if (!ownRequests.empty())
+        cells.Add("user_header", {{"request_count", ownRequests.size()}});
+    for (const Ref<TimerHelpRequest>& request : ownRequests)
         cells.Add("user_request", DataOf(*request));
-    if (!helpable.empty())
-        cells.Add("group_header", {{"request_count", helpable.size()}});
-    for (const Ref<TimerHelpRequest>& request : helpable)
+    if (!helpableRequests.empty())
+        cells.Add("group_header", {{"request_count", helpableRequests.size()}});
+    for (const Ref<TimerHelpRequest>& request : helpableRequests)
         cells.Add("group_request", DataOf(*request))["send_help_params"] = ValueList{request};
     widgetData["help_list"] = cells;
     list.SetEmpty(cells.IsEmpty());
-    widgetData["is_help_all_actionable"] = !helpable.empty();
+    widgetData["is_help_all_actionable"] = !helpableRequests.empty();
 }
 
 ValueDictionary TimerHelpListPopulator::DataOf(const TimerHelpRequest& request) const {

@@ -16,15 +16,17 @@
 namespace Pellory {
 namespace {
 
-void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, const Callback<>& onSuccess,
-          const RemoteFailureCallback<>& onRefused = {}) {
-    const auto onJoined = [=](const Value&) {
-        if (GroupStore::Instance().activeGroupId.Val() != group->id)
+void SendJoinRequest(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, const Callback<>& onSuccess,
+                     const RemoteFailureCallback<>& onRefused = {}) {
+    const auto onRequested = [=](const Value&) {
+        // Some groups accept every player immediately.
+        const bool isMember = GroupStore::Instance().activeGroupId.Val() == group->id;
+        if (!isMember)
             PelloryToastManager::Instance().ShowToastToPlayer(
                 ToastType::Generic, Format(settings->requestSuccessMessageFormat, group->name));
         onSuccess.InvokeIfSet();
     };
-    GroupAPI::RequestJoin(group->id, onJoined, GetPlayerFacingFailureCallback(onRefused), /*retry=*/true);
+    GroupAPI::RequestJoin(group->id, onRequested, GetPlayerFacingFailureCallback(onRefused), /*retry=*/true);
 }
 
 } // namespace
@@ -36,34 +38,34 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         return;
     const GroupStore& store = GroupStore::Instance();
     if (!store.activeGroupId.Val())
-        return Join(group, settings, onSuccess);
+        return SendJoinRequest(group, settings, onSuccess);
 
-    const auto leaveAndJoin = [=](const Ref<Group>& target) {
-        if (!target->allowJoin || GroupExtension::IsFull(*target))
+    const auto leaveAndJoin = [=](const Ref<Group>& latestGroup) {
+        if (!latestGroup->allowJoin || GroupExtension::IsFull(*latestGroup))
             return PelloryToastManager::Instance().ShowToastToPlayer(
                 ToastType::Generic,
-                Format(LocalizedString("The Crew {0} isn't taking new members right now."), target->name));
+                Format(LocalizedString("The Crew {0} isn't taking new members right now."), latestGroup->name));
         // Reads the id of the player's group only now, because the player may have been removed from it since the
         // confirmation was opened.
-        const std::optional<int> former = GroupStore::Instance().activeGroupId.Val();
-        if (!former)
-            return Join(group, settings, onSuccess);
+        const std::optional<int> formerGroupId = GroupStore::Instance().activeGroupId.Val();
+        if (!formerGroupId)
+            return SendJoinRequest(group, settings, onSuccess);
         // Does nothing if the player is already in the new group, for example because they have confirmed twice.
-        if (former == group->id)
+        if (formerGroupId == group->id)
             return;
-        // Asks to join the former group again if the new group refuses the player, for example because it is full by
-        // now.
-        const auto comeBack = [former](const Value& data, const std::string&) {
+        // Asks to join the former group again if the new group refuses the player, for example because it is
+        // full by now.
+        const auto rejoinFormerGroup = [formerGroupId](const Value& data, const std::string&) {
             if (RemoteClientUtility::IsRefusal(data))
-                GroupAPI::RequestJoin(*former, {}, {}, /*retry=*/true);
+                GroupAPI::RequestJoin(*formerGroupId, {}, {}, /*retry=*/true);
         };
         GroupAPI::LeaveGroup(
-            *former, [=](const Value&) { Join(group, settings, onSuccess, comeBack); },
+            *formerGroupId, [=](const Value&) { SendJoinRequest(group, settings, onSuccess, rejoinFormerGroup); },
             GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
     // Checks whether the new group takes members before the player leaves the old one. If the player is the only member
     // of the old group, leaving disbands it, so the player could not return.
-    const auto ask = [=] {
+    const auto checkNewGroupFirst = [=] {
         GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
     // Takes the name of the player's current group from `store.groupInfo`, because the client may not have received
@@ -74,7 +76,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         const bool isAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
         message += Format("\n\n{0}", isAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
     }
-    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, ask,
+    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, checkNewGroupFirst,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
                                                  {.isLoss = true});
 }

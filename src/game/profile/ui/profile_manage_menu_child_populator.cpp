@@ -36,11 +36,14 @@ ValueList ProfileManageMenuChildPopulator::BuildArgs(int userId, const Ref<User>
 void ProfileManageMenuChildPopulator::Toggle(std::optional<ViewHash>& menu, const ViewWidgetPopulator& opener,
                                              const ViewLayerPair& view, int userId, const Ref<User>& user,
                                              Actions actions) {
-    // Resets `menu` here, because a menu that is still loading doesn't run `onDismiss`.
-    if (menu)
-        return ViewManager::Instance().DismissView(*std::exchange(menu, std::nullopt));
+    if (menu) {
+        const ViewHash openMenu = *menu;
+        // `onDismiss` also resets `menu`, but a menu that is still loading doesn't run it.
+        menu.reset();
+        return ViewManager::Instance().DismissView(openMenu);
+    }
     actions.onDismiss = {&opener, [&menu] { menu.reset(); }};
-    menu = ViewManager::Instance().PresentChildView(view.viewAddress, *opener.GetViewController(), {},
+    menu = ViewManager::Instance().PresentChildView(view.viewAddress, *opener.GetViewController(), /*position=*/{},
                                                     BuildArgs(userId, user, actions));
 }
 
@@ -52,7 +55,7 @@ void ProfileManageMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_unblock", &Self::OnUnblock);
     AddCallback("on_cancel_request", [this] { UIRelationshipService::CancelRequest(userId); });
     AddCallback("on_send_group_invite", &Self::OnSendGroupInvite);
-    GetViewController()->AddWillTransitionEventListener({this, &Self::TellOpener});
+    GetViewController()->AddWillTransitionEventListener({this, &Self::NotifyOpenerOnDismiss});
 }
 
 void ProfileManageMenuChildPopulator::RuntimeSetup(const ValueList& args) {
@@ -89,7 +92,7 @@ void ProfileManageMenuChildPopulator::Refill() {
     widgetData["is_crewmate"] = user && GroupService::IsMyGroup(user->groupId);
 }
 
-void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {
+void ProfileManageMenuChildPopulator::NotifyOpenerOnDismiss(TransitionType transition) {
     if (transition == TransitionType::Dismiss)
         actions.onDismiss.InvokeIfSet();
 }

@@ -41,7 +41,7 @@ protected:
 private:
     void Refill();
     void RefreshUser();
-    void TellOpener(TransitionType transition);
+    void NotifyOpenerOnDismiss(TransitionType transition);
 
     void OnUnfriend();
     void OnBlock();

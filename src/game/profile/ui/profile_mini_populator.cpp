@@ -43,8 +43,8 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary Prefill(const std::string& username, int avatarId, const std::string& groupName = {},
-                        const std::optional<std::string>& groupTag = {}) {
+ValueDictionary PlaceholderProfile(const std::string& username, int avatarId, const std::string& groupName = {},
+                                   const std::optional<std::string>& groupTag = {}) {
     return {{"username_text", username},
             {"group_name_text", groupName},
             {"group_tag_text", groupTag},
@@ -53,7 +53,7 @@ ValueDictionary Prefill(const std::string& username, int avatarId, const std::st
 }
 
 template <class Number>
-std::string Shortened(std::optional<Number> amount) {
+std::string FormatShortened(std::optional<Number> amount) {
     return amount ? LocalizationUtility::FormatDecimal(*amount, NameOfNumber::k_KILO) : "";
 }
 
@@ -69,7 +69,7 @@ ValueList ProfileMiniPopulator::BuildArgs(const Ref<User>& user, RealmCoordinate
 
 ValueList ProfileMiniPopulator::BuildArgs(const March& march) {
     const int avatarId = march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
-    return {march.ownerUserId, nullptr, Prefill(march.ownerUsername, avatarId, march.ownerGroupName)};
+    return {march.ownerUserId, nullptr, PlaceholderProfile(march.ownerUsername, avatarId, march.ownerGroupName)};
 }
 
 ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
@@ -78,7 +78,7 @@ ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
         isAnnouncement ? AnnouncementExtension::GetAnnouncementUsername(message) : message.username);
     const int avatarId = ChatMessageExtension::GetUserAvatarId(message, /*useCache=*/true).value_or(0);
     return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, nullptr,
-            Prefill(username, avatarId, "", groupTag)};
+            PlaceholderProfile(username, avatarId, "", groupTag)};
 }
 
 void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
@@ -97,7 +97,8 @@ void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
 
 void ProfileMiniPopulator::RuntimeInitialize() {
     using Self = ProfileMiniPopulator;
-    record.Add(Profile());
+    // The state of the request, such as a failure, is written into the profile's widget data.
+    profileRequest.Add(Profile());
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_message", &Self::OnMessage);
     AddCallback("on_block", [this] { UIRelationshipService::Block(userId); });
@@ -107,7 +108,7 @@ void ProfileMiniPopulator::RuntimeInitialize() {
     AddCallback("on_cancel_request", [this] { UIRelationshipService::CancelRequest(userId); });
     AddCallback("on_manage", &Self::OnManage);
     AddCallback("on_go_to", &Self::OnGoTo);
-    AddCallback("on_view_home", [this] { Visit({}); });
+    AddCallback("on_view_home", [this] { VisitHome(/*onArrived=*/{}); });
     AddCallback("on_edit_avatar", &Self::OnEditAvatar);
     AddCallback("on_edit_name", [this] { ViewManager::Instance().PresentView(nameEditPopupView); });
     AddCallback("on_edit_status", [this] {
@@ -148,15 +149,19 @@ ValueDictionary ProfileMiniPopulator::ContentsOf(int tab) const {
 
 void ProfileMiniPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, userId);
+    // The second argument is an `OtherUser`, a `User` or null. The third one is what the view shows until the profile
+    // is loaded.
     otherUser = args.Get(1).AsOr<Ref<OtherUser>>();
     user = otherUser ? otherUser->user : args.Get(1).AsOr<Ref<User>>();
     const ValueDictionary profile = Profile();
-    const Value& prefill = args.Get(2);
-    for (const auto& [key, value] : prefill.IsDictionary() ? prefill.AsDictionary() : Prefill("", 0))
+    const Value& placeholder = args.Get(2);
+    for (const auto& [key, value] :
+         placeholder.IsDictionary() ? placeholder.AsDictionary() : PlaceholderProfile(/*username=*/"", /*avatarId=*/0))
         profile[key] = value;
-    if (args.Count() > 3)
+    const bool hasCoordinates = args.Count() > 3;
+    if (hasCoordinates)
         realmCoordinate = args[3].As<RealmCoordinate>();
-    profile["has_coordinates"] = args.Count() > 3;
+    profile["has_coordinates"] = hasCoordinates;
     profile["is_loaded"] = false;
     profile["friends_amount"] = "";
 }
@@ -220,7 +225,7 @@ void ProfileMiniPopulator::PopulateUser() {
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     // On the player's own profile, `user` is the record from `UserStore`, which has no power. So this takes the power
     // from `otherUser`, the record that the server has sent for the profile.
-    profile["might_text"] = Shortened(user->power || !otherUser ? user->power : otherUser->user->power);
+    profile["might_text"] = FormatShortened(user->power || !otherUser ? user->power : otherUser->user->power);
     profile["is_player_owner"] = isOwnUser;
     SetDirty();
 }
@@ -233,12 +238,12 @@ void ProfileMiniPopulator::LoadOtherUser() {
         user = otherUser->user;
         PopulateOtherUser();
     };
-    const auto call = record.Begin({this, &ProfileMiniPopulator::LoadOtherUser});
+    const auto call = profileRequest.Begin({this, &ProfileMiniPopulator::LoadOtherUser});
     UserAPI::GetOtherUserPacket(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void ProfileMiniPopulator::PopulateOtherUser() {
-    record.SetEmpty(false);
+    profileRequest.SetEmpty(/*isEmpty=*/false);
     PopulateUser();
     const ValueDictionary profile = Profile();
     const Ref<UserGroupInfo>& group = otherUser->groupInfo;
@@ -252,10 +257,12 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     profile["home_level"] = otherUser->user->townhallLevel;
     profile["shard_text"] = ToText(otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
 
-    const Ref<UserLeaderboardInfo>& standing = otherUser->userLeaderboardInfo;
+    const Ref<UserLeaderboardInfo>& leaderboardInfo = otherUser->userLeaderboardInfo;
     profile["user_score_text"] =
-        standing ? LocalizationUtility::FormatTruncatedDecimal(standing->score, true, true) : "";
-    profile["user_rank_text"] = standing ? Shortened(standing->rank) : "";
+        leaderboardInfo ? LocalizationUtility::FormatTruncatedDecimal(leaderboardInfo->score, /*shortenDecimal=*/true,
+                                                                      /*shortenToKilo=*/true)
+                        : "";
+    profile["user_rank_text"] = leaderboardInfo ? FormatShortened(leaderboardInfo->rank) : "";
 
     SetStatus("");
     StatusAPI::GetStatusMessage(userId,
@@ -301,8 +308,10 @@ void ProfileMiniPopulator::OnGoTo() {
     if (realmCoordinate == RealmCoordinate::Empty() || !scene)
         return;
     const Vector3 position = RealmUtility::RealmCoordinateToRealmPosition(realmCoordinate);
-    if (!scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false,
-                                    position))
+    const bool hasClosedMinimap = scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true,
+                                                             /*overrideAnimation=*/false, position);
+    // The camera already moves to the position if the minimap closes.
+    if (!hasClosedMinimap)
         RealmService::GoToRealmLocation(realmCoordinate.x, realmCoordinate.y);
     DismissView();
 }
@@ -311,15 +320,16 @@ void ProfileMiniPopulator::OnGift() {
     if (GiftService::DisplayViewIfGiftingNotUnfolded())
         return;
     // The callback runs when this view has already been closed, so it must not use `this`.
-    Visit([view = chooseGiftView, host = otherUser] {
+    VisitHome([view = chooseGiftView, host = otherUser] {
         ViewManager::Instance().PresentView(view, ChooseGiftPopulator::BuildArgs(host));
     });
 }
 
-void ProfileMiniPopulator::Visit(const Completion<>& onArrived) {
+void ProfileMiniPopulator::VisitHome(const Completion<>& onArrived) {
     if (!otherUser)
         return;
-    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser), {}, {}, onArrived);
+    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser), /*onStart=*/{},
+                                                               /*onVisible=*/{}, onArrived);
     ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
     DismissView();
 }

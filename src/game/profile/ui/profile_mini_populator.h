@@ -67,10 +67,10 @@ private:
     void OnGoTo();
     void OnGift();
     /// Visits the home of the player whom the profile shows. Does nothing if `otherUser` hasn't been received yet.
-    void Visit(const Completion<>& onArrived);
+    void VisitHome(const Completion<>& onArrived);
     void OnEditAvatar();
 
-    AwaitedList record{*this};
+    AwaitedList profileRequest{*this};
     ProfileWall wall;
     ViewLayerPair avatarSelectionView;
     ViewLayerPair nameEditPopupView;

@@ -48,50 +48,55 @@ void ProfileWall::Describe(Fields<ProfileWall>& fields) {
 
 void ProfileWall::Initialize(Callback<> whenFilled) {
     onFilled = std::move(whenFilled);
-    wallInput = New<ChatInput>(wallInputField, Callback<>{this, &ProfileWall::Fetch});
-    reportMessageBehaviour->Initialize({this, &ProfileWall::Fetch});
+    wallInput = New<ChatInput>(wallInputField, Callback<>{this, &ProfileWall::FetchComments});
+    reportMessageBehaviour->Initialize({this, &ProfileWall::FetchComments});
 }
 
 void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
+    // The state of the request, such as a failure, is written into the page's data.
     if (!page.IsSameAs(pageData))
         list.Add(pageData);
     page = pageData;
-    if (std::exchange(userId, ownerId) != ownerId) {
+    const int previousOwnerId = std::exchange(userId, ownerId);
+    if (ownerId != previousOwnerId) {
         wallComments.clear();
         list.Reset();
     }
     isOwnUser = userId == UserStore::Instance().UserId();
-    Rewrite();
-    Fetch();
+    Refill();
+    FetchComments();
 }
 
-void ProfileWall::Fetch() {
+void ProfileWall::FetchComments() {
     commentsWrittenMeanwhile.clear();
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
-        Add(commentsWrittenMeanwhile);
+        AddToTop(commentsWrittenMeanwhile);
     };
-    const auto call = list.Begin({this, &ProfileWall::Fetch});
+    const auto call = list.Begin({this, &ProfileWall::FetchComments});
     WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
 }
 
-void ProfileWall::Add(const std::vector<Ref<WallComment>>& comments) {
-    const auto isAmongThem = [&](const Ref<WallComment>& known) {
-        return std::ranges::any_of(comments, [&](const auto& each) { return known && each && each->id == known->id; });
+void ProfileWall::AddToTop(const std::vector<Ref<WallComment>>& comments) {
+    const auto isReplaced = [&](const Ref<WallComment>& oldComment) {
+        return std::ranges::any_of(
+            comments, [&](const auto& comment) { return oldComment && comment && comment->id == oldComment->id; });
     };
-    std::erase_if(wallComments, isAmongThem);
+    std::erase_if(wallComments, isReplaced);
     wallComments.insert(wallComments.begin(), comments.begin(), comments.end());
-    Rewrite();
+    Refill();
 }
 
-void ProfileWall::Rewrite() {
+void ProfileWall::Refill() {
     // Does nothing if the view has been destroyed, because an answer may still arrive after that.
     if (!reportMessageBehaviour)
         return;
     std::erase(wallComments, nullptr);
     // Deselects comments that are no longer on the wall, because they can't be deleted.
-    selectedWallComments.RemoveWhere(
-        [&](int id) { return std::ranges::none_of(wallComments, [id](const auto& each) { return each->id == id; }); });
+    selectedWallComments.RemoveWhere([&](int id) {
+        return std::ranges::none_of(wallComments, [id](const auto& comment) { return comment->id == id; });
+    });
+    // Reuses the cells that exist already.
     wallDataList.Items().resize(wallComments.size());
     for (int i = 0; i < wallDataList.Count(); ++i) {
         if (!wallDataList[i].IsDictionary())
@@ -110,6 +115,7 @@ void ProfileWall::Rewrite() {
 }
 
 void ProfileWall::PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const {
+    // A comment is shown like a private message to the owner of the profile.
     const auto message = New<PrivateMessage>();
     message->id = comment->id;
     message->fromUserId = WriterOf(*comment);
@@ -133,7 +139,8 @@ void ProfileWall::PopulateCell(const ValueDictionary& cell, const Ref<WallCommen
 }
 
 void ProfileWall::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
-    if (std::exchange(snapWallGridOnReload, false) && !grid->DataList().IsEmpty())
+    const bool shouldScroll = std::exchange(snapWallGridOnReload, false);
+    if (shouldScroll && !grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = wallScrollEase, .seconds = wallScrollSeconds});
 }
 
@@ -156,21 +163,21 @@ void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
     // Requests the other comments if they are still missing, because this answer contains only the new one.
     if (list.IsMissing())
-        Fetch();
+        FetchComments();
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
     snapWallGridOnReload = true;
-    Add(packet->comments);
+    AddToTop(packet->comments);
 }
 
 void ProfileWall::OnEditToggle() {
     isInWallEditMode = !isInWallEditMode;
-    Rewrite();
+    Refill();
 }
 
 void ProfileWall::OnCommentSelected(int commentId) {
     if (!selectedWallComments.Remove(commentId))
         selectedWallComments.Add(commentId);
-    Rewrite();
+    Refill();
 }
 
 void ProfileWall::OnSelectAll() {
@@ -180,7 +187,7 @@ void ProfileWall::OnSelectAll() {
         for (const Ref<WallComment>& comment : wallComments)
             selectedWallComments.Add(comment->id);
     }
-    Rewrite();
+    Refill();
 }
 
 void ProfileWall::OnDeleteSelected() {
@@ -195,7 +202,7 @@ void ProfileWall::OnDeleteSelected() {
 void ProfileWall::Delete(const std::vector<int>& commentIds) {
     const auto onDeleted = [this, commentIds](const Ref<WallPacket>&) {
         std::erase_if(wallComments, [&](const auto& comment) { return std::ranges::count(commentIds, comment->id); });
-        Rewrite();
+        Refill();
     };
     WallAPI::DeleteWallComments(commentIds, {this, onDeleted}, GetPlayerFacingFailureCallback(),
                                 /*retry=*/false);

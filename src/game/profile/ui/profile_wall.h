@@ -45,11 +45,11 @@ public:
     static void Describe(Fields<ProfileWall>& fields);
 
 private:
-    void Fetch();
+    void FetchComments();
     /// Puts the comments at the top of the list. If the list already contains one of them, the old one is removed.
-    void Add(const std::vector<Ref<WallComment>>& comments);
+    void AddToTop(const std::vector<Ref<WallComment>>& comments);
     /// Writes the comments into the widget data of the tab.
-    void Rewrite();
+    void Refill();
     void PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const;
     void OnPosted(const Ref<WallPacket>& packet);
     void Delete(const std::vector<int>& commentIds);

@@ -8,14 +8,16 @@ void CheckInAPI::GetUserCheckInRewardStatus(bool includeRewards, RemoteSuccessCa
          OverSocket(retry));
 }
 
-void CheckInAPI::CollectUserCheckInReward(bool includeRewards, Collected success, RemoteFailureCallback<> failure) {
+void CheckInAPI::CollectUserCheckInReward(bool includeRewards, CollectedCallback success,
+                                          RemoteFailureCallback<> failure) {
     Call("game/check_in/collect_user_check_in_reward", {{"include_rewards", includeRewards}}, success, failure,
-         OverSocket(false));
+         OverSocket(/*retry=*/false));
 }
 
-void CheckInAPI::AdvanceUserCheckInReward(bool includeRewards, Collected success, RemoteFailureCallback<> failure) {
+void CheckInAPI::AdvanceUserCheckInReward(bool includeRewards, CollectedCallback success,
+                                          RemoteFailureCallback<> failure) {
     Call("game/check_in/advance_user_check_in_reward", {{"include_rewards", includeRewards}}, success, failure,
-         OverSocket(false));
+         OverSocket(/*retry=*/false));
 }
 
 } // namespace Pellory

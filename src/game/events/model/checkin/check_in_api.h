@@ -9,12 +9,14 @@ namespace Pellory {
 /// connection fails.
 class CheckInAPI : public BaseAPI {
 public:
-    using Collected = RemoteSuccessCallback<Ref<CheckInRewardCollectingPacket>>;
+    using CollectedCallback = RemoteSuccessCallback<Ref<CheckInRewardCollectingPacket>>;
 
     static void GetUserCheckInRewardStatus(bool includeRewards, RemoteSuccessCallback<> success,
                                            RemoteFailureCallback<> failure, bool retry);
-    static void CollectUserCheckInReward(bool includeRewards, Collected success, RemoteFailureCallback<> failure);
-    static void AdvanceUserCheckInReward(bool includeRewards, Collected success, RemoteFailureCallback<> failure);
+    static void CollectUserCheckInReward(bool includeRewards, CollectedCallback success,
+                                         RemoteFailureCallback<> failure);
+    static void AdvanceUserCheckInReward(bool includeRewards, CollectedCallback success,
+                                         RemoteFailureCallback<> failure);
 };
 
 } // namespace Pellory

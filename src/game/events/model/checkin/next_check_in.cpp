@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-using Rules = UserCheckInRewardStatusExtension;
+using CheckInStatus = UserCheckInRewardStatusExtension;
 
 const LocalizedString TITLE("Reward Available");
 const LocalizedString MESSAGE("Come collect your daily reward!");
@@ -15,7 +15,7 @@ const LocalizedString MESSAGE("Come collect your daily reward!");
 } // namespace
 
 int NextCheckInTimerTracker::GetTimeRemaining() const {
-    return HasNextCheckIn() ? CeilToInt(Rules::GetTimeToNextCheckIn(*model).TotalSeconds()) : 0;
+    return HasNextCheckIn() ? CeilToInt(CheckInStatus::GetTimeToNextCheckIn(*model).TotalSeconds()) : 0;
 }
 
 void NextCheckInTimerTrackerManager::StartObserving() {
@@ -43,7 +43,7 @@ void NextCheckInNotificationProducer::ProduceNotifications() {
             ClearNotification(GetId(NotificationType::NextCheckIn, trackId));
     }
     const int id = GetId(NotificationType::NextCheckIn, status->trackId);
-    if (Rules::CanCheckIn(*status) || !Rules::HasNextCheckIn(*status))
+    if (CheckInStatus::CanCheckIn(*status) || !CheckInStatus::HasNextCheckIn(*status))
         ClearNotification(id);
     else
         ProduceNotificationWithServerTimestamp(id, TITLE, MESSAGE, status->nextCheckInTime);

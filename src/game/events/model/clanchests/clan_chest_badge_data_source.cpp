@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-bool IsWaiting(const UserClanChest& chest) {
+bool CanBeOpened(const UserClanChest& chest) {
     const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
     const Ref<ClanChestGroup> group = definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
     return !chest.collected && IsInUse(group);
@@ -27,7 +27,7 @@ void ClanChestBadgeDataSource::Observe() {
 void ClanChestBadgeDataSource::UpdateBadgeCount() {
     int count = 0;
     for (const auto& [id, chest] : ClanRewardStore::Instance().chests)
-        count += IsWaiting(*chest);
+        count += CanBeOpened(*chest);
     SetCount(count);
 }
 

@@ -53,12 +53,14 @@ void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const st
         else
             chests.Remove(id);
     }
+    // The answer to the opening of a single chest may contain only this chest. All others contain complete groups.
     if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
         RemoveChestsOmittedFrom(update);
     IndexChests();
 }
 
 void ClanRewardStore::RemoveChestsOmittedFrom(const ChestUpdate& update) {
+    // If the update contains any chest of a group, it contains all of them.
     HashSet<int> completeGroups;
     for (const auto& [id, chest] : update) {
         if (const std::optional<int> groupId = GroupIdOf(chest))

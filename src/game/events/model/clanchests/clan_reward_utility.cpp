@@ -44,10 +44,10 @@ Ref<ClanChestGroup> ClanChestExtension::GetClanChestGroup(const ClanChest& chest
 }
 
 std::strong_ordering UserClanChestComparer::operator()(const Ref<UserClanChest>& a, const Ref<UserClanChest>& b) const {
-    const auto keyOf = [](const UserClanChest& chest) {
+    const auto sortKeyOf = [](const UserClanChest& chest) {
         return std::tuple(HasExpired(chest), -int64_t{chest.receiveDate}, chest.clanChestId, chest.instanceId);
     };
-    return keyOf(*a) <=> keyOf(*b);
+    return sortKeyOf(*a) <=> sortKeyOf(*b);
 }
 
 Reward::Detail ClanRewardUtility::GetLoyaltyGiftLevelPointDetail() {
@@ -60,11 +60,11 @@ Reward::Detail ClanRewardUtility::GetLoyaltyGiftRewardPointDetail() {
                 .GetDetail(ClanChestKeyRewardDetailFactory::CLAN_CHEST_KEY_REWARD_ID);
 }
 
-std::vector<int64_t> ClanRewardUtility::GetChestInstanceIds(const UserClanChestShallow& announced) {
+std::vector<int64_t> ClanRewardUtility::GetChestInstanceIds(const UserClanChestShallow& chestInMessage) {
     std::vector<int64_t> ids;
     for (const auto& [id, chest] : ClanRewardStore::Instance().chests) {
-        if (chest->clanChestId == announced.clanChestId && chest->receiveDate == announced.receiveDate &&
-            chest->thanksUsername == announced.thanksUsername)
+        if (chest->clanChestId == chestInMessage.clanChestId && chest->receiveDate == chestInMessage.receiveDate &&
+            chest->thanksUsername == chestInMessage.thanksUsername)
             ids.push_back(id);
     }
     return ids;

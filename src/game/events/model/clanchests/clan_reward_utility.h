@@ -31,7 +31,7 @@ public:
 
     /// Returns the instance ids of the player's chests that match a chest in a chat message. Several chests can match,
     /// because the message doesn't contain the instance id.
-    static std::vector<int64_t> GetChestInstanceIds(const UserClanChestShallow& announced);
+    static std::vector<int64_t> GetChestInstanceIds(const UserClanChestShallow& chestInMessage);
 };
 
 class ClanRewardStoreUtility {

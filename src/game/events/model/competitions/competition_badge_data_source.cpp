@@ -23,13 +23,14 @@ void CompetitionBadgeDataSource::Observe() {
 void CompetitionBadgeDataSource::UpdateBadgeCount() {
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::COMPETITION_CLIENT))
         return;
-    const auto hasRewards = [](const Ref<UserCompetition>& standing) {
-        const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(*standing);
+    const auto hasCollectableRewards = [](const Ref<UserCompetition>& userCompetition) {
+        const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition);
         return instance && CompetitionInstanceExtension::GetCompetition(*instance) &&
-               CompetitionInstanceExtension::HasStarted(*instance) && UserCompetitionExtension::CanCollect(*standing);
+               CompetitionInstanceExtension::HasStarted(*instance) &&
+               UserCompetitionExtension::CanCollect(*userCompetition);
     };
     SetCount(static_cast<int>(
-        std::ranges::count_if(CompetitionStore::Instance().competitionProgresses.Values(), hasRewards)));
+        std::ranges::count_if(CompetitionStore::Instance().competitionProgresses.Values(), hasCollectableRewards)));
 }
 
 const Registration competitionBadgeDataSource([](TypeRegistry& types) { types.Add<CompetitionBadgeDataSource>(); });

@@ -14,10 +14,12 @@ namespace {
 /// Parses a whole number in the various forms in which designers write it, such as " +1,000 ", "2.00", or "5-" for -5.
 std::optional<int> ParseMultiplier(std::string_view text) {
     std::string number(Trim(text));
+    // Moves a sign at the end to the front.
     if (number.ends_with('-') || number.ends_with('+'))
         std::ranges::rotate(number, number.end() - 1);
     if (const size_t point = number.find('.'); point != std::string::npos) {
-        if (number.find_first_not_of('0', point + 1) != std::string::npos)
+        const bool isWholeNumber = number.find_first_not_of('0', point + 1) == std::string::npos;
+        if (!isWholeNumber)
             return std::nullopt;
         number.resize(point);
     }
@@ -26,7 +28,7 @@ std::optional<int> ParseMultiplier(std::string_view text) {
 }
 
 template <class Row>
-Ref<User> UserOf(int userId, const std::string& username, const Row& row) {
+Ref<User> CreateUser(int userId, const std::string& username, const Row& row) {
     const Ref<User> user = New<User>();
     user->userId = userId;
     user->username = username;
@@ -73,11 +75,11 @@ int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const
 }
 
 Ref<User> CompetitionLeaderboardParticipantExtension::ToUser(const CompetitionLeaderboardParticipant& participant) {
-    return UserOf(participant.participantId, participant.participantName, participant);
+    return CreateUser(participant.participantId, participant.participantName, participant);
 }
 
 Ref<User> ParticipantContributionLeaderboardItemExtension::ToUser(const ParticipantContributionLeaderboardItem& item) {
-    return UserOf(item.contributionId, item.name, item);
+    return CreateUser(item.contributionId, item.name, item);
 }
 
 } // namespace Pellory

@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-using Rules = CompetitionInstanceExtension;
+using Instances = CompetitionInstanceExtension;
 
 double Now() {
     return TimeSyncStore::Instance().CurrentServerTimestamp();
@@ -21,21 +21,22 @@ bool IsNowBetween(int64_t first, std::optional<int64_t> last) {
 }
 
 std::optional<TimerType> PhaseTimerType(const CompetitionInstance& instance) {
-    if (!Rules::HasStarted(instance))
+    if (!Instances::HasStarted(instance))
         return TimerType::COMPETITION_UPCOMING;
-    if (!Rules::HasEnded(instance))
+    if (!Instances::HasEnded(instance))
         return TimerType::COMPETITION;
-    if (Rules::IsInCooldown(instance))
+    if (Instances::IsInCooldown(instance))
         return TimerType::COMPETITION_COOLDOWN;
-    if (Rules::CanExpire(instance) && !Rules::HasExpired(instance))
+    if (Instances::CanExpire(instance) && !Instances::HasExpired(instance))
         return TimerType::COMPETITION_REWARD;
     return std::nullopt;
 }
 
-auto DisplayKey(const CompetitionInstance& instance) {
-    const Ref<Competition> competition = Rules::GetCompetition(instance);
+/// Returns the values by which screens sort the instances. Smaller values come first, and false comes before true.
+auto DisplayOrderKey(const CompetitionInstance& instance) {
+    const Ref<Competition> competition = Instances::GetCompetition(instance);
     const int64_t sortRank = competition && competition->properties ? competition->properties->sortRank.value_or(0) : 0;
-    return std::tuple(!Rules::IsRunning(instance), Rules::HasStarted(instance), -sortRank,
+    return std::tuple(!Instances::IsRunning(instance), Instances::HasStarted(instance), -sortRank,
                       instance.progressionEndDate.value_or(INT64_MAX), instance.instanceId);
 }
 
@@ -85,8 +86,10 @@ Ref<AbstractTimerTracker> CompetitionInstanceExtension::GetTimerTracker(const Co
 }
 
 int CompetitionInstanceExtension::Compare(const CompetitionInstance& a, const CompetitionInstance& b) {
-    const auto order = DisplayKey(a) <=> DisplayKey(b);
-    return (order > 0) - (order < 0);
+    const auto order = DisplayOrderKey(a) <=> DisplayOrderKey(b);
+    if (order == 0)
+        return 0;
+    return order < 0 ? -1 : 1;
 }
 
 } // namespace Pellory

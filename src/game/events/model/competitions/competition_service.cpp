@@ -22,7 +22,7 @@ void CompetitionPhaseObservable::OnConstructed() {
 
 // Notifies the observers that a phase has ended. Waits one second before that, because the phase's tracker can finish
 // up to a second before the phase really ends.
-Routine CompetitionPhaseObservable::NotifySoon() {
+Routine CompetitionPhaseObservable::NotifyAfterDelay() {
     co_await Seconds(1);
     NotifyObservers();
     WatchNextPhase();
@@ -32,19 +32,20 @@ void CompetitionPhaseObservable::WatchNextPhase() {
     StopWatchingTimer();
     if (const Ref<AbstractTimerTracker> tracker = CompetitionService::GetNextUpdatingTimerTracker()) {
         nextUpdatingTimerTracker = tracker;
-        tracker->ObserveState({this, &CompetitionPhaseObservable::OnTimerStateChange}, true);
+        tracker->ObserveState({this, &CompetitionPhaseObservable::OnTimerStateChange}, /*immediate=*/true);
     }
 }
 
 void CompetitionPhaseObservable::OnTimerStateChange(TimerState state) {
     if (state != TimerState::STATE_FINISHED)
         return;
-    RunningRoutine::Start(this, NotifySoon());
+    RunningRoutine::Start(this, NotifyAfterDelay());
     StopWatchingTimer();
 }
 
 void CompetitionPhaseObservable::StopWatchingTimer() {
-    if (const Handle<AbstractTimerTracker> tracker = std::exchange(nextUpdatingTimerTracker, nullptr))
+    const Handle<AbstractTimerTracker> tracker = std::exchange(nextUpdatingTimerTracker, nullptr);
+    if (tracker)
         tracker->RemoveStateObservation({this, &CompetitionPhaseObservable::OnTimerStateChange});
 }
 
@@ -62,17 +63,17 @@ void CompetitionService::Poll(RemoteSuccessCallback<> success, RemoteFailureCall
             RemoteClientUtility::LogFailure(data, message);
             failure(data, message);
         },
-        true);
+        /*retry=*/true);
 }
 
 Ref<AbstractTimerTracker> CompetitionService::GetNextUpdatingTimerTracker() {
-    Ref<AbstractTimerTracker> next;
+    Ref<AbstractTimerTracker> earliestTracker;
     for (const Ref<CompetitionInstance>& instance : CompetitionStore::Instance().competitionInstances.Values()) {
         const Ref<AbstractTimerTracker> tracker = CompetitionInstanceExtension::GetTimerTracker(*instance);
-        if (tracker && (!next || tracker->FinishTime() < next->FinishTime()))
-            next = tracker;
+        if (tracker && (!earliestTracker || tracker->FinishTime() < earliestTracker->FinishTime()))
+            earliestTracker = tracker;
     }
-    return next;
+    return earliestTracker;
 }
 
 } // namespace Pellory

@@ -26,7 +26,7 @@ protected:
     void OnConstructed() override;
 
 private:
-    Routine NotifySoon();
+    Routine NotifyAfterDelay();
     void WatchNextPhase();
     void OnTimerStateChange(TimerState state);
     void StopWatchingTimer();

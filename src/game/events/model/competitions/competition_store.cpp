@@ -42,18 +42,20 @@ void CompetitionStore::OnCompetitionInstancesUpdate(const Dictionary<int64_t, Re
 
 void CompetitionStore::OnCompetitionProgressesUpdate(const Dictionary<int64_t, Ref<UserCompetition>>& update) {
     const TransactionScope transaction(competitionProgresses);
-    for (const auto& [id, standing] : update) {
-        if (!standing) {
+    for (const auto& [id, userCompetition] : update) {
+        if (!userCompetition) {
             competitionProgresses.Remove(id);
             continue;
         }
         // Ignores an outdated answer, which contains fewer collected reward levels than the store. But if the player
         // now takes part with another crew, they begin anew, and fewer levels are correct. `participantId` has changed
         // in this case.
-        const Ref<UserCompetition> held = competitionProgresses.Get(id);
-        if (!held || standing->participantId != held->participantId ||
-            standing->levelsCollected.size() >= held->levelsCollected.size())
-            competitionProgresses.Put(id, standing);
+        const Ref<UserCompetition> storedCompetition = competitionProgresses.Get(id);
+        const bool isOutdated = storedCompetition &&
+                                userCompetition->participantId == storedCompetition->participantId &&
+                                userCompetition->levelsCollected.size() < storedCompetition->levelsCollected.size();
+        if (!isOutdated)
+            competitionProgresses.Put(id, userCompetition);
     }
 }
 

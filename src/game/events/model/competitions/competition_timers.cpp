@@ -7,9 +7,10 @@ int CompetitionPhaseTimerTracker::GetDuration() const {
 }
 
 bool CompetitionPhaseTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
+    // Screens also show the timer of a phase before and after that phase. The cooldown's timer is the only exception.
     const bool isOutsidePhase = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_FINISHED;
-    return (isOutsidePhase && GetTimerType() != TimerType::COMPETITION_COOLDOWN) ||
-           TimerTrackerOf::ShouldNotifyTickObservers(timerState);
+    const bool isShownOutsidePhase = GetTimerType() != TimerType::COMPETITION_COOLDOWN;
+    return (isOutsidePhase && isShownOutsidePhase) || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
 }
 
 bool UpcomingCompetitionTimerTracker::IsCurrent(const CompetitionInstance& instance) {

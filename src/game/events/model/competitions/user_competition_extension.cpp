@@ -9,90 +9,93 @@
 namespace Pellory {
 namespace {
 
-using GroupData = UserCompetitionExtension::CompetitionRewardGroupData;
-using Levels = std::vector<Ref<CompetitionReward>>;
+using TierGroup = UserCompetitionExtension::CompetitionRewardGroupData;
+using RewardLevels = std::vector<Ref<CompetitionReward>>;
 
 int CompareLevels(const Ref<CompetitionReward>& a, const Ref<CompetitionReward>& b) {
     return a->CompareTo(*b);
 }
 
-Levels LevelsOfType(const Competition& competition, int classId, CompetitionThresholdType type) {
-    Levels levels = competition.rewards.Get(classId);
+RewardLevels LevelsOfType(const Competition& competition, int classId, CompetitionThresholdType type) {
+    RewardLevels levels = competition.rewards.Get(classId);
     std::erase_if(levels,
                   [type](const Ref<CompetitionReward>& level) { return !level || level->thresholdType != type; });
     Sort(levels, CompareLevels);
     return levels;
 }
 
-std::vector<GroupData> GroupStarTiers(const Competition& competition, int classId) {
-    Dictionary<int, GroupData> groups;
+std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classId) {
+    Dictionary<int, TierGroup> groupsById;
     Dictionary<int, int> groupIdsByLevel;
     if (competition.properties) {
         for (const Ref<CompetitionRewardGroup>& group : competition.properties->rewardGroups.Get(classId)) {
-            groups[group->id].rewardGroup = group;
+            groupsById[group->id].rewardGroup = group;
             for (const int level : group->levels)
                 groupIdsByLevel.Set(level, group->id);
         }
     }
-    for (const auto& tier : LevelsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE))
-        groups[groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID)].rewards.push_back(
-            tier);
+    for (const auto& tier : LevelsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE)) {
+        const int groupId = groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID);
+        groupsById[groupId].rewards.push_back(tier);
+    }
 
-    std::vector<GroupData> ordered = groups.Values();
-    std::erase_if(ordered, [](const GroupData& group) { return group.rewards.empty(); });
-    Sort(ordered, [](const GroupData& a, const GroupData& b) { return CompareLevels(a.rewards[0], b.rewards[0]); });
-    return ordered;
+    std::vector<TierGroup> nonEmptyGroups = groupsById.Values();
+    std::erase_if(nonEmptyGroups, [](const TierGroup& group) { return group.rewards.empty(); });
+    Sort(nonEmptyGroups,
+         [](const TierGroup& a, const TierGroup& b) { return CompareLevels(a.rewards[0], b.rewards[0]); });
+    return nonEmptyGroups;
 }
 
-void Climb(UserCompetitionExtension::ParticipantRewardData& ladder, double score) {
-    for (const GroupData& group : ladder.fixedLevelGroups) {
+/// Writes which star tiers have been reached with this score, and which one comes next.
+void SplitStarTiersAtScore(UserCompetitionExtension::ParticipantRewardData& rewardData, double score) {
+    for (const TierGroup& group : rewardData.fixedLevelGroups) {
         for (const Ref<CompetitionReward>& tier : group.rewards) {
             if (tier->thresholdMin > score) {
-                ladder.lowestIncompleteFixedLevel = tier;
-                ladder.lowestIncompleteFixedLevelGroupData = group;
+                rewardData.lowestIncompleteFixedLevel = tier;
+                rewardData.lowestIncompleteFixedLevelGroupData = group;
                 return;
             }
-            ladder.completedFixedLevels.Set(tier->level, tier);
-            ladder.highestCompletedFixedLevel = tier;
-            ladder.highestCompletedFixedLevelGroupData = group;
+            rewardData.completedFixedLevels.Set(tier->level, tier);
+            rewardData.highestCompletedFixedLevel = tier;
+            rewardData.highestCompletedFixedLevelGroupData = group;
         }
     }
 }
 
 } // namespace
 
-Ref<CompetitionInstance> UserCompetitionExtension::GetCompetitionInstance(const UserCompetition& standing) {
-    return CompetitionStore::Instance().competitionInstances.Get(standing.competitionInstanceId);
+Ref<CompetitionInstance> UserCompetitionExtension::GetCompetitionInstance(const UserCompetition& userCompetition) {
+    return CompetitionStore::Instance().competitionInstances.Get(userCompetition.competitionInstanceId);
 }
 
-Ref<Competition> UserCompetitionExtension::GetCompetition(const UserCompetition& standing) {
-    const Ref<CompetitionInstance> instance = GetCompetitionInstance(standing);
+Ref<Competition> UserCompetitionExtension::GetCompetition(const UserCompetition& userCompetition) {
+    const Ref<CompetitionInstance> instance = GetCompetitionInstance(userCompetition);
     return instance ? CompetitionInstanceExtension::GetCompetition(*instance) : nullptr;
 }
 
-bool UserCompetitionExtension::CanUnlock(const UserCompetition& standing) {
-    const Ref<Competition> competition = GetCompetition(standing);
+bool UserCompetitionExtension::CanUnlock(const UserCompetition& userCompetition) {
+    const Ref<Competition> competition = GetCompetition(userCompetition);
     return competition && competition->properties && competition->properties->unlockProductId &&
-           !standing.globalCollectUnlocked;
+           !userCompetition.globalCollectUnlocked;
 }
 
 UserCompetitionExtension::ParticipantRewardData
-UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& standing) {
-    ParticipantRewardData ladder;
-    const Ref<Competition> competition = GetCompetition(standing);
-    if (!competition || !competition->rewards.Contains(standing.classId)) {
-        ladder.isAtMaxFixedLevel = true;
-        return ladder;
+UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& userCompetition) {
+    ParticipantRewardData rewardData;
+    const Ref<Competition> competition = GetCompetition(userCompetition);
+    if (!competition || !competition->rewards.Contains(userCompetition.classId)) {
+        rewardData.isAtMaxFixedLevel = true;
+        return rewardData;
     }
-    ladder.leaderboardLevels = LevelsOfType(*competition, standing.classId, CompetitionThresholdType::RANK);
-    ladder.fixedLevelGroups = GroupStarTiers(*competition, standing.classId);
-    for (const GroupData& group : ladder.fixedLevelGroups)
-        ladder.maxFixedLevelScore = std::max(ladder.maxFixedLevelScore, group.rewards.back()->thresholdMin);
+    rewardData.leaderboardLevels = LevelsOfType(*competition, userCompetition.classId, CompetitionThresholdType::RANK);
+    rewardData.fixedLevelGroups = GroupStarTiers(*competition, userCompetition.classId);
+    for (const TierGroup& group : rewardData.fixedLevelGroups)
+        rewardData.maxFixedLevelScore = std::max(rewardData.maxFixedLevelScore, group.rewards.back()->thresholdMin);
 
-    const double score = standing.progress ? standing.progress->score : 0;
-    ladder.isAtMaxFixedLevel = score >= ladder.maxFixedLevelScore;
-    Climb(ladder, score);
-    return ladder;
+    const double score = userCompetition.progress ? userCompetition.progress->score : 0;
+    rewardData.isAtMaxFixedLevel = score >= rewardData.maxFixedLevelScore;
+    SplitStarTiersAtScore(rewardData, score);
+    return rewardData;
 }
 
 } // namespace Pellory

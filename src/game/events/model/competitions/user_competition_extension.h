@@ -36,20 +36,22 @@ public:
         bool isAtMaxFixedLevel = false;
     };
 
-    /// Returns the run of the competition to which the player's progress `standing` belongs, or null if the store lacks
-    /// it. The next function returns the competition itself, or null if the store or the tables lack it.
-    static Ref<CompetitionInstance> GetCompetitionInstance(const UserCompetition& standing);
-    static Ref<Competition> GetCompetition(const UserCompetition& standing);
+    /// Returns the run of the competition to which the player's progress `userCompetition` belongs, or null if the
+    /// store lacks it. The next function returns the competition itself, or null if the store or the tables lack it.
+    static Ref<CompetitionInstance> GetCompetitionInstance(const UserCompetition& userCompetition);
+    static Ref<Competition> GetCompetition(const UserCompetition& userCompetition);
 
-    static bool CanCollect(const UserCompetition& standing) { return !standing.uncollectedLevels.empty(); }
+    static bool CanCollect(const UserCompetition& userCompetition) {
+        return !userCompetition.uncollectedLevels.empty();
+    }
     /// Whether the competition has a product that unlocks its rewards, and the rewards are still locked for the player.
-    static bool CanUnlock(const UserCompetition& standing);
+    static bool CanUnlock(const UserCompetition& userCompetition);
     /// Sorts competitions whose rewards the player can collect before the others.
     static int CompareByCanCollect(const UserCompetition& a, const UserCompetition& b) {
         return CanCollect(b) - CanCollect(a);
     }
 
-    static ParticipantRewardData GetParticipantRewardData(const UserCompetition& standing);
+    static ParticipantRewardData GetParticipantRewardData(const UserCompetition& userCompetition);
 };
 
 } // namespace Pellory

@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-using Runs = StoryQuestInstanceExtension;
+using QuestInstances = StoryQuestInstanceExtension;
 
 const LocalizedString TITLE_FORMAT("{0} expires soon!");
 constexpr int secondsOfWarning = 30 * 60;
@@ -16,9 +16,10 @@ constexpr int secondsOfWarning = 30 * 60;
 /// Returns the timestamp at which the player is warned that a crisis quest will end soon. Returns nothing if the quest
 /// isn't a crisis, has already ended or never ends.
 std::optional<int64_t> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
-    const bool isRunningOut = instance && !Runs::IsEnded(*instance) && !Runs::IsEndless(*instance) &&
-                              Runs::GetCurrentStageUIView(*instance) == UIView::CRISIS;
-    return isRunningOut ? std::optional(*instance->maximumEndDate - secondsOfWarning) : std::nullopt;
+    const bool isExpiringCrisis = instance && !QuestInstances::IsEnded(*instance) &&
+                                  !QuestInstances::IsEndless(*instance) &&
+                                  QuestInstances::GetCurrentStageUIView(*instance) == UIView::CRISIS;
+    return isExpiringCrisis ? std::optional(*instance->maximumEndDate - secondsOfWarning) : std::nullopt;
 }
 
 } // namespace
@@ -32,14 +33,15 @@ void CrisisQuestExpiryNotificationProducer::OnStoreSetup() {
 void CrisisQuestExpiryNotificationProducer::ProduceNotifications(
     const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed) {
     for (const int64_t instanceId : changed.Keys()) {
-        const int id = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
+        const int notificationId = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
         const Ref<StoryQuestInstance> instance = observedStore->storyQuestInstances.Get(instanceId);
-        const Ref<StoryQuest> quest = instance ? Runs::GetStoryQuest(*instance) : nullptr;
-        const std::optional<int64_t> date = WarningDateOf(instance);
-        if (quest && date && TimeSyncStore::Instance().CurrentServerTimestamp() < *date)
-            ProduceNotificationWithServerTimestamp(id, Format(TITLE_FORMAT, quest->title), quest->description, *date);
+        const Ref<StoryQuest> quest = instance ? QuestInstances::GetStoryQuest(*instance) : nullptr;
+        const std::optional<int64_t> warningDate = WarningDateOf(instance);
+        if (quest && warningDate && TimeSyncStore::Instance().CurrentServerTimestamp() < *warningDate)
+            ProduceNotificationWithServerTimestamp(notificationId, Format(TITLE_FORMAT, quest->title),
+                                                   quest->description, *warningDate);
         else
-            ClearNotification(id);
+            ClearNotification(notificationId);
     }
 }
 

@@ -38,14 +38,14 @@ void DurationQuestAPI::StartClanQuest(int64_t userDurationQuestId, RemoteSuccess
          OverSocket(retry));
 }
 
-void DurationQuestAPI::CollectCityQuest(int64_t userDurationQuestId, Collected success, RemoteFailureCallback<> failure,
-                                        bool retry) {
+void DurationQuestAPI::CollectCityQuest(int64_t userDurationQuestId, CollectedCallback success,
+                                        RemoteFailureCallback<> failure, bool retry) {
     Call("game/duration_quests/collect_city_quest/", {{"quest_instance_id", userDurationQuestId}}, success, failure,
          OverSocket(retry));
 }
 
-void DurationQuestAPI::CollectClanQuest(int64_t userDurationQuestId, Collected success, RemoteFailureCallback<> failure,
-                                        bool retry) {
+void DurationQuestAPI::CollectClanQuest(int64_t userDurationQuestId, CollectedCallback success,
+                                        RemoteFailureCallback<> failure, bool retry) {
     Call("game/duration_quests/collect_clan_quest/", {{"quest_instance_id", userDurationQuestId}}, success, failure,
          OverSocket(retry));
 }
@@ -53,25 +53,26 @@ void DurationQuestAPI::CollectClanQuest(int64_t userDurationQuestId, Collected s
 void DurationQuestService::StartDurationQuest(const Ref<UserDurationQuest>& quest, RemoteSuccessCallback<> success,
                                               RemoteFailureCallback<> failure) {
     if (quest && quest->questType == QuestType::CITY_DURATION_QUEST)
-        DurationQuestAPI::StartCityQuest(quest->id, success, failure, true);
+        DurationQuestAPI::StartCityQuest(quest->id, success, failure, /*retry=*/true);
     else if (quest && quest->questType == QuestType::CLAN_DURATION_QUEST)
-        DurationQuestAPI::StartClanQuest(quest->id, success, failure, true);
+        DurationQuestAPI::StartClanQuest(quest->id, success, failure, /*retry=*/true);
 }
 
 void DurationQuestService::CollectDurationQuest(const Ref<UserDurationQuest>& quest,
-                                                DurationQuestAPI::Collected success, RemoteFailureCallback<> failure) {
+                                                DurationQuestAPI::CollectedCallback success,
+                                                RemoteFailureCallback<> failure) {
     if (quest && quest->questType == QuestType::CITY_DURATION_QUEST)
-        DurationQuestAPI::CollectCityQuest(quest->id, success, failure, true);
+        DurationQuestAPI::CollectCityQuest(quest->id, success, failure, /*retry=*/true);
     else if (quest && quest->questType == QuestType::CLAN_DURATION_QUEST)
-        DurationQuestAPI::CollectClanQuest(quest->id, success, failure, true);
+        DurationQuestAPI::CollectClanQuest(quest->id, success, failure, /*retry=*/true);
 }
 
-void DurationQuestService::RefreshWithRewardedVideo(QuestType pool, RemoteSuccessCallback<> success,
+void DurationQuestService::RefreshWithRewardedVideo(QuestType questType, RemoteSuccessCallback<> success,
                                                     RemoteFailureCallback<> failure) {
-    if (pool == QuestType::CITY_DURATION_QUEST)
-        DurationQuestAPI::RefreshCityQuestsWithRewardedVideo(success, failure, true);
-    else if (pool == QuestType::CLAN_DURATION_QUEST)
-        DurationQuestAPI::RefreshClanQuestsWithRewardedVideo(success, failure, true);
+    if (questType == QuestType::CITY_DURATION_QUEST)
+        DurationQuestAPI::RefreshCityQuestsWithRewardedVideo(success, failure, /*retry=*/true);
+    else if (questType == QuestType::CLAN_DURATION_QUEST)
+        DurationQuestAPI::RefreshClanQuestsWithRewardedVideo(success, failure, /*retry=*/true);
 }
 
 } // namespace Pellory

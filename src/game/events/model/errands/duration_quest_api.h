@@ -10,7 +10,7 @@ struct RewardCollectingPacket;
 /// The server calls about errands. `DurationQuestStore` receives the current errands from the answers.
 class DurationQuestAPI : public BaseAPI {
 public:
-    using Collected = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
+    using CollectedCallback = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
 
     static void GetQuests(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     static void GetCityQuests(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
@@ -23,10 +23,10 @@ public:
                                RemoteFailureCallback<> failure, bool retry);
     static void StartClanQuest(int64_t userDurationQuestId, RemoteSuccessCallback<> success,
                                RemoteFailureCallback<> failure, bool retry);
-    static void CollectCityQuest(int64_t userDurationQuestId, Collected success, RemoteFailureCallback<> failure,
-                                 bool retry);
-    static void CollectClanQuest(int64_t userDurationQuestId, Collected success, RemoteFailureCallback<> failure,
-                                 bool retry);
+    static void CollectCityQuest(int64_t userDurationQuestId, CollectedCallback success,
+                                 RemoteFailureCallback<> failure, bool retry);
+    static void CollectClanQuest(int64_t userDurationQuestId, CollectedCallback success,
+                                 RemoteFailureCallback<> failure, bool retry);
 };
 
 /// Makes the calls about errands, either for the player's own errands or for those of the crew. Does nothing, and runs
@@ -35,9 +35,9 @@ class DurationQuestService {
 public:
     static void StartDurationQuest(const Ref<UserDurationQuest>& quest, RemoteSuccessCallback<> success,
                                    RemoteFailureCallback<> failure);
-    static void CollectDurationQuest(const Ref<UserDurationQuest>& quest, DurationQuestAPI::Collected success,
+    static void CollectDurationQuest(const Ref<UserDurationQuest>& quest, DurationQuestAPI::CollectedCallback success,
                                      RemoteFailureCallback<> failure);
-    static void RefreshWithRewardedVideo(QuestType pool, RemoteSuccessCallback<> success,
+    static void RefreshWithRewardedVideo(QuestType questType, RemoteSuccessCallback<> success,
                                          RemoteFailureCallback<> failure);
 };
 

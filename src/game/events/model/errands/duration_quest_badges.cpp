@@ -27,7 +27,7 @@ void AbstractDurationQuestBadgeDataSource::Observe() {
     Watch(GroupStore::Instance().groupInfo);
 }
 
-void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCount) {
+void AbstractDurationQuestBadgeDataSource::SetCountFrom(int cityCount, int clanCount) {
     // Leaves out the crew's errands if the player has left the crew, because the store still contains them then.
     const bool hasClanQuests = includeClanQuests && GroupService::IsInGroup();
     const int total = (includeCityQuests ? cityCount : 0) + (hasClanQuests ? clanCount : 0);
@@ -35,8 +35,8 @@ void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCoun
 }
 
 void DurationQuestAvailableSlotBadgeDataSource::UpdateBadgeCount() {
-    SetCounts(DurationQuestStoreUtils::GetNumAvailableCityQuests(),
-              DurationQuestStoreUtils::GetNumAvailableClanQuests());
+    SetCountFrom(DurationQuestStoreUtils::GetNumAvailableCityQuests(),
+                 DurationQuestStoreUtils::GetNumAvailableClanQuests());
 }
 
 void DurationQuestCollectableBadgeDataSource::StopObserving() {
@@ -56,7 +56,7 @@ void DurationQuestCollectableBadgeDataSource::OnDurationQuestPacketUpdated() {
 
 void DurationQuestCollectableBadgeDataSource::UpdateBadgeCount() {
     const DurationQuestStore& store = DurationQuestStore::Instance();
-    SetCounts(store.CollectableCityQuestCount(), store.CollectableClanQuestCount());
+    SetCountFrom(store.CollectableCityQuestCount(), store.CollectableClanQuestCount());
 }
 
 // Counts again one second later, because a tracker finishes up to a second before its errand can be collected. This is
@@ -69,12 +69,12 @@ Routine DurationQuestCollectableBadgeDataSource::RecountSoon() {
 
 void DurationQuestCollectableBadgeDataSource::ObserveTimers() {
     const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
-    const DurationQuestTimerObservers::StateCallback onState{
+    const DurationQuestTimerObservers::StateCallback stateCallback{
         this, &DurationQuestCollectableBadgeDataSource::OnTimerStateChange};
     if (includeCityQuests)
-        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->cityQuests, onState);
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->cityQuests, stateCallback);
     if (includeClanQuests)
-        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->clanQuests, onState);
+        timerTrackerObservers.ObserveOngoingDurationQuestTimerState(packet->clanQuests, stateCallback);
 }
 
 void DurationQuestCollectableBadgeDataSource::OnTimerStateChange(TimerState state, const QuestTimerKey&) {
@@ -90,15 +90,18 @@ void DurationQuestTimerMenuButtonBadgeDataSource::Observe() {
 void DurationQuestTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST))
         return;
-    const Ref<UserDurationQuest> ongoing = DurationQuestStoreUtils::GetOngoingQuest(pool);
-    const Ref<AbstractTimerTracker> tracker = ongoing ? UserDurationQuestExtension::GetTimerTracker(*ongoing) : nullptr;
+    const Ref<UserDurationQuest> ongoingErrand = DurationQuestStoreUtils::GetOngoingQuest(questType);
+    const Ref<AbstractTimerTracker> tracker =
+        ongoingErrand ? UserDurationQuestExtension::GetTimerTracker(*ongoingErrand) : nullptr;
     WatchTimers({tracker});
+    // The count is 1 if there is something to do, and otherwise 0.
     SetCount(tracker ? tracker->IsActionable() : HasSomethingToDo());
 }
 
 bool DurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo() const {
-    return !DurationQuestStoreUtils::GetQuests(pool).IsEmpty() || DurationQuestStoreUtils::IsDataUnfetched(pool) ||
-           DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
+    return !DurationQuestStoreUtils::GetQuests(questType).IsEmpty() ||
+           DurationQuestStoreUtils::IsDataUnfetched(questType) ||
+           DurationQuestStoreUtils::CanRefreshWithRewardedVideo(questType);
 }
 
 void ClanDurationQuestTimerMenuButtonBadgeDataSource::Observe() {
@@ -107,6 +110,7 @@ void ClanDurationQuestTimerMenuButtonBadgeDataSource::Observe() {
 }
 
 bool ClanDurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo() const {
+    // A player without a crew can join one.
     return !GroupService::IsInGroup() || DurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo();
 }
 

@@ -19,7 +19,7 @@ protected:
     void Observe() override;
     virtual void OnDurationQuestPacketUpdated() { UpdateBadgeCount(); }
 
-    void SetCounts(int cityCount, int clanCount);
+    void SetCountFrom(int cityCount, int clanCount);
 };
 
 /// Counts the errands that the player hasn't started. The player's own errands don't count while at least half of the
@@ -51,7 +51,7 @@ private:
 /// those of the crew. If the badge is shown, the player can do something there, such as collecting rewards.
 class DurationQuestTimerMenuButtonBadgeDataSource : public AbstractBadgeDataSource {
 protected:
-    explicit DurationQuestTimerMenuButtonBadgeDataSource(QuestType pool) : pool(pool) {}
+    explicit DurationQuestTimerMenuButtonBadgeDataSource(QuestType questType) : questType(questType) {}
 
     void Observe() override;
     void UpdateBadgeCount() override;
@@ -60,7 +60,7 @@ protected:
     virtual bool HasSomethingToDo() const;
 
 private:
-    QuestType pool;
+    QuestType questType;
 };
 
 class CityDurationQuestTimerMenuButtonBadgeDataSource : public DurationQuestTimerMenuButtonBadgeDataSource {

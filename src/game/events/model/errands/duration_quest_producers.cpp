@@ -40,7 +40,10 @@ void DurationQuestToastProducer::ObserveTimers() {
 }
 
 void DurationQuestToastProducer::HandleDurationQuestTimerStateChange(TimerState state, const QuestTimerKey& key) {
-    if (state == TimerState::STATE_FINISHED && announced.Add(key))
+    if (state != TimerState::STATE_FINISHED)
+        return;
+    const bool isNew = announcedErrands.Add(key);
+    if (isNew)
         ProduceUserDurationQuestToast(key);
 }
 
@@ -62,13 +65,13 @@ void DurationQuestNotificationProducer::OnStoreSetup() {
 }
 
 void DurationQuestNotificationProducer::ProduceNotifications() {
-    const HashSet<int> before = std::exchange(scheduled, {});
+    const HashSet<int> previousIds = std::exchange(scheduledIds, {});
     for (const auto& [id, quest] : observedStore->cityQuestMap)
         ProduceNotificationFor(*quest);
     for (const auto& [id, quest] : observedStore->clanQuestMap)
         ProduceNotificationFor(*quest);
-    for (const int id : before) {
-        if (!scheduled.Contains(id))
+    for (const int id : previousIds) {
+        if (!scheduledIds.Contains(id))
             ClearNotification(id);
     }
 }
@@ -78,7 +81,7 @@ void DurationQuestNotificationProducer::ProduceNotificationFor(const UserDuratio
         UserDurationQuestExtension::IsCompleted(quest))
         return;
     const int id = GetId(NotificationType::DurationQuestComplete, quest.questType, quest.id);
-    scheduled.Add(id);
+    scheduledIds.Add(id);
     ProduceNotificationWithServerTimestamp(
         id, DURATION_QUEST_TITLE, Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)), *quest.completionDate);
 }

@@ -21,7 +21,7 @@ private:
     DurationQuestTimerObservers timerTrackerObservers;
     /// The errands for which a toast was already shown. Their timers may be observed again after an answer, but must
     /// not cause a second toast.
-    HashSet<QuestTimerKey> announced;
+    HashSet<QuestTimerKey> announcedErrands;
 };
 
 /// Schedules a local notification for the end of each running errand.
@@ -36,7 +36,7 @@ private:
     void ProduceNotificationFor(const UserDurationQuest& quest);
 
     /// The ids of the scheduled notifications. A notification is cancelled when its errand is no longer running.
-    HashSet<int> scheduled;
+    HashSet<int> scheduledIds;
 };
 
 } // namespace Pellory

@@ -6,21 +6,21 @@
 namespace Pellory {
 namespace {
 
-struct PoolState {
+struct ErrandListState {
     int totalSlots = 0;
     int totalAdRefreshes = 0;
     int ongoingCount = 0;
     Ref<UserDurationQuestUpdate> update;
 };
 
-PoolState StateOf(QuestType pool) {
+ErrandListState StateOf(QuestType questType) {
     const DurationQuestStore& store = DurationQuestStore::Instance();
     const DurationQuestPacket& packet = *store.durationQuestPacket.Val();
-    if (pool == QuestType::CITY_DURATION_QUEST) {
+    if (questType == QuestType::CITY_DURATION_QUEST) {
         return {packet.cityQuestTotalSlots.value_or(0), packet.cityQuestTotalAdRefreshes.value_or(0),
                 store.OngoingCityQuestCount(), packet.cityQuestUpdate};
     }
-    if (pool == QuestType::CLAN_DURATION_QUEST) {
+    if (questType == QuestType::CLAN_DURATION_QUEST) {
         return {packet.clanQuestTotalSlots.value_or(0), packet.clanQuestTotalAdRefreshes.value_or(0),
                 store.OngoingClanQuestCount(), packet.clanQuestUpdate};
     }
@@ -29,53 +29,61 @@ PoolState StateOf(QuestType pool) {
 
 } // namespace
 
-const DurationQuestMap& DurationQuestStoreUtils::GetQuests(QuestType pool) {
+const DurationQuestMap& DurationQuestStoreUtils::GetQuests(QuestType questType) {
     static const DurationQuestMap none;
     const DurationQuestStore& store = DurationQuestStore::Instance();
-    return pool == city ? store.cityQuestMap : pool == clan ? store.clanQuestMap : none;
+    if (questType == city)
+        return store.cityQuestMap;
+    return questType == clan ? store.clanQuestMap : none;
 }
 
-Ref<UserDurationQuest> DurationQuestStoreUtils::GetUserDurationQuest(QuestType pool, int64_t id) {
-    return pool == clan && !GroupService::IsInGroup() ? nullptr : GetQuests(pool).Get(id);
+Ref<UserDurationQuest> DurationQuestStoreUtils::GetUserDurationQuest(QuestType questType, int64_t id) {
+    // The store may still contain the errands of a crew that the player has left.
+    if (questType == clan && !GroupService::IsInGroup())
+        return nullptr;
+    return GetQuests(questType).Get(id);
 }
 
-Ref<UserDurationQuest> DurationQuestStoreUtils::GetOngoingQuest(QuestType pool) {
-    for (const auto& [id, quest] : GetQuests(pool)) {
+Ref<UserDurationQuest> DurationQuestStoreUtils::GetOngoingQuest(QuestType questType) {
+    for (const auto& [id, quest] : GetQuests(questType)) {
         if (UserDurationQuestExtension::IsOngoing(*quest))
             return quest;
     }
     return nullptr;
 }
 
-bool DurationQuestStoreUtils::IsDataUnfetched(QuestType pool) {
-    const Ref<UserDurationQuestUpdate> update = StateOf(pool).update;
+bool DurationQuestStoreUtils::IsDataUnfetched(QuestType questType) {
+    const Ref<UserDurationQuestUpdate> update = StateOf(questType).update;
     return !update || !update->nextRefresh || !update->unlocked;
 }
 
-int DurationQuestStoreUtils::GetRemainingSlots(QuestType pool) {
-    const PoolState state = StateOf(pool);
+int DurationQuestStoreUtils::GetRemainingSlots(QuestType questType) {
+    const ErrandListState state = StateOf(questType);
     return std::max(state.totalSlots, state.ongoingCount) - state.ongoingCount;
 }
 
-int DurationQuestStoreUtils::GetNumAvailableQuests(QuestType pool) {
-    const int ongoing = StateOf(pool).ongoingCount;
-    return ongoing < GetRemainingSlots(pool) ? GetQuests(pool).Count() - ongoing : 0;
+int DurationQuestStoreUtils::GetNumAvailableQuests(QuestType questType) {
+    const int ongoing = StateOf(questType).ongoingCount;
+    const bool isLessThanHalfInUse = ongoing < GetRemainingSlots(questType);
+    return isLessThanHalfInUse ? GetQuests(questType).Count() - ongoing : 0;
 }
 
-std::optional<int64_t> DurationQuestStoreUtils::GetNextRefresh(QuestType pool) {
-    if (!DurationQuestStore::Instance().durationQuestPacket.Val()->lastUpdated)
+std::optional<int64_t> DurationQuestStoreUtils::GetNextRefresh(QuestType questType) {
+    const bool hasReceivedErrands = DurationQuestStore::Instance().durationQuestPacket.Val()->lastUpdated.has_value();
+    if (!hasReceivedErrands)
         return 0;
-    const Ref<UserDurationQuestUpdate> update = StateOf(pool).update;
+    const Ref<UserDurationQuestUpdate> update = StateOf(questType).update;
     return update && update->nextRefresh > 0 ? update->nextRefresh : std::nullopt;
 }
 
-bool DurationQuestStoreUtils::CanRefreshWithRewardedVideo(QuestType pool) {
-    const PoolState state = StateOf(pool);
-    return (state.update ? state.update->adRefreshCount : 0) < state.totalAdRefreshes;
+bool DurationQuestStoreUtils::CanRefreshWithRewardedVideo(QuestType questType) {
+    const ErrandListState state = StateOf(questType);
+    const int usedAdRefreshes = state.update ? state.update->adRefreshCount : 0;
+    return usedAdRefreshes < state.totalAdRefreshes;
 }
 
-bool DurationQuestStoreUtils::IsRefreshWithRewardedVideoSupported(QuestType pool) {
-    return StateOf(pool).totalAdRefreshes > 0;
+bool DurationQuestStoreUtils::IsRefreshWithRewardedVideoSupported(QuestType questType) {
+    return StateOf(questType).totalAdRefreshes > 0;
 }
 
 } // namespace Pellory

@@ -18,7 +18,7 @@ const DurationQuestMap& QuestsOf(TimerType timerType) {
 
 } // namespace
 
-Ref<UserDurationQuestUpdate> DurationQuestRefreshTimerTracker::PoolUpdate() const {
+Ref<UserDurationQuestUpdate> DurationQuestRefreshTimerTracker::RefreshInfo() const {
     if (!model)
         return nullptr;
     return GetTimerType() == cityRefresh ? model->cityQuestUpdate : model->clanQuestUpdate;
@@ -32,6 +32,7 @@ void DurationQuestTimerTrackerManager::StartObserving() {
 }
 
 void DurationQuestTimerTrackerManager::RefreshTimers() {
+    // Also removes the outdated trackers of the refreshes: their id is 0, and no errand has this id.
     for (const TimerType timerType : {cityActive, clanActive, cityRefresh, clanRefresh})
         UpdateTimerType(timerType, QuestsOf(timerType), &UserDurationQuest::id);
 }
@@ -57,12 +58,12 @@ void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const Du
 }
 
 void DurationQuestTimerObservers::RemoveOngoingDurationQuestTimerStateObserver(QuestTimerKey key) {
-    if (const std::optional<Callback<>> removal = removals.Take(key))
-        (*removal)();
+    if (const std::optional<Callback<>> removeObserver = removalCallbacks.Take(key))
+        (*removeObserver)();
 }
 
 void DurationQuestTimerObservers::CleanupDurationQuestTimerObservers() {
-    for (const QuestTimerKey& key : removals.Keys())
+    for (const QuestTimerKey& key : removalCallbacks.Keys())
         RemoveOngoingDurationQuestTimerStateObserver(key);
 }
 
@@ -74,8 +75,10 @@ void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const Que
             RemoveOngoingDurationQuestTimerStateObserver(key);
     };
     const ObserverCallback<TimerState> observer{this, onState};
-    if (removals.TryAdd(key, {&tracker, [&tracker, observer] { tracker.RemoveStateObservation(observer); }}))
-        tracker.ObserveState(observer, true);
+    const Callback<> removeObserver{&tracker, [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
+    const bool isNewlyWatched = removalCallbacks.TryAdd(key, removeObserver);
+    if (isNewlyWatched)
+        tracker.ObserveState(observer, /*immediate=*/true);
 }
 
 } // namespace Pellory

@@ -23,11 +23,11 @@ public:
     DurationQuestRefreshTimerTracker(int64_t id, TimerType timerType, Ref<DurationQuestPacket> packet)
         : TimerTrackerOf(id, timerType, std::move(packet)) {}
 
-    int GetDuration() const override { return PoolUpdate() ? PoolUpdate()->duration : -1; }
-    int64_t FinishTime() const override { return PoolUpdate() ? PoolUpdate()->nextRefresh.value_or(0) : 0; }
+    int GetDuration() const override { return RefreshInfo() ? RefreshInfo()->duration : -1; }
+    int64_t FinishTime() const override { return RefreshInfo() ? RefreshInfo()->nextRefresh.value_or(0) : 0; }
 
 private:
-    Ref<UserDurationQuestUpdate> PoolUpdate() const;
+    Ref<UserDurationQuestUpdate> RefreshInfo() const;
 };
 
 class DurationQuestTimerTrackerManager : public AbstractTimerTrackerManager {
@@ -66,7 +66,7 @@ public:
 private:
     void Watch(AbstractTimerTracker& tracker, const QuestTimerKey& key, const StateCallback& callback);
 
-    Dictionary<QuestTimerKey, Callback<>> removals;
+    Dictionary<QuestTimerKey, Callback<>> removalCallbacks;
 };
 
 } // namespace Pellory

@@ -2,8 +2,9 @@
 
 namespace Pellory {
 
-void LeaderboardAPI::GetUserStatusLeaderboard(bool, Success success, RemoteFailureCallback<> failure, bool retry) {
-    Call("game/leaderboard/get_user_status_leaderboard/", ValueDictionary(), success, failure, OverSocket(retry));
+void LeaderboardAPI::GetUserStatusLeaderboard(bool /*global*/, Success success, RemoteFailureCallback<> failure,
+                                              bool retry) {
+    Call("game/leaderboard/get_user_status_leaderboard/", {}, success, failure, OverSocket(retry));
 }
 
 void LeaderboardAPI::GetUserCounterUnitLeaderboard(int counterUnit, Success success, RemoteFailureCallback<> failure,

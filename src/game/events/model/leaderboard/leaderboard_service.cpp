@@ -13,19 +13,20 @@ struct CachedLeaderboard {
 
 /// The latest answers for the local leaderboard (index 0) and the global one (index 1). They needn't be cleared at a
 /// restart, because the client always requests the current leaderboard anyway.
-std::array<CachedLeaderboard, 2> cachedGroupStatusLeaderboard;
+std::array<CachedLeaderboard, 2> cachedGroupStatusLeaderboards;
 
 } // namespace
 
 void LeaderboardService::GetCachedGroupStatusLeaderboard(bool global, LeaderboardAPI::Success success,
                                                          RemoteFailureCallback<> failure, bool force, bool retry) {
-    const CachedLeaderboard cached = cachedGroupStatusLeaderboard[global];
+    const CachedLeaderboard cached = cachedGroupStatusLeaderboards[global];
     const double age = TimeSyncStore::CurrentClientTimestamp() - cached.lastUpdated;
+    // Shows the last answer until the new one arrives.
     if (success && !force && cached.packet && age <= GROUP_LEADERBOARD_CACHE_SECONDS)
         success(cached.packet);
 
     const auto onAnswer = [global, success](const Ref<LeaderboardPacket>& packet) {
-        cachedGroupStatusLeaderboard[global] = {packet, TimeSyncStore::CurrentClientTimestamp()};
+        cachedGroupStatusLeaderboards[global] = {packet, TimeSyncStore::CurrentClientTimestamp()};
         if (success)
             success(packet);
     };

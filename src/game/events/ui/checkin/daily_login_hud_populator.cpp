@@ -27,15 +27,15 @@ void DailyLoginHudPopulator::RegisterCallbacks() {
 
 void DailyLoginHudPopulator::StartRuntimePopulating() {
     KeepFilled(&DailyLoginHudPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
-               &UICheckInService::NextDay);
+               &UICheckInService::ObserveNextDay);
 }
 
 void DailyLoginHudPopulator::Refill() {
-    using Rules = UserCheckInRewardStatusExtension;
+    using CheckInStatus = UserCheckInRewardStatusExtension;
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
-    const bool isVisible = status && Rules::HasNextCheckIn(*status);
+    const bool isVisible = status && CheckInStatus::HasNextCheckIn(*status);
     widgetData["is_visible"] = isVisible;
-    widgetData["can_collect"] = status && Rules::CanCheckIn(*status);
+    widgetData["can_collect"] = status && CheckInStatus::CanCheckIn(*status);
     widgetData["next_collect_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         isVisible ? TimerTrackingController::Instance().GetTracker(TimerType::NEXT_CHECK_IN, status->trackId)
                   : nullptr);

@@ -19,17 +19,20 @@ void DailyLoginViewPopulator::Describe(Fields<DailyLoginViewPopulator>& fields) 
 }
 
 float DailyLoginViewPopulator::GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDay) {
-    std::vector<int> points{MILESTONE_START_DAY};
-    points.insert(points.end(), milestoneDays.begin(), milestoneDays.end());
-    const size_t last = points.size() - 1;
-    size_t passed = 0;
-    while (passed < last && points[passed + 1] < nextDay)
-        ++passed;
-    if (passed == last)
+    // The bar has one section for each milestone. All sections have the same length.
+    std::vector<int> sectionBounds{MILESTONE_START_DAY};
+    sectionBounds.insert(sectionBounds.end(), milestoneDays.begin(), milestoneDays.end());
+    const size_t sectionCount = sectionBounds.size() - 1;
+    size_t fullSections = 0;
+    while (fullSections < sectionCount && sectionBounds[fullSections + 1] < nextDay)
+        ++fullSections;
+    if (fullSections == sectionCount)
         return 1;
-    const int length = points[passed + 1] - points[passed];
-    const float part = length > 0 ? static_cast<float>(nextDay - points[passed]) / static_cast<float>(length) : 0;
-    return (static_cast<float>(passed) + part) / static_cast<float>(last);
+    const int sectionStart = sectionBounds[fullSections];
+    const int sectionDays = sectionBounds[fullSections + 1] - sectionStart;
+    const float filledPart =
+        sectionDays > 0 ? static_cast<float>(nextDay - sectionStart) / static_cast<float>(sectionDays) : 0;
+    return (static_cast<float>(fullSections) + filledPart) / static_cast<float>(sectionCount);
 }
 
 void DailyLoginViewPopulator::RuntimeInitialize() {
@@ -38,7 +41,7 @@ void DailyLoginViewPopulator::RuntimeInitialize() {
 
 void DailyLoginViewPopulator::StartRuntimePopulating() {
     KeepFilled(&DailyLoginViewPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
-               &UICheckInService::NextDay);
+               &UICheckInService::ObserveNextDay);
 }
 
 void DailyLoginViewPopulator::Refill() {
@@ -57,10 +60,11 @@ void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
     const ValueList days;
     for (int day = 1; day <= rewards.Count(); ++day) {
         const Ref<CheckInReward> reward = rewards.Get(day);
-        const ValueDictionary data = reward ? DataOf(day) : ValueDictionary();
+        const ValueDictionary data = reward ? DayData(day) : ValueDictionary();
         if (reward) {
             data["is_milestone"] = reward->milestone;
-            data["reward_item"] = RewardDetailWidgetDataFactory::PopulateRewardDescription({}, reward, true, true);
+            data["reward_item"] = RewardDetailWidgetDataFactory::PopulateRewardDescription(
+                {}, reward, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
         }
         days.Add(data);
     }
@@ -86,7 +90,7 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     widgetData["next_day_number"] = nextCheckInDay;
     const ValueList milestones;
     for (const int day : milestoneDays) {
-        const ValueDictionary data = DataOf(day);
+        const ValueDictionary data = DayData(day);
         data["to_be_collected"] = day > nextCheckInDay;
         data["is_final_milestone_reward"] = day == rewards.Count();
         milestones.Add(data);
@@ -94,7 +98,7 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     widgetData["milestone_reward_list"] = milestones;
 }
 
-ValueDictionary DailyLoginViewPopulator::DataOf(int day) const {
+ValueDictionary DailyLoginViewPopulator::DayData(int day) const {
     return {{"day_number", day},
             {"is_collected", day < nextCheckInDay},
             {"can_collect", day == nextCheckInDay && canCheckIn}};
@@ -104,7 +108,8 @@ void DailyLoginViewPopulator::OnCollect() {
     if (!canCheckIn)
         return;
     UICheckInService::Collect(burstOrigin, [self = Handle(this)](RewardRevealType revealType) -> Completion<> {
-        if (revealType != RewardRevealType::CHEST_OPENING || !self || self->CurrentLayer().empty())
+        const bool isVisible = self && !self->CurrentLayer().empty();
+        if (revealType != RewardRevealType::CHEST_OPENING || !isVisible)
             return {};
         // Closes this view while the chest is opened, and presents it again afterwards.
         const ViewLayerPair view = self->selfViewLayer;

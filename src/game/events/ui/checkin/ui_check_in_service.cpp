@@ -12,11 +12,11 @@ namespace Pellory {
 namespace {
 
 /// The ids of the `CheckInRewardTrack`s for which a call to collect a reward is under way.
-CallsInFlight collections;
+CallsInFlight callsToCollect;
 
 constexpr double secondsBetweenRefreshes = 60;
-double nextRefresh = 0;
-const ResetOnRestart resetNextRefresh([] { nextRefresh = 0; });
+double nextRefreshTime = 0;
+const ResetOnRestart resetNextRefresh([] { nextRefreshTime = 0; });
 
 bool CanCheckIn() {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
@@ -25,13 +25,13 @@ bool CanCheckIn() {
 
 /// Requests a new status of the daily rewards from the server if the current one is outdated, but at most once a
 /// minute. Until the new status arrives, the player can't collect daily rewards.
-void RefreshIfLapsed() {
+void RequestStatusIfOutdated() {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
-    if (!status || !UserCheckInRewardStatusExtension::ShouldRefresh(*status) || now < nextRefresh)
+    if (!status || !UserCheckInRewardStatusExtension::ShouldRefresh(*status) || now < nextRefreshTime)
         return;
-    nextRefresh = now + secondsBetweenRefreshes;
-    CheckInAPI::GetUserCheckInRewardStatus(false, {}, {}, false);
+    nextRefreshTime = now + secondsBetweenRefreshes;
+    CheckInAPI::GetUserCheckInRewardStatus(/*includeRewards=*/false, /*success=*/{}, /*failure=*/{}, /*retry=*/false);
 }
 
 } // namespace
@@ -43,24 +43,26 @@ RewardRevealType UICheckInService::GetRewardRevealType(int day, int trackId) {
 
 void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCollected& onCollected) {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
-    if (!status || collections.Contains(status->trackId))
+    if (!status || callsToCollect.Contains(status->trackId))
         return;
     const RewardRevealType revealType = GetRewardRevealType(status->nextCheckInDay, status->trackId);
     const auto reveal = [=](const Ref<CheckInRewardCollectingPacket>& answer) {
         StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin,
                                        onCollected ? onCollected(revealType) : Completion<>());
     };
-    const auto ending = collections.Begin(status->trackId);
-    CheckInAPI::CollectUserCheckInReward(false, ending(reveal), ending(GetPlayerFacingFailureCallback()));
+    const auto endCallThen = callsToCollect.Begin(status->trackId);
+    CheckInAPI::CollectUserCheckInReward(/*includeRewards=*/false, endCallThen(reveal),
+                                         endCallThen(GetPlayerFacingFailureCallback()));
 }
 
-Callback<> UICheckInService::NextDay(const ObserverCallback<>& callback) {
-    const auto onTick = [callback, couldCheckIn = CanCheckIn()]() mutable {
-        RefreshIfLapsed();
-        const bool couldBefore = std::exchange(couldCheckIn, CanCheckIn());
-        if (couldCheckIn && !couldBefore)
+Callback<> UICheckInService::ObserveNextDay(const ObserverCallback<>& callback) {
+    const auto onTick = [callback, canCheckIn = CanCheckIn()]() mutable {
+        RequestStatusIfOutdated();
+        const bool couldCheckInBefore = std::exchange(canCheckIn, CanCheckIn());
+        if (canCheckIn && !couldCheckInBefore)
             callback();
     };
+    // Runs `onTick` every second until the returned function is called.
     return TimerObservations::Ticks({callback.Owner(), onTick});
 }
 

@@ -24,7 +24,7 @@ public:
 
     /// Calls `callback` whenever the next daily reward becomes available, until the returned function is called.
     /// Meanwhile, this also requests a new status from the server if the current one is outdated.
-    static Callback<> NextDay(const ObserverCallback<>& callback);
+    static Callback<> ObserveNextDay(const ObserverCallback<>& callback);
 };
 
 } // namespace Pellory

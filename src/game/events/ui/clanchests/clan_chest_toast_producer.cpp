@@ -10,7 +10,7 @@ namespace {
 const LocalizedString CHEST_MESSAGE("You received a {0}.");
 const LocalizedString CHEST_FROM_MESSAGE("You received a {0} from {1}.");
 
-void Announce(const UserClanChest& chest) {
+void ShowToastAbout(const UserClanChest& chest) {
     const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
     if (!definition)
         return;
@@ -29,11 +29,11 @@ void ClanChestToastProducer::StartProducing() {
     observations.ObserveDiff(ClanRewardStore::Instance().chests, {this, &ClanChestToastProducer::OnChestsChanged});
 }
 
-void ClanChestToastProducer::OnChestsChanged(const Chests& before) {
-    for (const auto& [id, previous] : before) {
+void ClanChestToastProducer::OnChestsChanged(const Chests& previousChests) {
+    for (const auto& [id, previous] : previousChests) {
         const Ref<UserClanChest> chest = ClanRewardStore::Instance().chests.Get(id);
         if (chest && (!previous || previous->receiveDate < chest->receiveDate))
-            Announce(*chest);
+            ShowToastAbout(*chest);
     }
 }
 

@@ -13,7 +13,7 @@ public:
 private:
     using Chests = Dictionary<int64_t, Ref<UserClanChest>>;
 
-    void OnChestsChanged(const Chests& before);
+    void OnChestsChanged(const Chests& previousChests);
 };
 
 } // namespace Pellory

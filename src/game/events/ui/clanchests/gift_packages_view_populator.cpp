@@ -59,14 +59,14 @@ private:
 
 const LocalizedString OPEN_ALL_LOCKED_MESSAGE("Upgrade living room to level 2 to open all!");
 
-Ref<ClanChestGroup> GroupOf(int64_t instanceId) {
+Ref<ClanChestGroup> ChestGroupOf(int64_t instanceId) {
     const Ref<UserClanChest> chest = ClanRewardStore::Instance().chests.Get(instanceId);
     const Ref<ClanChest> definition = chest ? UserClanChestExtension::GetClanChest(*chest) : nullptr;
     return definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
 }
 
-void Open(int64_t instanceId, bool withMailReceipt, ClanRewardAPI::Success success) {
-    const Ref<ClanChestGroup> group = GroupOf(instanceId);
+void OpenChest(int64_t instanceId, bool withMailReceipt, ClanRewardAPI::Success success) {
+    const Ref<ClanChestGroup> group = ChestGroupOf(instanceId);
     const bool clearOnOpen = group && group->displayMode == ClanChestGroup::DisplayMode::FULLSCREEN_DISPLAY_MODE;
     ClanRewardAPI::CollectClanChest(instanceId, withMailReceipt, clearOnOpen, std::move(success),
                                     GetPlayerFacingFailureCallback(), /*retry=*/true);
@@ -93,7 +93,7 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
     AddCallback("on_clear_all", [](int groupId) {
         ClanRewardAPI::ClearAll(groupId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
-    AddCallback("on_open_chest", [](int64_t instanceId) { Open(instanceId, /*withMailReceipt=*/false, {}); });
+    AddCallback("on_open_chest", [](int64_t instanceId) { OpenChest(instanceId, /*withMailReceipt=*/false, {}); });
     AddCallback("on_clear_chest", [](int64_t instanceId) {
         ClanRewardAPI::ClearClanChest(instanceId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
@@ -128,59 +128,66 @@ void GiftPackagesViewPopulator::Refill() {
 }
 
 void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const {
-    const auto current = [](int64_t amount) { return LocalizationUtility::FormatTruncatedDecimal(amount, true, true); };
-    const auto total = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount, true, true); };
-    const auto& gifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
+    const auto formatCurrent = [](int64_t amount) {
+        return LocalizationUtility::FormatTruncatedDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
+    };
+    const auto formatTotal = [](int64_t amount) {
+        return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
+    };
+    const auto& unopenedGifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
     const ValueDictionary& data = loyaltyGiftStats;
     data.Clear();
-    data["unlocked_count"] = gifts.size();
-    data["gift_icon_address"] = gifts.empty() ? ClanChestRewardStatsExtension::GetInactiveDisplayedAsset(stats)
-                                              : ClanChestRewardStatsExtension::GetActiveDisplayedAsset(stats);
-    if (!gifts.empty())
-        data["open_loyalty_gift_params"] = ValueList{gifts.front()->instanceId};
+    data["unlocked_count"] = unopenedGifts.size();
+    data["gift_icon_address"] = unopenedGifts.empty() ? ClanChestRewardStatsExtension::GetInactiveDisplayedAsset(stats)
+                                                      : ClanChestRewardStatsExtension::GetActiveDisplayedAsset(stats);
+    if (!unopenedGifts.empty())
+        data["open_loyalty_gift_params"] = ValueList{unopenedGifts.front()->instanceId};
     data["loyalty_gift_details_params"] = ValueList{loyaltyGiftDetailsView};
 
-    const std::optional<int64_t> end = stats.levelExperienceEnd;
+    const std::optional<int64_t> nextLevelExperience = stats.levelExperienceEnd;
     data["level"] = stats.level;
     data["level_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftLevelPointDetail().assetName;
-    data["is_max_level"] = !end;
-    data["level_point_current_number"] = end ? current(stats.experience) : std::string(maxString);
-    if (end)
-        data["level_point_total_number"] = total(*end);
-    data["level_point_progress"] = end ? Value(CommonWidgetDataFactory::Progress(stats.experience, *end)) : Value(1);
+    data["is_max_level"] = !nextLevelExperience;
+    data["level_point_current_number"] = nextLevelExperience ? formatCurrent(stats.experience) : std::string(maxString);
+    if (nextLevelExperience)
+        data["level_point_total_number"] = formatTotal(*nextLevelExperience);
+    data["level_point_progress"] =
+        nextLevelExperience ? Value(CommonWidgetDataFactory::Progress(stats.experience, *nextLevelExperience))
+                            : Value(1);
 
     const int keysNeeded = ConfigStore::Config().keysForClanChest;
     data["reward_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftRewardPointDetail().assetName;
-    data["reward_point_current_number"] = current(stats.keys);
-    data["reward_point_total_number"] = total(keysNeeded);
+    data["reward_point_current_number"] = formatCurrent(stats.keys);
+    data["reward_point_total_number"] = formatTotal(keysNeeded);
     data["reward_point_progress"] = CommonWidgetDataFactory::Progress(stats.keys, keysNeeded);
 }
 
 ValueDictionary GiftPackagesViewPopulator::BuildTab(const ClanChestGroup& group) const {
     const ClanRewardStore& store = ClanRewardStore::Instance();
     const CellList cells;
-    const ValueList unopened;
+    const ValueList unopenedIds;
     for (const int64_t id : store.chestsByGroup.Get(group.id)) {
         const Ref<UserClanChest>& chest = store.chests.At(id);
         cells.Add(BuildCell(*chest));
         if (!chest->collected)
-            unopened.Add(id);
+            unopenedIds.Add(id);
     }
     const ValueDictionary contents{
         {"loyalty_gift_stats", loyaltyGiftStats},
         {"chest_list", cells},
         {"has_chests", cells.Count() > 0},
-        {"current_chest_count", unopened.Count()},
+        {"current_chest_count", unopenedIds.Count()},
         {"is_limited", group.limited},
         {"max_chest_count", AttributeService::Query(PelloryAttributeGroups::CLAN_CHEST_SLOTS)},
-        {"is_all_opened", cells.Count() > 0 && unopened.Count() == 0},
-        {"can_open_all", AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) > 0 && unopened.Count() > 0},
-        {"open_all_params", ValueList{group.id, unopened}},
+        {"is_all_opened", cells.Count() > 0 && unopenedIds.Count() == 0},
+        {"can_open_all",
+         AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) > 0 && unopenedIds.Count() > 0},
+        {"open_all_params", ValueList{group.id, unopenedIds}},
         {"clear_all_params", ValueList{group.id}}};
     TabWidgetDataHelper tab(group.header, {.pageAddress = "UI/Layouts/Package/Cells/TabPageWidget_Package",
                                            .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetWithBadge",
                                            .contents = contents});
-    tab.SetTabBadgeCount(unopened.Count());
+    tab.SetTabBadgeCount(unopenedIds.Count());
     return tab.GetWidgetData();
 }
 
@@ -203,14 +210,14 @@ ValueDictionary GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest)
 }
 
 void GiftPackagesViewPopulator::OnOpenLoyaltyGift(int64_t instanceId) {
-    const Ref<ClanChestGroup> group = GroupOf(instanceId);
+    const Ref<ClanChestGroup> group = ChestGroupOf(instanceId);
     if (!group || group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
         return Logging::LogError("Invalid loyalty gift, instance_id: {0}", instanceId);
     const auto reveal = [](const Ref<RewardCollectingPacket>& answer) {
         if (answer && !answer->collectedRewards.empty())
             RewardService::RevealRewards(answer->collectedRewards, RewardRevealType::REWARD_SUMMARY);
     };
-    Open(instanceId, /*withMailReceipt=*/true, reveal);
+    OpenChest(instanceId, /*withMailReceipt=*/true, reveal);
 }
 
 void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ValueList& instanceIds) {

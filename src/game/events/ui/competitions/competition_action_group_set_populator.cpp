@@ -18,12 +18,12 @@ protected:
 };
 
 std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& set, const Competition& competition,
-                                              const Ref<UserCompetition>& standing) {
+                                              const Ref<UserCompetition>& userCompetition) {
     if (!competition.properties)
         return {};
     std::vector<Ref<CompetitionAction>> actions = competition.properties->actionsDescription;
     std::erase_if(actions, [&](const Ref<CompetitionAction>& action) {
-        return !action || !CompetitionWidgetDataFactory::IsActionFor(*action, standing) ||
+        return !action || !CompetitionWidgetDataFactory::IsActionFor(*action, userCompetition) ||
                std::ranges::count(set.actionGroupIds, action->actionGroupId) == 0;
     });
     Sort(actions, [](const auto& a, const auto& b) { return a->CompareTo(*b); });

@@ -33,10 +33,10 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void FillStructure();
+    void FillVisibility();
     void OnDataUpdate();
 
-    void ShowDetails() { ShowLeaderboard(false); }
+    void ShowDetails() { ShowLeaderboard(/*isShown=*/false); }
     void ShowLeaderboard(bool isShown);
     void OnViewLeaderboardClicked();
     void LoadLeaderboard();
@@ -74,15 +74,15 @@ constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leade
 
 /// Fills the tab with all entries. The entry of the player, or of their crew, is repeated at the top.
 template <class Row>
-void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
-             ValueDictionary (*dataOf)(const Row&)) {
+void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwnField,
+             ValueDictionary (*buildRow)(const Row&)) {
     tab.ClearContentList();
     list.SetEmpty(rows.empty());
-    const auto own = std::ranges::find_if(rows, [isOwn](const Ref<Row>& row) { return (*row).*isOwn; });
-    if (own != rows.end())
-        tab.AddContentListItem(dataOf(**own));
+    const auto ownRow = std::ranges::find_if(rows, [isOwnField](const Ref<Row>& row) { return (*row).*isOwnField; });
+    if (ownRow != rows.end())
+        tab.AddContentListItem(buildRow(**ownRow));
     for (const Ref<Row>& row : rows)
-        tab.AddContentListItem(dataOf(*row));
+        tab.AddContentListItem(buildRow(*row));
 }
 
 } // namespace
@@ -127,23 +127,23 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
                 [this](const ValueList& args) { ViewManager::Instance().PresentView(actionGroupSetView, args); });
     AddCallback("on_submit_score", &Self::OnSubmitScore);
     AddCallback("on_collect_rewards_clicked", Factory::GetCollectRewardsHandler());
-    AddCallback("on_avatar_clicked", [this](int, const Ref<User>& user) {
+    AddCallback("on_avatar_clicked", [this](int /*avatarId*/, const Ref<User>& user) {
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
     });
 }
 
 void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
-    const auto presentOn = [this](const char* callback, const ViewLayerPair& view, const ValueList& args = {}) {
+    const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ValueList& args = {}) {
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
     };
-    presentOn("on_view_rewards_clicked", rewardListView, {-1});
-    presentOn("on_view_actions_clicked", actionGroupSetView);
-    presentOn("on_submit_score", submitScoreView);
-    presentOn("on_collect_rewards_clicked", collectedRewardView);
-    presentOn("on_avatar_clicked", profileMiniView);
+    presentViewOn("on_view_rewards_clicked", rewardListView, {/*competitionInstanceId=*/-1});
+    presentViewOn("on_view_actions_clicked", actionGroupSetView);
+    presentViewOn("on_submit_score", submitScoreView);
+    presentViewOn("on_collect_rewards_clicked", collectedRewardView);
+    presentViewOn("on_avatar_clicked", profileMiniView);
     AddCallback("on_view_detail_clicked", &CompetitionDetailPopulator::ShowDetails);
-    AddCallback("on_view_leaderboard_clicked", [this] { ShowLeaderboard(true); });
+    AddCallback("on_view_leaderboard_clicked", [this] { ShowLeaderboard(/*isShown=*/true); });
 }
 
 void CompetitionDetailPopulator::RuntimeSetup(const ValueList& args) {
@@ -178,17 +178,17 @@ void CompetitionDetailPopulator::OnDataUpdate() {
         userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition), *settings);
     for (const auto& [key, value] : data)
         widgetData.Set(key, value);
-    FillStructure();
+    FillVisibility();
 }
 
-void CompetitionDetailPopulator::FillStructure() {
+void CompetitionDetailPopulator::FillVisibility() {
     using Properties = CompetitionPropertiesExtension;
     const Ref<CompetitionProperties>& properties = competition->properties;
-    const bool isGroup = properties && Properties::IsParticipantTypeGroup(*properties);
-    leaderboardContents["is_own_participant_visible"] = !isGroup;
-    leaderboardContents["is_own_group_participant_visible"] = isGroup;
-    widgetData["is_leaderboard_tabs_visible"] = isGroup;
-    widgetData["is_footer_visible"] = isGroup || CompetitionExtension::HasLeaderboards(competition) ||
+    const bool isBetweenGroups = properties && Properties::IsParticipantTypeGroup(*properties);
+    leaderboardContents["is_own_participant_visible"] = !isBetweenGroups;
+    leaderboardContents["is_own_group_participant_visible"] = isBetweenGroups;
+    widgetData["is_leaderboard_tabs_visible"] = isBetweenGroups;
+    widgetData["is_footer_visible"] = isBetweenGroups || CompetitionExtension::HasLeaderboards(competition) ||
                                       (properties && Properties::CanSubmitScore(*properties)) ||
                                       UserCompetitionExtension::CanUnlock(*userCompetition);
 }
@@ -202,7 +202,7 @@ void CompetitionDetailPopulator::ShowLeaderboard(bool isShown) {
 void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
     if (!CompetitionExtension::HasLeaderboards(competition))
         return ShowDetails();
-    ShowLeaderboard(true);
+    ShowLeaderboard(/*isShown=*/true);
     LoadContributions();
     LoadLeaderboard();
 }
@@ -216,7 +216,7 @@ void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto call = leaderboardList.Begin({this, &CompetitionDetailPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
-                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
+                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void CompetitionDetailPopulator::LoadContributions() {
@@ -229,18 +229,19 @@ void CompetitionDetailPopulator::LoadContributions() {
     const auto call = contributionList.Begin({this, &CompetitionDetailPopulator::LoadContributions});
     CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
                                                 static_cast<int>(ParticipantContributionScopeType::USER),
-                                                {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
+                                                {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
     // Ignores an answer that arrives after the view has closed.
     if (IsDestroyed())
         return;
-    const bool isGroup = widgetData.At("is_leaderboard_tabs_visible").As<bool>();
+    // `FillVisibility` has set this value for a competition between groups.
+    const bool isBetweenGroups = widgetData.At("is_leaderboard_tabs_visible").As<bool>();
     FillTab(*leaderboardTabData, leaderboardList, leaderboard.leaderboard,
             &CompetitionLeaderboardParticipant::isOwnParticipant,
-            isGroup ? &Factory::GetGroupCompetitionParticipantLeaderboardData
-                    : &Factory::GetCompetitionParticipantLeaderboardData);
+            isBetweenGroups ? &Factory::GetGroupCompetitionParticipantLeaderboardData
+                            : &Factory::GetCompetitionParticipantLeaderboardData);
 }
 
 void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {

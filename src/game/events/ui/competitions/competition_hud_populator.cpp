@@ -54,9 +54,6 @@ private:
     int currentUserCompetitionTicks = 0;
 };
 
-using Instances = CompetitionInstanceExtension;
-using Standings = UserCompetitionExtension;
-
 } // namespace
 
 void CompetitionHudPopulator::Describe(Fields<CompetitionHudPopulator>& fields) {
@@ -94,24 +91,26 @@ void CompetitionHudPopulator::OnUnfold() {
 }
 
 bool CompetitionHudPopulator::ShouldDisplayUserCompetition(const UserCompetition& userCompetition) const {
-    const Ref<CompetitionInstance> instance = Standings::GetCompetitionInstance(userCompetition);
-    if (!instance || !Instances::GetCompetition(*instance))
+    const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(userCompetition);
+    if (!instance || !CompetitionInstanceExtension::GetCompetition(*instance))
         return false;
-    if (Instances::HasEnded(*instance))
-        return Standings::CanCollect(userCompetition);
-    return Instances::IsStartingWithin(*instance, competitionSettings->startingWarningDuration);
+    if (CompetitionInstanceExtension::HasEnded(*instance))
+        return UserCompetitionExtension::CanCollect(userCompetition);
+    return CompetitionInstanceExtension::IsStartingWithin(*instance, competitionSettings->startingWarningDuration);
 }
 
 int CompetitionHudPopulator::CompareUserCompetitions(const UserCompetition& a, const UserCompetition& b) const {
-    const auto comesLater = [this](const UserCompetition& standing, const CompetitionInstance& instance) {
-        return std::tuple(!Standings::CanCollect(standing),
-                          !Instances::IsEndingWithin(instance, competitionSettings->endingWarningDuration),
-                          !Instances::IsStartingWithin(instance, competitionSettings->startingWarningDuration));
+    // Smaller keys come first, and false comes before true.
+    const auto sortKeyOf = [this](const UserCompetition& userCompetition, const CompetitionInstance& instance) {
+        return std::tuple(
+            !UserCompetitionExtension::CanCollect(userCompetition),
+            !CompetitionInstanceExtension::IsEndingWithin(instance, competitionSettings->endingWarningDuration),
+            !CompetitionInstanceExtension::IsStartingWithin(instance, competitionSettings->startingWarningDuration));
     };
-    const Ref<CompetitionInstance> ofA = Standings::GetCompetitionInstance(a);
-    const Ref<CompetitionInstance> ofB = Standings::GetCompetitionInstance(b);
-    const int order = Compare(comesLater(a, *ofA), comesLater(b, *ofB));
-    return order != 0 ? order : Instances::Compare(*ofA, *ofB);
+    const Ref<CompetitionInstance> instanceA = UserCompetitionExtension::GetCompetitionInstance(a);
+    const Ref<CompetitionInstance> instanceB = UserCompetitionExtension::GetCompetitionInstance(b);
+    const int order = Compare(sortKeyOf(a, *instanceA), sortKeyOf(b, *instanceB));
+    return order != 0 ? order : CompetitionInstanceExtension::Compare(*instanceA, *instanceB);
 }
 
 const CompetitionHudPopulator::UserCompetitions& CompetitionHudPopulator::DisplayedUserCompetitions() const {
@@ -119,20 +118,24 @@ const CompetitionHudPopulator::UserCompetitions& CompetitionHudPopulator::Displa
 }
 
 void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
-    const UserCompetitions before = DisplayedUserCompetitions();
+    const UserCompetitions previouslyDisplayed = DisplayedUserCompetitions();
     const int64_t shownId =
-        before.empty() ? 0 : before.at(static_cast<size_t>(currentUserCompetitionIndex))->competitionInstanceId;
+        previouslyDisplayed.empty()
+            ? 0
+            : previouslyDisplayed.at(static_cast<size_t>(currentUserCompetitionIndex))->competitionInstanceId;
 
     allUserCompetitions = CompetitionStore::Instance().competitionProgresses.Values();
     std::erase_if(allUserCompetitions,
-                  [this](const auto& standing) { return !ShouldDisplayUserCompetition(*standing); });
+                  [this](const auto& userCompetition) { return !ShouldDisplayUserCompetition(*userCompetition); });
     Sort(allUserCompetitions, [this](const auto& a, const auto& b) { return CompareUserCompetitions(*a, *b); });
     canCollectUserCompetitions = allUserCompetitions;
-    std::erase_if(canCollectUserCompetitions, [](const auto& standing) { return !Standings::CanCollect(*standing); });
+    std::erase_if(canCollectUserCompetitions,
+                  [](const auto& userCompetition) { return !UserCompetitionExtension::CanCollect(*userCompetition); });
 
     const UserCompetitions& displayed = DisplayedUserCompetitions();
-    const auto shown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);
-    currentUserCompetitionIndex = shown == displayed.end() ? 0 : static_cast<int>(shown - displayed.begin());
+    // Keeps showing the same competition if it is still in the list.
+    const auto stillShown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);
+    currentUserCompetitionIndex = stillShown == displayed.end() ? 0 : static_cast<int>(stillShown - displayed.begin());
     currentUserCompetitionTicks = 0;
     PopulateCurrentUserCompetition();
 }
@@ -143,9 +146,9 @@ void CompetitionHudPopulator::PopulateCurrentUserCompetition() {
     widgetData["can_display"] = canDisplay;
     if (canDisplay) {
         const Ref<UserCompetition>& shown = displayed.at(static_cast<size_t>(currentUserCompetitionIndex));
-        CompetitionWidgetDataFactory::PopulateCompetitionInstance(widgetData, Standings::GetCompetitionInstance(*shown),
-                                                                  shown, Standings::GetParticipantRewardData(*shown),
-                                                                  *competitionSettings);
+        CompetitionWidgetDataFactory::PopulateCompetitionInstance(
+            widgetData, UserCompetitionExtension::GetCompetitionInstance(*shown), shown,
+            UserCompetitionExtension::GetParticipantRewardData(*shown), *competitionSettings);
     } else {
         CompetitionWidgetDataFactory::PopulateEmptyCompetitionInstance(widgetData);
     }

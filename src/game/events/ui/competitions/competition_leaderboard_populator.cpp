@@ -28,7 +28,7 @@ private:
     Ref<CompetitionDisplaySetting> settings;
     Ref<Competition> competition;
     Ref<UserCompetition> userCompetition;
-    ValueList dataList;
+    ValueList contentCells;
     ValueDictionary competitionHeaderData;
     AwaitedList list{*this, widgetData};
 };
@@ -41,7 +41,7 @@ void CompetitionLeaderboardPopulator::Describe(Fields<CompetitionLeaderboardPopu
 
 void CompetitionLeaderboardPopulator::RuntimeInitialize() {
     widgetData["page_title"] = LocalizedString("Contest Leaderboard");
-    widgetData["content"] = dataList;
+    widgetData["content"] = contentCells;
 }
 
 void CompetitionLeaderboardPopulator::RuntimeSetup(const ValueList& args) {
@@ -70,16 +70,16 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
         if (!answer->response)
             return;
-        dataList.Clear();
-        dataList.Add(competitionHeaderData);
-        CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(dataList, *answer->response);
+        contentCells.Clear();
+        contentCells.Add(competitionHeaderData);
+        CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(contentCells, *answer->response);
         list.SetEmpty(answer->response->leaderboard.empty());
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
     const auto call = list.Begin({this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
-                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
+                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 const Registration competitionLeaderboardPopulator([](TypeRegistry& types) {

@@ -64,16 +64,16 @@ private:
     bool wasAtStart = true;
 };
 
-using Rules = CompetitionInstanceExtension;
+using Instances = CompetitionInstanceExtension;
 
 /// Returns the visible instances for which the player has a `UserCompetition`, in the order in which they are shown.
 std::vector<Ref<CompetitionInstance>> VisibleInstances() {
     std::vector<Ref<CompetitionInstance>> instances = CompetitionStore::Instance().competitionInstances.Values();
     std::erase_if(instances, [](const Ref<CompetitionInstance>& instance) {
-        return !Rules::IsVisible(*instance) || !Rules::GetUserCompetition(*instance) ||
-               !Rules::GetCompetition(*instance);
+        return !Instances::IsVisible(*instance) || !Instances::GetUserCompetition(*instance) ||
+               !Instances::GetCompetition(*instance);
     });
-    Sort(instances, [](const auto& a, const auto& b) { return Rules::Compare(*a, *b); });
+    Sort(instances, [](const auto& a, const auto& b) { return Instances::Compare(*a, *b); });
     return instances;
 }
 
@@ -92,9 +92,9 @@ void CompetitionListPopulator::Describe(Fields<CompetitionListPopulator>& fields
 }
 
 const char* CompetitionListPopulator::GetCellIdentifier(const CompetitionInstance& instance) {
-    if (Rules::HasEnded(instance))
+    if (Instances::HasEnded(instance))
         return "past";
-    return Rules::HasStarted(instance) ? "active" : "upcoming";
+    return Instances::HasStarted(instance) ? "active" : "upcoming";
 }
 
 void CompetitionListPopulator::RuntimeInitialize() {
@@ -134,7 +134,7 @@ void CompetitionListPopulator::OnDataUpdate() {
     const CellList cards;
     collectableDataIndex.reset();
     for (const Ref<CompetitionInstance>& instance : VisibleInstances()) {
-        const Ref<UserCompetition> userCompetition = Rules::GetUserCompetition(*instance);
+        const Ref<UserCompetition> userCompetition = Instances::GetUserCompetition(*instance);
         if (!collectableDataIndex && UserCompetitionExtension::CanCollect(*userCompetition))
             collectableDataIndex = cards.Count();
         cards.Add(GetCellIdentifier(*instance), CardOf(instance, userCompetition));
@@ -154,7 +154,7 @@ ValueDictionary CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>&
 }
 
 void CompetitionListPopulator::OnViewDetailClicked(int64_t competitionInstanceId) {
-    ViewManager::Instance().PresentView(competitionDetailView, {competitionInstanceId, true});
+    ViewManager::Instance().PresentView(competitionDetailView, {competitionInstanceId, /*unused=*/true});
 }
 
 void CompetitionListPopulator::OnDidTransition(TransitionType transition) {

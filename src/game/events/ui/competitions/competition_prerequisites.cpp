@@ -38,7 +38,7 @@ PrerequisiteEvalResult CompetitionPrerequisiteGroupFactory::EvalPrerequisite(con
 
 bool CompetitionPrerequisiteGroupFactory::AnyInstancePasses(int competitionId) const {
     for (const auto& [id, instance] : CompetitionStore::Instance().competitionInstances) {
-        if (instance->competitionId == competitionId && test(*instance))
+        if (instance->competitionId == competitionId && passesTest(*instance))
             return true;
     }
     return false;

@@ -7,7 +7,7 @@ namespace Pellory {
 struct CompetitionInstance;
 
 /// Base of the factories for prerequisites about competitions. Such a prerequisite contains the id of a competition.
-/// Its value is 1 if any instance of this competition passes the subclass's `test`, and otherwise 0.
+/// Its value is 1 if any instance of this competition passes the test of the subclass, and otherwise 0.
 class CompetitionPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
@@ -19,13 +19,13 @@ public:
 protected:
     using InstanceTest = bool (*)(const CompetitionInstance&);
 
-    CompetitionPrerequisiteGroupFactory(InstanceTest test, std::string suffix)
-        : test(test), suffix(std::move(suffix)) {}
+    CompetitionPrerequisiteGroupFactory(InstanceTest passesTest, std::string suffix)
+        : passesTest(passesTest), suffix(std::move(suffix)) {}
 
 private:
     bool AnyInstancePasses(int competitionId) const;
 
-    InstanceTest test;
+    InstanceTest passesTest;
     std::string suffix;
 };
 

@@ -31,10 +31,12 @@ void CompetitionRewardListPopulator::StartRuntimePopulating() {
 }
 
 void CompetitionRewardListPopulator::Refill() {
-    const Ref<UserCompetition> standing = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
-    widgetData["tier_list"] = standing ? CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(
-                                             standing, UserCompetitionExtension::GetParticipantRewardData(*standing))
-                                       : ValueList();
+    const Ref<UserCompetition> userCompetition =
+        CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
+    widgetData["tier_list"] =
+        userCompetition ? CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(
+                              userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition))
+                        : ValueList();
 }
 
 const Registration competitionRewardListPopulator([](TypeRegistry& types) {

@@ -76,16 +76,17 @@ void CompetitionSubmitScorePopulator::TakeSnapshot() {
 int64_t CompetitionSubmitScorePopulator::GetScore() const {
     int64_t score = 0;
     for (const Ref<CompetitionAction>& action : competition->properties->actionsDescription) {
-        const int* value = action ? attributeGroupValues.Find(action->actionTargetId.ToString()) : nullptr;
-        if (value)
-            score += int64_t{CompetitionActionExtension::GetPoints(*action, *competition)} * *value;
+        const int* groupValue = action ? attributeGroupValues.Find(action->actionTargetId.ToString()) : nullptr;
+        if (groupValue)
+            score += int64_t{CompetitionActionExtension::GetPoints(*action, *competition)} * *groupValue;
     }
     return score;
 }
 
 void CompetitionSubmitScorePopulator::OnSubmitScore() {
-    if (std::exchange(isSubmitting, true))
+    if (isSubmitting)
         return;
+    isSubmitting = true;
     const auto onSubmitted = [self = Handle(this), message = successMessage](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::CompetitionSubmitScoreSuccess, message);
         if (self)
@@ -93,7 +94,7 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
-                               false);
+                               /*retry=*/false);
 }
 
 const Registration competitionSubmitScorePopulator([](TypeRegistry& types) {

@@ -30,9 +30,9 @@
 namespace Pellory {
 namespace {
 
-using Rules = CompetitionInstanceExtension;
+using Instances = CompetitionInstanceExtension;
 using RewardData = CompetitionWidgetDataFactory::ParticipantRewardData;
-using GroupData = UserCompetitionExtension::CompetitionRewardGroupData;
+using TierGroup = UserCompetitionExtension::CompetitionRewardGroupData;
 
 const LocalizedString onePoint("{0} point");
 const LocalizedString manyPoints("{0} points");
@@ -40,22 +40,22 @@ const LocalizedString oneStar("{0} Star");
 const LocalizedString manyStars("{0} Stars");
 const LocalizedString fromPoints("{0}+ points");
 const LocalizedString singleRank("#{0}");
-const LocalizedString rankBand("#{0} to #{1}");
+const LocalizedString rankRange("#{0} to #{1}");
 const LocalizedString collectableCount("×{0}");
 
 /// The ids of the competition instances whose rewards are just being collected.
-CallsInFlight collections;
+CallsInFlight callsToCollect;
 
-std::string InFull(double amount) {
+std::string FormatUnshortened(double amount) {
     return LocalizationUtility::FormatDecimal(SaturatingCast<int64_t>(amount), NameOfNumber::NONE);
 }
 
-const std::string& FirstOf(const std::string& own, const std::string& fallback) {
-    return own.empty() ? fallback : own;
+const std::string& TextOr(const std::string& text, const std::string& fallback) {
+    return text.empty() ? fallback : text;
 }
 
-double ScoreOf(const Ref<UserCompetition>& standing) {
-    return standing && standing->progress ? standing->progress->score : 0;
+double ScoreOf(const Ref<UserCompetition>& userCompetition) {
+    return userCompetition && userCompetition->progress ? userCompetition->progress->score : 0;
 }
 
 Ref<CompetitionProperties> PropertiesOf(const Competition& competition) {
@@ -66,19 +66,21 @@ Ref<CompetitionRewardProperties> PropertiesOf(const CompetitionReward& level) {
     return level.properties ? level.properties : New<CompetitionRewardProperties>();
 }
 
-bool Has(const std::vector<int>& levels, const CompetitionReward& level) {
+bool ContainsLevel(const std::vector<int>& levels, const CompetitionReward& level) {
     return std::ranges::count(levels, level.level) > 0;
 }
 
-void FillInvite(const ValueDictionary& data, const CompetitionProperties& properties,
-                const CompetitionDisplaySetting& settings) {
+/// Some competitions have a product, the invite, that unlocks their rewards. Fills the data of the button that offers
+/// it.
+void FillUnlockOffer(const ValueDictionary& data, const CompetitionProperties& properties,
+                     const CompetitionDisplaySetting& settings) {
     data["is_invite_available"] = false;
     if (!properties.unlockProductId)
         return;
     const auto adapter = StoreService::GetViewAdapterForProduct(*properties.unlockProductId);
     data["is_invite_available"] = adapter != nullptr;
     data["buy_invite_params"] =
-        adapter ? UIStoreService::GetProductContentsViewParams(adapter, false)
+        adapter ? UIStoreService::GetProductContentsViewParams(adapter, /*fadeInBuyButton=*/false)
                 : ViewLayerPairExtension::ToViewParams(
                       PelloryViewConstants::Instance().viewAlertPopup,
                       AlertPopupPopulator::BuildArgs(settings.inviteNotFoundAlertTitle,
@@ -96,39 +98,48 @@ struct NextTier {
 };
 
 /// Returns the next star tier. Returns nothing if there are no star tiers, or if the player has reached all of them.
-std::optional<NextTier> NextTierOf(const RewardData& ladder, double score) {
-    const Ref<CompetitionReward>& next = ladder.lowestIncompleteFixedLevel;
-    if (ladder.isAtMaxFixedLevel || !next)
+std::optional<NextTier> NextTierOf(const RewardData& rewardData, double score) {
+    const Ref<CompetitionReward>& nextTier = rewardData.lowestIncompleteFixedLevel;
+    if (rewardData.isAtMaxFixedLevel || !nextTier)
         return std::nullopt;
-    const std::vector<Ref<CompetitionReward>>& group = ladder.lowestIncompleteFixedLevelGroupData->rewards;
-    const int64_t missing = next->thresholdMin - SaturatingCast<int64_t>(score);
-    const int previous = ladder.highestCompletedFixedLevel ? ladder.highestCompletedFixedLevel->thresholdMin : 0;
-    const int64_t span = int64_t{next->thresholdMin} - previous;
-    const float part = span > 0 ? 1 - static_cast<float>(missing) / static_cast<float>(span) : 0;
-    const auto passed = static_cast<float>(std::ranges::find(group, next) - group.begin());
-    return NextTier{missing, (passed + std::clamp(part, 0.f, 1.f)) / static_cast<float>(group.size())};
+    const Ref<CompetitionReward>& reachedTier = rewardData.highestCompletedFixedLevel;
+    const int reachedThreshold = reachedTier ? reachedTier->thresholdMin : 0;
+    const int64_t pointsBetweenTiers = int64_t{nextTier->thresholdMin} - reachedThreshold;
+    const int64_t missingPoints = nextTier->thresholdMin - SaturatingCast<int64_t>(score);
+    const float tierProgress =
+        pointsBetweenTiers > 0 ? 1 - static_cast<float>(missingPoints) / static_cast<float>(pointsBetweenTiers) : 0;
+
+    const std::vector<Ref<CompetitionReward>>& tiersOfGroup = rewardData.lowestIncompleteFixedLevelGroupData->rewards;
+    const auto reachedTiersOfGroup =
+        static_cast<float>(std::ranges::find(tiersOfGroup, nextTier) - tiersOfGroup.begin());
+    const float groupProgress =
+        (reachedTiersOfGroup + std::clamp(tierProgress, 0.f, 1.f)) / static_cast<float>(tiersOfGroup.size());
+    return NextTier{missingPoints, groupProgress};
 }
 
-void FillStarTiers(const ValueDictionary& data, const RewardData& ladder, double score) {
-    const bool hasTiers = !ladder.fixedLevelGroups.empty();
-    const std::optional<GroupData>& group = ladder.lowestIncompleteFixedLevelGroupData
-                                                ? ladder.lowestIncompleteFixedLevelGroupData
-                                                : ladder.highestCompletedFixedLevelGroupData;
-    const std::optional<NextTier> next = NextTierOf(ladder, score);
+void FillStarTiers(const ValueDictionary& data, const RewardData& rewardData, double score) {
+    const bool hasTiers = !rewardData.fixedLevelGroups.empty();
+    // Shows the group of the next tier or, if all tiers have been reached, the last group.
+    const std::optional<TierGroup>& group = rewardData.lowestIncompleteFixedLevelGroupData
+                                                ? rewardData.lowestIncompleteFixedLevelGroupData
+                                                : rewardData.highestCompletedFixedLevelGroupData;
+    const std::optional<NextTier> next = NextTierOf(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
-    data["achieved_reward_tier"] = ladder.highestCompletedFixedLevel ? ladder.highestCompletedFixedLevel->level : 0;
+    data["achieved_reward_tier"] =
+        rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;
     data["points_to_next_tier"] = next ? Format(next->missingPoints == 1 ? onePoint : manyPoints,
-                                                InFull(static_cast<double>(next->missingPoints)))
+                                                FormatUnshortened(static_cast<double>(next->missingPoints)))
                                        : "";
     data["reward_tier_progress_bar_value"] = next ? next->groupProgress : 1;
     data["reward_tier_maxed"] = hasTiers && !next;
 }
 
-void FillCollection(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
-                    const Ref<UserCompetition>& standing) {
-    const std::vector<int> levels = standing ? standing->uncollectedLevels : std::vector<int>();
+void FillCollectButton(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
+                       const Ref<UserCompetition>& userCompetition) {
+    const std::vector<int> levels = userCompetition ? userCompetition->uncollectedLevels : std::vector<int>();
     const bool isSingle = levels.size() == 1;
+    // Without a level among the arguments, the button collects the rewards of all levels.
     ValueList arguments{instance};
     if (isSingle)
         arguments.Add(levels[0]);
@@ -139,54 +150,56 @@ void FillCollection(const ValueDictionary& data, const Ref<CompetitionInstance>&
     data["bt_collect_rewards"] = levels.empty() ? Value() : Value(arguments);
 }
 
-ValueList DescribeRewards(const CompetitionReward& level, const UserCompetition& standing) {
-    const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(standing);
+ValueList DescribeRewards(const CompetitionReward& level, const UserCompetition& userCompetition) {
+    const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(userCompetition);
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
         {}, level.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
         instance ? std::optional<int64_t>(instance->progressionStartDate) : std::nullopt);
 }
 
-ValueDictionary DataOfTier(const CompetitionReward& tier, const GroupData& group, const UserCompetition& standing,
-                           const RewardData& ladder) {
+ValueDictionary BuildTierData(const CompetitionReward& tier, const TierGroup& group,
+                              const UserCompetition& userCompetition, const RewardData& rewardData) {
     const Ref<CompetitionRewardProperties> properties = PropertiesOf(tier);
-    const std::string points = InFull(tier.thresholdMin);
-    const bool isAchieved = ladder.completedFixedLevels.Contains(tier.level);
-    return {{"reward_title", FirstOf(properties->title, Format(tier.level == 1 ? oneStar : manyStars, tier.level))},
-            {"reward_subtitle", FirstOf(properties->subtitle, Format(fromPoints, points))},
+    const std::string points = FormatUnshortened(tier.thresholdMin);
+    const bool isAchieved = rewardData.completedFixedLevels.Contains(tier.level);
+    // While the rewards are locked, this marks all tiers whose rewards the player would get by unlocking them.
+    const bool isCollectable =
+        userCompetition.globalCollectUnlocked ? ContainsLevel(userCompetition.uncollectedLevels, tier) : isAchieved;
+    return {{"reward_title", TextOr(properties->title, Format(tier.level == 1 ? oneStar : manyStars, tier.level))},
+            {"reward_subtitle", TextOr(properties->subtitle, Format(fromPoints, points))},
             {"stars", tier.level},
             {"enable_star", properties->icon.empty()},
             {"icon", properties->icon},
             {"enable_icon", !properties->icon.empty()},
             {"points", points},
             {"points_number", tier.thresholdMin},
-            {"reward_items_list", DescribeRewards(tier, standing)},
+            {"reward_items_list", DescribeRewards(tier, userCompetition)},
             {"enable_value_achieved_tier", isAchieved},
             {"enable_value_current_tier",
-             ladder.lowestIncompleteFixedLevel && ladder.lowestIncompleteFixedLevel->level == tier.level},
+             rewardData.lowestIncompleteFixedLevel && rewardData.lowestIncompleteFixedLevel->level == tier.level},
             {"enable_value_max_tier", group.rewards.back()->level == tier.level},
-            {"enable_value_collected", Has(standing.levelsCollected, tier)},
-            {"enable_value_collectable",
-             standing.globalCollectUnlocked ? Has(standing.uncollectedLevels, tier) : isAchieved}};
+            {"enable_value_collected", ContainsLevel(userCompetition.levelsCollected, tier)},
+            {"enable_value_collectable", isCollectable}};
 }
 
-std::string TitleOfBand(const CompetitionReward& level) {
+std::string TitleOfRanks(const CompetitionReward& level) {
     return level.thresholdMax.value_or(level.thresholdMin) == level.thresholdMin
                ? Format(singleRank, level.thresholdMin)
-               : Format(rankBand, level.thresholdMin, *level.thresholdMax);
+               : Format(rankRange, level.thresholdMin, *level.thresholdMax);
 }
 
 HashSet<std::optional<int>> ActionGroupIds(const CompetitionProperties& properties,
-                                           const Ref<UserCompetition>& standing) {
+                                           const Ref<UserCompetition>& userCompetition) {
     HashSet<std::optional<int>> ids;
     for (const Ref<CompetitionAction>& action : properties.actionsDescription) {
-        if (action && CompetitionWidgetDataFactory::IsActionFor(*action, standing))
+        if (action && CompetitionWidgetDataFactory::IsActionFor(*action, userCompetition))
             ids.Add(action->actionGroupId);
     }
     return ids;
 }
 
 /// Returns a set with all ways to earn points, for a competition that doesn't define any sets.
-Ref<CompetitionActionGroupSet> EverythingElse(const HashSet<std::optional<int>>& actionGroupIds) {
+Ref<CompetitionActionGroupSet> CreateSetOfAllActions(const HashSet<std::optional<int>>& actionGroupIds) {
     const auto set = New<CompetitionActionGroupSet>();
     set->title = LocalizedString("Other");
     set->actionGroupIds = actionGroupIds.ToVector();
@@ -194,32 +207,33 @@ Ref<CompetitionActionGroupSet> EverythingElse(const HashSet<std::optional<int>>&
 }
 
 template <class Row>
-void AppendRows(const ValueList& cells, const std::vector<Ref<Row>>& rows, ValueDictionary (*dataOf)(const Row&)) {
+void AppendRows(const ValueList& cells, const std::vector<Ref<Row>>& rows, ValueDictionary (*buildRow)(const Row&)) {
     for (const Ref<Row>& row : rows)
-        cells.Add(dataOf(*row));
+        cells.Add(buildRow(*row));
 }
 
-ValueDictionary AvatarOf(const Ref<User>& user) {
+ValueDictionary AvatarData(const Ref<User>& user) {
     return AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
 }
 
 void CollectRewards(const ValueList& arguments) {
     const auto instance = arguments.Get(0).As<Ref<CompetitionInstance>>();
+    // The button appends itself to the arguments from "bt_collect_rewards", which may contain a level.
     const bool hasLevel = arguments.Count() > 2;
     const auto level = hasLevel ? arguments.Get(1).As<std::optional<int>>() : std::nullopt;
-    const auto origin = arguments.Get(hasLevel ? 2 : 1).As<Handle<SceneNode>>();
-    const Ref<UserCompetition> standing = Rules::GetUserCompetition(*instance);
-    if (!standing || !standing->participantId)
+    const auto button = arguments.Get(hasLevel ? 2 : 1).As<Handle<SceneNode>>();
+    const Ref<UserCompetition> userCompetition = Instances::GetUserCompetition(*instance);
+    if (!userCompetition || !userCompetition->participantId)
         throw InvalidOperationError("User is not participating in this competition");
-    if (collections.Contains(instance->instanceId))
+    if (callsToCollect.Contains(instance->instanceId))
         return;
-    const auto ending = collections.Begin(instance->instanceId);
-    const auto reveal = [origin](const Ref<RewardCollectingPacket>& answer) {
+    const auto endCallThen = callsToCollect.Begin(instance->instanceId);
+    const auto reveal = [button](const Ref<RewardCollectingPacket>& answer) {
         if (answer)
-            BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, origin);
+            BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, button);
     };
-    CompetitionAPI::CollectRewards(instance->instanceId, *standing->participantId, level, ending(reveal),
-                                   ending(GetPlayerFacingFailureCallback()), true);
+    CompetitionAPI::CollectRewards(instance->instanceId, *userCompetition->participantId, level, endCallThen(reveal),
+                                   endCallThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
 } // namespace
@@ -229,7 +243,7 @@ void CompetitionWidgetDataFactory::PopulateCompetitionInstance(
     const ParticipantRewardData& rewardData, const CompetitionDisplaySetting& settings, bool shallow) {
     if (userCompetition && userCompetition->competitionInstanceId != instance->instanceId)
         throw ArgumentError("Mismatched competition instance and user competition");
-    const Ref<Competition> competition = Rules::GetCompetition(*instance);
+    const Ref<Competition> competition = Instances::GetCompetition(*instance);
     if (competition)
         PopulateCompetitionInstanceInternal(data, *competition, *instance, settings);
     if (!shallow)
@@ -241,26 +255,26 @@ void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const Val
                                                                        const CompetitionInstance& instance,
                                                                        const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
-    const Ref<AbstractTimerTracker> countdown = Rules::GetTimerTracker(instance);
+    const Ref<AbstractTimerTracker> countdown = Instances::GetTimerTracker(instance);
     data["competition_title"] = competition.title;
     data["description"] = competition.description;
-    data["competition_detail_image"] = FirstOf(properties->detailImage, settings.defaultDetailImage);
-    data["competition_list_image"] = FirstOf(properties->listImage, settings.defaultListImage);
+    data["competition_detail_image"] = TextOr(properties->detailImage, settings.defaultDetailImage);
+    data["competition_list_image"] = TextOr(properties->listImage, settings.defaultListImage);
     data["competition_npc_image"] = properties->npcImage;
     data["enable_npc_image"] = !properties->npcImage.empty();
     data["enable_competition_special"] = !properties->borderImage.empty() || !properties->borderText.empty();
-    data["border_image"] = FirstOf(properties->borderImage, settings.defaultBorderImage);
-    data["border_text"] = FirstOf(properties->borderText, settings.defaultBorderText);
-    data["enable_competition_active"] = Rules::IsRunning(instance);
-    data["enable_competition_upcoming"] = !Rules::HasStarted(instance);
-    data["enable_competition_past"] = Rules::HasEnded(instance);
+    data["border_image"] = TextOr(properties->borderImage, settings.defaultBorderImage);
+    data["border_text"] = TextOr(properties->borderText, settings.defaultBorderText);
+    data["enable_competition_active"] = Instances::IsRunning(instance);
+    data["enable_competition_upcoming"] = !Instances::HasStarted(instance);
+    data["enable_competition_past"] = Instances::HasEnded(instance);
     data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data["bt_competition_detail_params"] = ValueList{instance.instanceId};
     data["can_submit_score"] =
-        Rules::IsRunning(instance) && CompetitionPropertiesExtension::CanSubmitScore(*properties);
+        Instances::IsRunning(instance) && CompetitionPropertiesExtension::CanSubmitScore(*properties);
     data["navigation_link_params"] = ValueDictionary{{"competition_id", ToText(competition.id)}};
-    FillInvite(data, *properties, settings);
+    FillUnlockOffer(data, *properties, settings);
 }
 
 void CompetitionWidgetDataFactory::PopulateUserCompetition(const ValueDictionary& data,
@@ -275,10 +289,10 @@ void CompetitionWidgetDataFactory::PopulateUserCompetition(const ValueDictionary
     data["enable_value_your_rank"] = rank.has_value();
     data["your_rank"] = rank ? ToText(*rank) : "";
     data["is_event_locked"] = userCompetition && UserCompetitionExtension::CanUnlock(*userCompetition);
-    data["total_points"] = Format(manyPoints, InFull(score));
+    data["total_points"] = Format(manyPoints, FormatUnshortened(score));
     data["total_points_number"] = score;
     FillStarTiers(data, rewardData, score);
-    FillCollection(data, instance, userCompetition);
+    FillCollectButton(data, instance, userCompetition);
 }
 
 void CompetitionWidgetDataFactory::PopulateEmptyCompetitionInstance(const ValueDictionary& data) {
@@ -291,9 +305,9 @@ ValueList CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(const
     const ValueList tiers;
     if (!userCompetition)
         return tiers;
-    for (const GroupData& group : rewardData.fixedLevelGroups) {
+    for (const TierGroup& group : rewardData.fixedLevelGroups) {
         for (const Ref<CompetitionReward>& tier : group.rewards)
-            tiers.Add(DataOfTier(*tier, group, *userCompetition, rewardData));
+            tiers.Add(BuildTierData(*tier, group, *userCompetition, rewardData));
     }
     return tiers;
 }
@@ -307,17 +321,18 @@ CompetitionWidgetDataFactory::PopulateUserCompetitionLeaderboardLevels(const Ref
         return levels;
     for (const Ref<CompetitionReward>& level : rewardData.leaderboardLevels) {
         const Ref<CompetitionRewardProperties> properties = PropertiesOf(*level);
-        levels.Add(ValueDictionary{{"reward_title", FirstOf(properties->title, TitleOfBand(*level))},
-                                   {"reward_subtitle", properties->subtitle},
-                                   {"stars", 0},
-                                   {"enable_star", false},
-                                   {"icon", FirstOf(properties->icon, settings.defaultLeaderboardIcon)},
-                                   {"enable_icon", true},
-                                   {"threshold_min", level->thresholdMin},
-                                   {"threshold_max", level->thresholdMax},
-                                   {"reward_items_list", DescribeRewards(*level, *userCompetition)},
-                                   {"enable_value_collected", Has(userCompetition->levelsCollected, *level)},
-                                   {"enable_value_collectable", Has(userCompetition->uncollectedLevels, *level)}});
+        levels.Add(
+            ValueDictionary{{"reward_title", TextOr(properties->title, TitleOfRanks(*level))},
+                            {"reward_subtitle", properties->subtitle},
+                            {"stars", 0},
+                            {"enable_star", false},
+                            {"icon", TextOr(properties->icon, settings.defaultLeaderboardIcon)},
+                            {"enable_icon", true},
+                            {"threshold_min", level->thresholdMin},
+                            {"threshold_max", level->thresholdMax},
+                            {"reward_items_list", DescribeRewards(*level, *userCompetition)},
+                            {"enable_value_collected", ContainsLevel(userCompetition->levelsCollected, *level)},
+                            {"enable_value_collectable", ContainsLevel(userCompetition->uncollectedLevels, *level)}});
     }
     return levels;
 }
@@ -331,20 +346,21 @@ ValueList CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const
                                                                            const Ref<UserCompetition>& userCompetition,
                                                                            const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
-    const HashSet<std::optional<int>> ids = ActionGroupIds(*properties, userCompetition);
+    const HashSet<std::optional<int>> usableGroupIds = ActionGroupIds(*properties, userCompetition);
     std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
     if (sets.empty())
-        sets.push_back(EverythingElse(ids));
+        sets.push_back(CreateSetOfAllActions(usableGroupIds));
     const ValueList ways;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
-        if (!set || (set->actionGroupIds.empty() && !ids.IsEmpty())) {
+        if (!set || (set->actionGroupIds.empty() && !usableGroupIds.IsEmpty())) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",
                               competition.id);
             continue;
         }
-        if (std::ranges::any_of(set->actionGroupIds, [&](std::optional<int> id) { return ids.Contains(id); })) {
+        if (std::ranges::any_of(set->actionGroupIds,
+                                [&](std::optional<int> id) { return usableGroupIds.Contains(id); })) {
             ways.Add(ValueDictionary{{"way_name", set->title},
-                                     {"way_icon", FirstOf(set->icon, settings.defaultActionSetIcon)},
+                                     {"way_icon", TextOr(set->icon, settings.defaultActionSetIcon)},
                                      {"bt_way_to_earn_point", ValueList{userCompetition, set}}});
         }
     }
@@ -357,8 +373,8 @@ ValueDictionary CompetitionWidgetDataFactory::GetCompetitionParticipantLeaderboa
             {"data_identifier", participant.rank},
             {"player_rank", participant.rank},
             {"player_name", participant.participantName},
-            {"avatar", AvatarOf(CompetitionLeaderboardParticipantExtension::ToUser(participant))},
-            {"player_points", InFull(participant.score)},
+            {"avatar", AvatarData(CompetitionLeaderboardParticipantExtension::ToUser(participant))},
+            {"player_points", FormatUnshortened(participant.score)},
             {"enable_widget_you", participant.isOwnParticipant}};
 }
 
@@ -369,7 +385,7 @@ ValueDictionary CompetitionWidgetDataFactory::GetGroupCompetitionParticipantLead
             {"rank", participant.rank},
             {"crew_name", participant.participantName},
             {"crew_tag", participant.groupTag},
-            {"crew_points", InFull(participant.score)},
+            {"crew_points", FormatUnshortened(participant.score)},
             {"enable_widget_you", participant.isOwnParticipant}};
 }
 
@@ -378,8 +394,8 @@ ValueDictionary CompetitionWidgetDataFactory::GetParticipantContributionLeaderbo
     return {{"data_identifier", item.contributionId},
             {"player_rank", item.rank},
             {"player_name", item.name},
-            {"avatar", AvatarOf(ParticipantContributionLeaderboardItemExtension::ToUser(item))},
-            {"player_points", InFull(item.amount)},
+            {"avatar", AvatarData(ParticipantContributionLeaderboardItemExtension::ToUser(item))},
+            {"player_points", FormatUnshortened(item.amount)},
             {"enable_widget_you", item.isOwnContribution}};
 }
 

@@ -25,9 +25,9 @@ using Utils = StoryQuestListPopulatorUtils;
 /// Returns the first running crisis quest whose current stage isn't completed yet, or null.
 Ref<StoryQuestInstance> FindCrisis() {
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances({UIView::CRISIS})) {
-        const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*instance);
-        if (run && !StoryQuestInstanceExtension::IsEnded(*instance) &&
-            !StoryQuestStageInstanceExtension::IsCompleted(*run))
+        const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*instance);
+        if (stageInstance && !StoryQuestInstanceExtension::IsEnded(*instance) &&
+            !StoryQuestStageInstanceExtension::IsCompleted(*stageInstance))
             return instance;
     }
     return nullptr;
@@ -76,7 +76,7 @@ void CrisisQuestHudPopulator::OnStoryQuestDataUpdate() {
         PopulateView();
     PopulateHUDVisibility();
     if (crisisQuest)
-        ShowWhenReady();
+        ShowQuestIfStageIsReady();
 }
 
 void CrisisQuestHudPopulator::PopulateView() {
@@ -99,20 +99,27 @@ void CrisisQuestHudPopulator::PopulateHUDVisibility() {
     SetDirty();
 }
 
-void CrisisQuestHudPopulator::ShowWhenReady() {
-    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(nullptr, crisisQuest);
-    if (stage && stage->stageType == StoryQuestStage::StageType::TASK &&
-        StoryQuestStageInstanceExtension::IsReadyForCompletion(*run) &&
-        completedPopupShownForStageIds.Add(stage->stageId))
+void CrisisQuestHudPopulator::ShowQuestIfStageIsReady() {
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, crisisQuest);
+    const bool isReady = stage && stage->stageType == StoryQuestStage::StageType::TASK &&
+                         StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
+    if (!isReady)
+        return;
+    const bool isFirstTime = completedPopupShownForStageIds.Add(stage->stageId);
+    if (isFirstTime)
         ShowStoryQuest();
 }
 
 void CrisisQuestHudPopulator::OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance) {
-    if (instance && startedPopupShownForQuestIds.Add(instance->questId))
+    if (!instance)
+        return;
+    const bool isFirstTime = startedPopupShownForQuestIds.Add(instance->questId);
+    if (isFirstTime)
         ShowQuestDetailsWhenNoViewsAreBlocking(instance);
 }
 
 void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
+    // Some quests may start by themselves at the new level.
     const auto startNextFrame = []() -> Routine {
         co_await NextFrame();
         StoryQuestService::AutoStartUserStoryQuests();
@@ -129,12 +136,13 @@ void CrisisQuestHudPopulator::ShowStoryQuest() {
 }
 
 void CrisisQuestHudPopulator::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance) {
-    auto& revealing = RewardService::rewardRevealOngoing;
-    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+    auto& isRevealing = RewardService::rewardRevealOngoing;
+    auto& hasBlockingViews = ViewManager::Instance().hasBlockingViewsObservable;
     blockObservation.Clear();
-    isWaitingToShow = revealing.Val() || blocking.Val();
+    isWaitingToShow = isRevealing.Val() || hasBlockingViews.Val();
+    // `ShowStoryQuest` tries again when the reveal has ended or the blocking view has closed.
     if (isWaitingToShow)
-        blockObservation.Observe(revealing.Val() ? revealing : blocking,
+        blockObservation.Observe(isRevealing.Val() ? isRevealing : hasBlockingViews,
                                  {this, &CrisisQuestHudPopulator::ShowStoryQuest});
     else
         ShowQuestDetails(instance);

@@ -17,7 +17,7 @@ class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     void OnStoryQuestDataUpdate();
     void PopulateView();
     void PopulateHUDVisibility();
-    void ShowWhenReady();
+    void ShowQuestIfStageIsReady();
 
     void OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance);
     void OnResearchBuildingUpgrade();

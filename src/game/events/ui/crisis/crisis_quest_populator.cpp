@@ -70,13 +70,13 @@ void CrisisQuestPopulator::StartRuntimePopulating() {
 void CrisisQuestPopulator::PopulateView() {
     const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
     const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
-    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, instance);
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, instance);
     if (!quest || !stage)
         return;
     widgetData["crisis_quest_title"] = quest->title;
     widgetData["crisis_quest_description"] = quest->description;
     widgetData["crisis_quest_background"] = quest->style.Get("background_sprite");
-    widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+    widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
 
     const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*instance);
     timerObservation.Clear();
@@ -88,7 +88,8 @@ void CrisisQuestPopulator::PopulateView() {
 
     const ValueList tasks;
     if (const auto taskStage = stage.As<StoryQuestTaskStage>())
-        StoryQuestWidgetDataPopulator::PopulateTaskGroups(tasks, *taskStage, run, *crisisQuestDisplaySettings, false);
+        StoryQuestWidgetDataPopulator::PopulateTaskGroups(tasks, *taskStage, stageInstance, *crisisQuestDisplaySettings,
+                                                          /*showDeepLinks=*/false);
     widgetData["tasks_list"] = tasks;
     widgetData["rewards_list"] =
         RewardDetailWidgetDataFactory::PopulateRewards({}, stage->rewards, {.useSubCellIdentifiers = true});
@@ -97,18 +98,19 @@ void CrisisQuestPopulator::PopulateView() {
 
 void CrisisQuestPopulator::OnCollect() {
     StoryQuestAPI::CompleteStoryQuestStage(instanceId, {this, &CrisisQuestPopulator::OnStoryQuestCompleted},
-                                           GetPlayerFacingFailureCallback(), true);
+                                           GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
-    const auto goOn = [this] {
+    const auto showNextStage = [this] {
         const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
         UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, instance,
                                                            StoryQuestUtils::GetCurrentStage(quest, instance).stage);
         DismissView();
     };
-    StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, nullptr, {this, goOn});
+    StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, /*burstOrigin=*/nullptr,
+                                   {this, showNextStage});
 }
 
 const Registration crisisQuestPopulator([](TypeRegistry& types) { types.Add<CrisisQuestPopulator>(); });

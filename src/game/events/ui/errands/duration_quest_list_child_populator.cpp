@@ -21,37 +21,38 @@
 namespace Pellory {
 namespace {
 
-using Rules = UserDurationQuestExtension;
+using Errands = UserDurationQuestExtension;
 
 const LocalizedString noSlotMessage("You can only do so many things at a time! Complete some errands then try again.");
 
 /// The ids of the errands that are just being started or collected.
-CallsInFlight calls;
+CallsInFlight errandCalls;
 
-ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
+ValueDictionary BuildCell(const Ref<UserDurationQuest>& quest) {
+    const Ref<DurationQuest>& definition = quest->quest;
     const ValueDictionary data{
         {"data_identifier", quest->id},
-        {"title_text", quest->quest ? quest->quest->title : ""},
-        {"description_text", quest->quest ? quest->quest->description : ""},
-        {"rarity_number", quest->quest ? quest->quest->rarity : 0},
+        {"title_text", definition ? definition->title : ""},
+        {"description_text", definition ? definition->description : ""},
+        {"rarity_number", definition ? definition->rarity : 0},
         {"duration_text", quest->duration ? LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration)
                                           : std::string(LocalizedString("Unknown"))},
-        {"is_started", Rules::IsStarted(*quest)},
-        {"can_start", Rules::CanStart(*quest)},
-        {"is_progressing", Rules::IsProgressing(*quest)},
-        {"is_completed", Rules::IsCompleted(*quest)},
-        {"can_collect", Rules::CanCollect(*quest)},
+        {"is_started", Errands::IsStarted(*quest)},
+        {"can_start", Errands::CanStart(*quest)},
+        {"is_progressing", Errands::IsProgressing(*quest)},
+        {"is_completed", Errands::IsCompleted(*quest)},
+        {"can_collect", Errands::CanCollect(*quest)},
         {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards({}, quest->rewards)},
         {"start_params", ValueList{quest}},
         {"collect_params", ValueList{quest}}};
-    if (const Ref<AbstractTimerTracker> tracker = Rules::GetTimerTracker(*quest))
+    if (const Ref<AbstractTimerTracker> tracker = Errands::GetTimerTracker(*quest))
         data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     return data;
 }
 
-/// Returns the current record of the errand, or null if the store no longer contains it. The records in the list may be
-/// outdated, because the list isn't updated while the animation of a collected errand is playing.
-Ref<UserDurationQuest> Current(const UserDurationQuest& quest) {
+/// Returns the current record of the errand, or null if the store no longer contains it. The records in the list
+/// may be outdated, because the list isn't updated while the animation of a collected errand is playing.
+Ref<UserDurationQuest> FindInStore(const UserDurationQuest& quest) {
     return DurationQuestStoreUtils::GetUserDurationQuest(quest.questType, quest.id);
 }
 
@@ -70,13 +71,16 @@ void DurationQuestListChildPopulator::OnCreate() {
 void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (!useDesignerData) {
         userDurationQuests = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
+        // Ongoing errands come first, because false comes before true.
         SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
-            return std::pair(!Rules::IsOngoing(*quest), quest->sortRank.value_or(0));
+            return std::pair(!Errands::IsOngoing(*quest), quest->sortRank.value_or(0));
         });
-        if (!IsAnimationPlaying())
+        if (!IsAnimationPlaying()) {
             Fill();
-        else if (!std::exchange(isWaitingForAnimation, true))
+        } else if (!isWaitingForAnimation) {
+            isWaitingForAnimation = true;
             RunningRoutine::Start(this, FillAfterAnimation());
+        }
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
@@ -98,27 +102,27 @@ Routine DurationQuestListChildPopulator::FillAfterAnimation() {
 void DurationQuestListChildPopulator::Fill() {
     const ValueList cells;
     for (const Ref<UserDurationQuest>& quest : userDurationQuests)
-        cells.Add(DataOf(quest));
+        cells.Add(BuildCell(quest));
     widgetData["quest_list"] = cells;
     widgetData["quest_count"] = cells.Count();
 }
 
 void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest>& quest) {
-    const Ref<UserDurationQuest> current = Current(*quest);
-    if (calls.Contains(quest->id) || !current || Rules::IsStarted(*current))
+    const Ref<UserDurationQuest> storedQuest = FindInStore(*quest);
+    if (errandCalls.Contains(quest->id) || !storedQuest || Errands::IsStarted(*storedQuest))
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
-    const auto ending = calls.Begin(quest->id);
-    DurationQuestService::StartDurationQuest(quest, ending([](const Value&) {}),
-                                             ending(GetPlayerFacingFailureCallback()));
+    const auto endCallThen = errandCalls.Begin(quest->id);
+    DurationQuestService::StartDurationQuest(quest, endCallThen([](const Value&) {}),
+                                             endCallThen(GetPlayerFacingFailureCallback()));
 }
 
 void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQuest>& quest,
                                                        const Handle<ErrandCellAnimationBehaviour>& animation,
                                                        const Handle<SceneNode>& button) {
-    const Ref<UserDurationQuest> current = Current(*quest);
-    if (calls.Contains(quest->id) || !current || !Rules::CanCollect(*current))
+    const Ref<UserDurationQuest> storedQuest = FindInStore(*quest);
+    if (errandCalls.Contains(quest->id) || !storedQuest || !Errands::CanCollect(*storedQuest))
         return;
     const auto onCollected = [self = Handle<DurationQuestListChildPopulator>(this), animation,
                               button](const Ref<RewardCollectingPacket>& answer) {
@@ -129,8 +133,9 @@ void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQue
         self->errandCellAnimationBehaviour = animation;
         animation->PlayOnCollectAnimation();
     };
-    const auto ending = calls.Begin(quest->id);
-    DurationQuestService::CollectDurationQuest(quest, ending(onCollected), ending(GetPlayerFacingFailureCallback()));
+    const auto endCallThen = errandCalls.Begin(quest->id);
+    DurationQuestService::CollectDurationQuest(quest, endCallThen(onCollected),
+                                               endCallThen(GetPlayerFacingFailureCallback()));
 }
 
 const Registration durationQuestListChildPopulator([](TypeRegistry& types) {

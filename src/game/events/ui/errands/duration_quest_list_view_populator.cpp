@@ -38,21 +38,21 @@ protected:
 
 private:
     struct Tab {
-        QuestType pool;
+        QuestType questType;
         TimerType refreshTimer;
         ValueDictionary contents{};
         Ref<TabWidgetDataHelper> helper{};
     };
 
     void AddTab(Tab& tab, const LocalizedString& title);
-    void FetchMissing();
+    void FetchMissingErrands();
     void Refill();
     void FillQuestTab(const Tab& tab);
     void FillJoinGroupTab(const Tab& tab) const;
 
     void OnDurationQuestTimerStateChanged(TimerState state, const QuestTimerKey& key);
     Routine RefillSoon();
-    void OnRefreshWithRewardedVideo(QuestType pool);
+    void OnRefreshWithRewardedVideo(QuestType questType);
 
     std::string tabPrefab;
     std::string defaultTabPagePrefab;
@@ -104,7 +104,7 @@ void DurationQuestListViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void DurationQuestListViewPopulator::StartRuntimePopulating() {
     auto& groupInfo = GroupStore::Instance().groupInfo;
-    KeepFilled(&DurationQuestListViewPopulator::FetchMissing, groupInfo);
+    KeepFilled(&DurationQuestListViewPopulator::FetchMissingErrands, groupInfo);
     KeepFilled(&DurationQuestListViewPopulator::Refill, DurationQuestStore::Instance().durationQuestPacket, groupInfo);
 }
 
@@ -112,16 +112,18 @@ void DurationQuestListViewPopulator::StopRuntimePopulating() {
     timerTrackerObservers.CleanupDurationQuestTimerObservers();
 }
 
-void DurationQuestListViewPopulator::FetchMissing() {
+void DurationQuestListViewPopulator::FetchMissingErrands() {
     const bool isCityMissing = Utils::IsCityQuestDataUnfetched();
     const bool isClanMissing = Utils::IsClanQuestDataUnfetched() && GroupService::IsInGroup();
     if (!isCityMissing && !isClanMissing)
         return;
-    const auto get = !isClanMissing   ? &DurationQuestAPI::GetCityQuests
-                     : !isCityMissing ? &DurationQuestAPI::GetClanQuests
-                                      : &DurationQuestAPI::GetQuests;
-    const auto call = lists.Begin({this, &DurationQuestListViewPopulator::FetchMissing});
-    get({this, call.Then()}, {this, call.Failed()}, true);
+    auto requestErrands = &DurationQuestAPI::GetQuests;
+    if (!isClanMissing)
+        requestErrands = &DurationQuestAPI::GetCityQuests;
+    else if (!isCityMissing)
+        requestErrands = &DurationQuestAPI::GetClanQuests;
+    const auto call = lists.Begin({this, &DurationQuestListViewPopulator::FetchMissingErrands});
+    requestErrands({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void DurationQuestListViewPopulator::Refill() {
@@ -139,31 +141,32 @@ void DurationQuestListViewPopulator::Refill() {
 }
 
 void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
-    const std::vector<Ref<UserDurationQuest>> quests = Utils::GetQuests(tab.pool).Values();
+    const std::vector<Ref<UserDurationQuest>> quests = Utils::GetQuests(tab.questType).Values();
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
     // Shows a placeholder, such as "loading", only until the client has received errands. Checks the list, too, because
     // `IsDataUnfetched` also returns true if the server has sent errands, but not the date for the next ones.
-    lists.SetEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.pool));
-    tab.contents["refresh_timer"] =
-        TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
-    tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.pool);
-    tab.contents["can_refresh_with_rewarded_video"] = Utils::CanRefreshWithRewardedVideo(tab.pool);
+    lists.SetEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.questType));
+    tab.contents["refresh_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        TimerTrackingController::Instance().GetTracker(tab.refreshTimer, /*id=*/0));
+    tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.questType);
+    tab.contents["can_refresh_with_rewarded_video"] = Utils::CanRefreshWithRewardedVideo(tab.questType);
     tab.contents["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
-    tab.contents["refresh_with_rewarded_video_params"] = ValueList{tab.pool};
+    tab.contents["refresh_with_rewarded_video_params"] = ValueList{tab.questType};
 
-    const auto collectable = std::ranges::count_if(
+    const auto collectableCount = std::ranges::count_if(
         quests, [](const Ref<UserDurationQuest>& quest) { return UserDurationQuestExtension::CanCollect(*quest); });
-    tab.helper->SetTabBadgeCount(collectable > 0 ? static_cast<int>(collectable)
-                                                 : Utils::GetNumAvailableQuests(tab.pool));
+    tab.helper->SetTabBadgeCount(collectableCount > 0 ? static_cast<int>(collectableCount)
+                                                      : Utils::GetNumAvailableQuests(tab.questType));
 }
 
 void DurationQuestListViewPopulator::FillJoinGroupTab(const Tab& tab) const {
     tab.helper->SetTabPagePrefabAddress(joinGroupTabPagePrefab);
+    // The badge shows that there is something to do: the player can join a crew.
     tab.helper->SetTabBadgeCount(1);
-    tab.contents["refresh_timer"] =
-        TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
+    tab.contents["refresh_timer"] = TimerWidgetPopulator::PopulateWidgetData(
+        TimerTrackingController::Instance().GetTracker(tab.refreshTimer, /*id=*/0));
     tab.contents["join_group_params"] =
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGroupListDialog);
 }
@@ -180,8 +183,8 @@ Routine DurationQuestListViewPopulator::RefillSoon() {
     SetDirty();
 }
 
-void DurationQuestListViewPopulator::OnRefreshWithRewardedVideo(QuestType pool) {
-    UIDurationQuestService::RefreshWithRewardedVideo(pool, rewardedVideoDisplaySetting, *GetViewController());
+void DurationQuestListViewPopulator::OnRefreshWithRewardedVideo(QuestType questType) {
+    UIDurationQuestService::RefreshWithRewardedVideo(questType, rewardedVideoDisplaySetting, *GetViewController());
 }
 
 const Registration durationQuestListViewPopulator([](TypeRegistry& types) {

@@ -11,24 +11,25 @@ namespace Pellory {
 namespace {
 
 /// The quest types for which new errands are just being requested.
-CallsInFlight refreshes;
+CallsInFlight refreshCalls;
 
 } // namespace
 
-void UIDurationQuestService::RefreshWithRewardedVideo(QuestType pool, const Ref<RewardedVideoDisplaySetting>& settings,
+void UIDurationQuestService::RefreshWithRewardedVideo(QuestType questType,
+                                                      const Ref<RewardedVideoDisplaySetting>& settings,
                                                       const ViewController& presentingViewController) {
-    const int id = static_cast<int>(pool);
-    if (!DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool) || refreshes.Contains(id))
+    const int id = static_cast<int>(questType);
+    if (!DurationQuestStoreUtils::CanRefreshWithRewardedVideo(questType) || refreshCalls.Contains(id))
         return;
-    const auto onWatched = [pool, id] {
-        if (refreshes.Contains(id))
+    const auto onWatched = [questType, id] {
+        if (refreshCalls.Contains(id))
             return;
-        const auto ending = refreshes.Begin(id);
-        DurationQuestService::RefreshWithRewardedVideo(pool, ending([](const Value&) {}),
-                                                       ending(GetPlayerFacingFailureCallback()));
+        const auto endCallThen = refreshCalls.Begin(id);
+        DurationQuestService::RefreshWithRewardedVideo(questType, endCallThen([](const Value&) {}),
+                                                       endCallThen(GetPlayerFacingFailureCallback()));
     };
-    UIRewardedVideoService::ShowRewardedVideo(presentingViewController, "refresh_" + ToLower(ToText(pool)), settings,
-                                              onWatched);
+    UIRewardedVideoService::ShowRewardedVideo(presentingViewController, "refresh_" + ToLower(ToText(questType)),
+                                              settings, onWatched);
 }
 
 } // namespace Pellory

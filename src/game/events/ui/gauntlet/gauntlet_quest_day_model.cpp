@@ -15,7 +15,7 @@ void GauntletQuestDayModel::AddQuest(const Ref<StoryQuest>& quest) {
     model->selected = model->Index() == trialsGroupIndex;
     model->Observe({this, &GauntletQuestDayModel::NotifyObserversSafe});
     trialsGroups.push_back(model);
-    SortBy(trialsGroups, [](const Ref<StoryQuestModel>& each) { return each->Index(); });
+    SortBy(trialsGroups, [](const Ref<StoryQuestModel>& trialsGroup) { return trialsGroup->Index(); });
 }
 
 void GauntletQuestDayModel::UpdateQuest(const StoryQuestInstance& instance) {

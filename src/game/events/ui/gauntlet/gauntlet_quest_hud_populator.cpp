@@ -24,6 +24,7 @@ void GauntletQuestHudPopulator::RuntimeInitialize() {
 void GauntletQuestHudPopulator::StartRuntimePopulating() {
     using Self = GauntletQuestHudPopulator;
     auto& gauntlets = GauntletQuestReactiveModelManager::Instance();
+    // Makes the manager observe the quests and ask the server for changes.
     gauntlets.Subscribe();
     observations.Observe(gauntlets.QuestStarted(), {this, &Self::OnStartQuest});
     observations.Observe(gauntlets.QuestEnded(), {this, &Self::OnQuestEnded});

@@ -13,9 +13,10 @@ namespace {
 /// Returns a list with one stage: the first one with rewards to collect, or else the one that is running. Returns
 /// nothing if there is neither.
 std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
-    const bool isReady = quest.HasReadyToCollectTasks();
+    const bool hasReadyTask = quest.HasReadyToCollectTasks();
     for (const auto& [id, task] : quest.Tasks()) {
-        if (isReady ? task->CanCollect() : task->IsStarted() && !task->IsCompleted())
+        const bool isRunning = task->IsStarted() && !task->IsCompleted();
+        if (hasReadyTask ? task->CanCollect() : isRunning)
             return ValueList{task};
     }
     return std::nullopt;
@@ -32,28 +33,29 @@ GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
     barQuest->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
     for (const Ref<StoryQuest>& quest : dayQuests)
         AddDayQuest(quest);
-    CheckDays();
+    RemoveIncompleteDays();
     SetDay(days.empty() ? 1 : days.begin()->first);
 }
 
 void GauntletQuestModel::AddDayQuest(const Ref<StoryQuest>& quest) {
-    const int viewId = quest->uiViewId.value_or(0), number = QuestViewIdToDay(viewId);
-    if (number < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
+    const int viewId = quest->uiViewId.value_or(0);
+    const int dayNumber = QuestViewIdToDay(viewId);
+    if (dayNumber < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
         return Logging::LogError("The gauntlet's quest {0} has no place in a day", quest->questId);
-    Ref<GauntletQuestDayModel>& day = days[number];
+    Ref<GauntletQuestDayModel>& day = days[dayNumber];
     if (!day) {
-        day = New<GauntletQuestDayModel>(number);
+        day = New<GauntletQuestDayModel>(dayNumber);
         day->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
     }
     day->AddQuest(quest);
 }
 
-void GauntletQuestModel::CheckDays() {
-    int expected = 1;
+void GauntletQuestModel::RemoveIncompleteDays() {
+    int expectedNumber = 1;
     for (const auto& [number, day] : days) {
-        if (number != expected)
-            Logging::LogError("The gauntlet's day {0} is missing", expected);
-        expected = number + 1;
+        if (number != expectedNumber)
+            Logging::LogError("The gauntlet's day {0} is missing", expectedNumber);
+        expectedNumber = number + 1;
     }
     std::erase_if(days, [](const auto& day) {
         const bool isIncomplete =
@@ -66,10 +68,10 @@ void GauntletQuestModel::CheckDays() {
 
 int GauntletQuestModel::FindMilestoneHero() const {
     const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
-    const auto biggest = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
-    if (biggest == milestones.end())
+    const auto biggestMilestone = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
+    if (biggestMilestone == milestones.end())
         return -1;
-    const auto& rewards = (*biggest)->Rewards();
+    const auto& rewards = (*biggestMilestone)->Rewards();
     const auto shards = std::ranges::find(rewards, RewardType::HERO_SHARD, &StoryQuestStageReward::rewardType);
     return shards == rewards.end() ? -1 : (*shards)->rewardId;
 }
@@ -86,8 +88,9 @@ void GauntletQuestModel::SetDay(int number) {
     if (number == selectedDay)
         return;
     selectedDay = number;
-    for (const auto& [each, day] : days)
-        day->selected = each == number;
+    for (const auto& [dayNumber, day] : days)
+        day->selected = dayNumber == number;
+    // Otherwise `SetTrialsGroup` would do nothing if the first group was also selected on the previous day.
     selectedTrialsGroup = StoryQuestModel::INVALID_INDEX;
     SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP);
 }
@@ -121,29 +124,31 @@ void GauntletQuestModel::FillTopBar(const ValueDictionary& dataTarget) const {
 }
 
 void GauntletQuestModel::FillProgress(const ValueDictionary& dataTarget) const {
-    int total = 0, progress = 0;
+    int totalPoints = 0;
+    int reachedPoints = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
-        total += milestone->RequiredTasks();
-        progress += milestone->CompletedTasks();
+        totalPoints += milestone->RequiredTasks();
+        reachedPoints += milestone->CompletedTasks();
     }
-    const auto shareOf = [total](int points) {
-        return total > 0 ? static_cast<float>(points) / static_cast<float>(total) : 0;
+    const auto shareOfBar = [totalPoints](int points) {
+        return totalPoints > 0 ? static_cast<float>(points) / static_cast<float>(totalPoints) : 0;
     };
-    const std::string text = Format("{0}/{1}", progress, total);
-    dataTarget["quest_progress"] = shareOf(progress);
-    dataTarget["text_progress"] = text;
+    const std::string progressText = Format("{0}/{1}", reachedPoints, totalPoints);
+    dataTarget["quest_progress"] = shareOfBar(reachedPoints);
+    dataTarget["text_progress"] = progressText;
 
     const ValueList thresholds;
-    int points = 0;
+    int pointsUpToMilestone = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
-        points += milestone->RequiredTasks();
+        pointsUpToMilestone += milestone->RequiredTasks();
         const ValueDictionary cell = milestone->ToWidgetData({});
-        cell["position"] = shareOf(points);
-        cell["task_progress_required_number"] = points;
+        cell["position"] = shareOfBar(pointsUpToMilestone);
+        cell["task_progress_required_number"] = pointsUpToMilestone;
         thresholds.Add(cell);
     }
+    // The last milestone, at the end of the bar, shows the whole progress.
     if (!thresholds.IsEmpty())
-        thresholds[thresholds.Count() - 1].AsDictionary()["task_progress_required_number"] = text;
+        thresholds[thresholds.Count() - 1].AsDictionary()["task_progress_required_number"] = progressText;
     dataTarget["progress_thresholds"] = thresholds;
 }
 

@@ -45,7 +45,7 @@ public:
 
 private:
     void AddDayQuest(const Ref<StoryQuest>& quest);
-    void CheckDays();
+    void RemoveIncompleteDays();
     int FindMilestoneHero() const;
 
     void FillTopBar(const ValueDictionary& dataTarget) const;

@@ -73,6 +73,7 @@ void GauntletQuestPopulator::RuntimeInitialize() {
 
 void GauntletQuestPopulator::StartRuntimePopulating() {
     Gauntlets& gauntlets = Gauntlets::Instance();
+    // Makes the manager observe the quests and ask the server for changes.
     gauntlets.Subscribe();
     model = gauntlets.Model();
     // Closes the view if the gauntlet has ended, perhaps while another view covered this one.
@@ -104,16 +105,18 @@ void GauntletQuestPopulator::OnOpenStats() {
 }
 
 void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
+    // Only shows the rewards if the task isn't done yet. The player doesn't receive them then.
     if (!task->CanComplete()) {
         RewardService::RevealRewards(RewardsOf(*task), RewardRevealType::REWARD_SUMMARY);
         return;
     }
     const auto onCollected = [](const Ref<RewardCollectingPacket>& answer) {
-        StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, nullptr, {});
+        StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, /*burstOrigin=*/nullptr, /*next=*/{});
+        // Asks the server for the changes to the quests.
         Gauntlets::Instance().Subscribe();
     };
     StoryQuestAPI::CompleteStoryQuestStage(task->QuestInstanceId(), onCollected, GetPlayerFacingFailureCallback(),
-                                           true);
+                                           /*retry=*/true);
 }
 
 void GauntletQuestPopulator::OnViewReward(const Ref<StoryQuestStageModel>& task) {

@@ -12,31 +12,39 @@ using TabType = GauntletQuestModel::TabType;
 
 /// Whether `dayQuest` belongs to the same gauntlet as the bar quest `barQuestId`. This is so if its
 /// `viewingPrerequisites` name this bar quest, or no bar quest at all.
-bool IsOf(const StoryQuest& dayQuest, int barQuestId) {
-    bool isOfBar = false, isOfAnother = false;
-    const auto look = [&](const BasicPrerequisite& rule) {
-        const Ref<StoryQuest>& named = TechTreeStore::Tables().storyQuests[rule.prerequisiteId.value_or(0)];
-        if (!named || named->uiView != UIView::GAUNTLET || named->uiViewId != TabType::Bar)
+bool BelongsToGauntlet(const StoryQuest& dayQuest, int barQuestId) {
+    bool namesThisBarQuest = false;
+    bool namesAnotherBarQuest = false;
+    const auto checkNamedQuest = [&](const BasicPrerequisite& rule) {
+        const Ref<StoryQuest>& namedQuest = TechTreeStore::Tables().storyQuests[rule.prerequisiteId.value_or(0)];
+        const bool isBarQuest =
+            namedQuest && namedQuest->uiView == UIView::GAUNTLET && namedQuest->uiViewId == TabType::Bar;
+        if (!isBarQuest)
             return;
-        (named->questId == barQuestId ? isOfBar : isOfAnother) = true;
+        if (namedQuest->questId == barQuestId)
+            namesThisBarQuest = true;
+        else
+            namesAnotherBarQuest = true;
     };
     if (dayQuest.viewingPrerequisites) {
         for (const auto& [group, rules] : dayQuest.viewingPrerequisites->prerequisites)
-            rules->ForEachLeaf(look);
+            rules->ForEachLeaf(checkNamedQuest);
     }
-    return isOfBar || !isOfAnother;
+    return namesThisBarQuest || !namesAnotherBarQuest;
 }
 
 std::vector<Ref<StoryQuest>> GetDayQuests(int barQuestId) {
-    auto quests = StoryQuestStoreUtils::GetStoryQuests(UIView::GAUNTLET, TabType::Bar, true).ToVector();
-    std::erase_if(quests, [&](const Ref<StoryQuest>& quest) { return !IsOf(*quest, barQuestId); });
+    auto quests =
+        StoryQuestStoreUtils::GetStoryQuests(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/true).ToVector();
+    std::erase_if(quests, [&](const Ref<StoryQuest>& quest) { return !BelongsToGauntlet(*quest, barQuestId); });
     return quests;
 }
 
 /// Each day of a gauntlet has its own quests. Returns the instances of these quests. Leaves out those that had ended
 /// before the gauntlet began, because they belong to an earlier gauntlet.
 std::vector<Ref<StoryQuestInstance>> GetDayQuestsInstances(const StoryQuestInstance& barInstance) {
-    auto instances = StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, true).ToVector();
+    auto instances =
+        StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/true).ToVector();
     std::erase_if(instances, [&](const Ref<StoryQuestInstance>& instance) {
         return instance->endDate && *instance->endDate < barInstance.startDate;
     });
@@ -63,30 +71,31 @@ void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
         {this, &GauntletQuestReactiveModelManager::OnQuestsUpdated});
 
     const Ref<StoryQuestInstance> barInstance = GetBarQuestInstance();
-    if (model && !(barInstance && barInstance->instanceId == model->QuestInstanceId()))
+    const bool isSameGauntlet = model && barInstance && barInstance->instanceId == model->QuestInstanceId();
+    if (model && !isSameGauntlet)
         CleanUpModel();
     if (!barInstance)
         return;
-    const bool hasBegun = !model;
-    if (hasBegun)
+    const bool isNewGauntlet = !model;
+    if (isNewGauntlet)
         model = New<GauntletQuestModel>(*barInstance, GetDayQuests(barInstance->questId));
     UpdateModel(*barInstance);
-    if (hasBegun)
+    if (isNewGauntlet)
         questStarted.NotifyObserversSafe();
 }
 
 /// Returns the bar quest that is running. If none is running, returns the ended one that `model` still shows. Null if
 /// there is neither.
 Ref<StoryQuestInstance> GauntletQuestReactiveModelManager::GetBarQuestInstance() const {
-    Ref<StoryQuestInstance> ended;
+    Ref<StoryQuestInstance> endedInstance;
     for (const Ref<StoryQuestInstance>& instance :
-         StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, false)) {
+         StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/false)) {
         if (!StoryQuestInstanceExtension::IsEnded(*instance))
             return instance;
         if (model && instance->instanceId == model->QuestInstanceId())
-            ended = instance;
+            endedInstance = instance;
     }
-    return ended;
+    return endedInstance;
 }
 
 void GauntletQuestReactiveModelManager::UpdateModel(const StoryQuestInstance& barInstance) {

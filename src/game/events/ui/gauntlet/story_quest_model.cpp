@@ -22,17 +22,17 @@ StoryQuestModel::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : ques
 }
 
 void StoryQuestModel::Update(const StoryQuestInstance& instance) {
-    using Runs = StoryQuestInstanceExtension;
+    using QuestInstances = StoryQuestInstanceExtension;
     const TransactionScope transaction(*this);
-    timeTracker = Runs::GetTimerTracker(instance);
-    const bool wasCompleted = std::exchange(isCompleted, Runs::IsCompleted(instance));
-    const bool wasFailed = std::exchange(isFailed, Runs::IsFailed(instance));
+    timeTracker = QuestInstances::GetTimerTracker(instance);
+    const bool wasCompleted = std::exchange(isCompleted, QuestInstances::IsCompleted(instance));
+    const bool wasFailed = std::exchange(isFailed, QuestInstances::IsFailed(instance));
     // Observers must be notified here, because the quest may end without any change to its stages.
     if (isCompleted != wasCompleted || isFailed != wasFailed)
         NotifyObserversSafe();
-    for (const Ref<StoryQuestStageInstance>& run : Runs::GetAllStageInstances(instance)) {
-        if (const Ref<StoryQuestStageModel> task = tasks.Get(run->stageId))
-            task->Update(*run);
+    for (const Ref<StoryQuestStageInstance>& stageInstance : QuestInstances::GetAllStageInstances(instance)) {
+        if (const Ref<StoryQuestStageModel> task = tasks.Get(stageInstance->stageId))
+            task->Update(*stageInstance);
     }
 }
 

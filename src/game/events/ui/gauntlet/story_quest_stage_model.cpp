@@ -7,11 +7,11 @@
 namespace Pellory {
 
 using Tasks = StoryQuestStageTaskExtension;
-using Groups = StoryQuestTaskStageExtension;
-using Runs = StoryQuestStageInstanceExtension;
+using TaskGroups = StoryQuestTaskStageExtension;
+using StageInstances = StoryQuestStageInstanceExtension;
 
 StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
-    : questStage(questStage), taskGroups(Groups::GetTaskGroups(*questStage)),
+    : questStage(questStage), taskGroups(TaskGroups::GetTaskGroups(*questStage)),
       rewardsDataList(
           RewardDetailWidgetDataFactory::PopulateRewards({}, questStage->rewards, {.useSubCellIdentifiers = true})) {
     if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
@@ -22,36 +22,43 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
 }
 
 int StoryQuestStageModel::CountRequiredTasks() const {
+    // Only achievement tasks lack an amount.
     if (!isAchievementTask)
         return *currentTask->amount;
-    const StoryQuestStageTaskGroup& group = taskGroups.front();
-    return taskGroups.size() > 1 ? 1 : static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
-}
-
-int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const {
-    if (Runs::IsCompleted(run))
-        return requiredTasks;
-    const TaskProgressions progressions = Runs::GetProgressions(run);
-    if (!isAchievementTask) {
-        const auto counted = currentTask ? progressions.Get(currentTask->taskId) : nullptr;
-        return counted ? counted->amount : 0;
-    }
+    // A stage with several groups of tasks counts as a single task.
     if (taskGroups.size() > 1)
-        return canComplete;
+        return 1;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
-    const bool isOptionalDone = !group.optionalTasks.empty() && Groups::AreOptionalTasksCompleted(group, progressions);
-    return Groups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
+    return static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
 }
 
-void StoryQuestStageModel::Update(const StoryQuestStageInstance& run) {
-    const bool canComplete = Runs::IsReadyForCompletion(run);
-    const Progress current{.instanceId = run.instanceId,
-                           .questInstanceId = run.questInstanceId,
-                           .result = run.result,
+int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& stageInstance, bool canComplete) const {
+    if (StageInstances::IsCompleted(stageInstance))
+        return requiredTasks;
+    const TaskProgressions progressions = StageInstances::GetProgressions(stageInstance);
+    if (!isAchievementTask) {
+        const auto currentProgression = currentTask ? progressions.Get(currentTask->taskId) : nullptr;
+        return currentProgression ? currentProgression->amount : 0;
+    }
+    // A stage with several groups of tasks counts as a single task.
+    if (taskGroups.size() > 1)
+        return canComplete ? 1 : 0;
+    const StoryQuestStageTaskGroup& group = taskGroups.front();
+    const bool isOptionalDone =
+        !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
+    return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
+}
+
+void StoryQuestStageModel::Update(const StoryQuestStageInstance& stageInstance) {
+    const bool canComplete = StageInstances::IsReadyForCompletion(stageInstance);
+    const Progress current{.instanceId = stageInstance.instanceId,
+                           .questInstanceId = stageInstance.questInstanceId,
+                           .result = stageInstance.result,
                            .canComplete = canComplete,
-                           .canCollect = canComplete && !Rewards().empty() && !run.rewardsCollected,
-                           .completedTasks = CountCompletedTasks(run, canComplete)};
-    if (std::exchange(progress, current) != current)
+                           .canCollect = canComplete && !Rewards().empty() && !stageInstance.rewardsCollected,
+                           .completedTasks = CountCompletedTasks(stageInstance, canComplete)};
+    const Progress previous = std::exchange(progress, current);
+    if (current != previous)
         NotifyObserversSafe();
 }
 

@@ -12,8 +12,8 @@ public:
     /// `questStage` must contain at least one task.
     explicit StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage);
 
-    /// Updates the player's progress from `run`, and notifies the observers if it has changed.
-    void Update(const StoryQuestStageInstance& run);
+    /// Updates the player's progress from `stageInstance`, and notifies the observers if it has changed.
+    void Update(const StoryQuestStageInstance& stageInstance);
 
     const std::vector<Ref<StoryQuestStageReward>>& Rewards() const { return questStage->rewards; }
     /// How many points or tasks the stage requires.
@@ -43,7 +43,7 @@ private:
     };
 
     int CountRequiredTasks() const;
-    int CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const;
+    int CountCompletedTasks(const StoryQuestStageInstance& stageInstance, bool canComplete) const;
     void FillNavigation(const ValueDictionary& dataTarget) const;
 
     Ref<StoryQuestTaskStage> questStage;

@@ -60,8 +60,8 @@ void LeaderboardDialogPopulator::RuntimeInitialize() {
     for (size_t tab = 0; tab < leaderboardSettings.size(); ++tab) {
         const LeaderboardSetting& setting = leaderboardSettings[tab];
         const LeaderboardState& state = leaderboardStates.emplace_back(*this);
-        const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
-        const TabOptions options{.pageAddress = isOfGroups
+        const bool ranksGroups = setting.leaderboardType == LeaderboardType::Group;
+        const TabOptions options{.pageAddress = ranksGroups
                                                     ? "UI/Layouts/Leaderboard/Cells/TabPageWidget_LeaderboardGroup"
                                                     : "UI/Layouts/Leaderboard/Cells/TabPageWidget_LeaderboardUser",
                                  .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetPink",
@@ -88,9 +88,9 @@ void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
 
 void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
     const LeaderboardSetting& setting = leaderboardSettings[tab];
-    const bool isOfGroups = setting.leaderboardType == LeaderboardType::Group;
-    const auto onSuccess = [this, tab, isOfGroups](const Ref<LeaderboardPacket>& packet) {
-        if (isOfGroups)
+    const bool ranksGroups = setting.leaderboardType == LeaderboardType::Group;
+    const auto onSuccess = [this, tab, ranksGroups](const Ref<LeaderboardPacket>& packet) {
+        if (ranksGroups)
             OnGroupLeaderboardSuccess(*packet, tab);
         else
             OnUserLeaderboardSuccess(*packet, tab);
@@ -101,7 +101,7 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
     const auto call = leaderboardStates[tab].list.Begin({this, [this, tab] { RequestLeaderboard(tab); }});
     const LeaderboardAPI::Success success{this, call.Then(onSuccess)};
     const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.Failed()});
-    if (isOfGroups)
+    if (ranksGroups)
         LeaderboardAPI::GetGroupStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
     else if (setting.isCounterUnitLeaderboard)
         LeaderboardAPI::GetUserCounterUnitLeaderboard(setting.counterUnitId, success, failure, /*retry=*/true);
@@ -111,87 +111,88 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
 
 void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
     const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
-    const auto lineOf = [&](const Ref<LeaderboardUser>& entry) {
+    const auto buildCell = [&](const Ref<LeaderboardUser>& entry) {
         return PopulateLeaderboardUser(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
     };
     const CellList leaders;
     for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders)
-        leaders.Add(lineOf(entry));
+        leaders.Add(buildCell(entry));
     const ValueDictionary& contents = leaderboardStates[tab].tabContents;
     contents["leaderboard_contents"] = leaders;
-    const Ref<LeaderboardUser> own = packet.userStatusLeaderboardUserInfo;
+    const Ref<LeaderboardUser> ownEntry = packet.userStatusLeaderboardUserInfo;
     const Ref<Group> group = GroupStore::Instance().group.Val();
     contents["leaderboard_user_info"] =
-        own ? lineOf(own)
-            : PopulateLeaderboardUser(UserStore::Instance().GetGameUser(), group ? group->name : "", nullptr, icon);
+        ownEntry ? buildCell(ownEntry)
+                 : PopulateLeaderboardUser(UserStore::Instance().GetGameUser(), group ? group->name : "",
+                                           /*entry=*/nullptr, icon);
     contents["is_floater_visible"] = true;
 }
 
 void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const {
     const Value icon = leaderboardSettings[tab].GetLeaderboardIcon();
-    const auto lineOf = [&](const Ref<LeaderboardGroupDataItem>& entry) {
+    const auto buildCell = [&](const Ref<LeaderboardGroupDataItem>& entry) {
         return PopulateLeaderboardGroup(entry->groupId, entry->groupName, entry->groupTag, entry.Get(), icon);
     };
     const CellList leaders;
     for (const Ref<LeaderboardGroupDataItem>& entry : packet.groupStatusLeaderboardLeaders)
-        leaders.Add(lineOf(entry));
+        leaders.Add(buildCell(entry));
     const ValueDictionary& contents = leaderboardStates[tab].tabContents;
     contents["leaderboard_contents"] = leaders;
     const Ref<UserGroupInfo> membership = GroupStore::Instance().groupInfo.Val();
     const bool isInGroup = GroupStore::Instance().activeGroupId.Val() && membership;
-    if (const Ref<LeaderboardGroupDataItem> own = packet.groupStatusLeaderboardUserInfo; isInGroup && own)
-        contents["leaderboard_user_info"] = lineOf(own);
+    if (const Ref<LeaderboardGroupDataItem> ownEntry = packet.groupStatusLeaderboardUserInfo; isInGroup && ownEntry)
+        contents["leaderboard_user_info"] = buildCell(ownEntry);
     else if (isInGroup)
-        contents["leaderboard_user_info"] =
-            PopulateLeaderboardGroup(membership->groupId, membership->groupName, membership->groupTag, nullptr, icon);
+        contents["leaderboard_user_info"] = PopulateLeaderboardGroup(membership->groupId, membership->groupName,
+                                                                     membership->groupTag, /*entry=*/nullptr, icon);
     contents["is_floater_visible"] = isInGroup;
 }
 
 ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
                                                                     const LeaderboardDataItem* entry,
                                                                     const Value& icon) const {
-    const ValueDictionary line = Standing(entry, icon);
-    line["data_identifier"] = user->userId;
-    line["leaderboard_cell_params"] = ValueList{LeaderboardType::User, user};
-    line["name_text"] = user->username;
-    line["group_text"] = groupName;
-    line["group_tag_text"] = user->groupTag;
-    line["has_group_tag"] = !user->groupTag.empty();
-    line["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
-    line["is_you"] = user->userId == UserStore::Instance().UserId();
-    return line;
+    const ValueDictionary cell = BuildRankedCell(entry, icon);
+    cell["data_identifier"] = user->userId;
+    cell["leaderboard_cell_params"] = ValueList{LeaderboardType::User, user};
+    cell["name_text"] = user->username;
+    cell["group_text"] = groupName;
+    cell["group_tag_text"] = user->groupTag;
+    cell["has_group_tag"] = !user->groupTag.empty();
+    cell["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
+    cell["is_you"] = user->userId == UserStore::Instance().UserId();
+    return cell;
 }
 
 ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional<int> groupId,
                                                                      const std::string& name, const std::string& tag,
                                                                      const LeaderboardDataItem* entry,
                                                                      const Value& icon) const {
-    const ValueDictionary line = Standing(entry, icon);
+    const ValueDictionary cell = BuildRankedCell(entry, icon);
     if (groupId)
-        line["data_identifier"] = *groupId;
-    line["leaderboard_cell_params"] = ValueList{LeaderboardType::Group, groupId};
-    line["name_text"] = name;
-    line["group_tag_text"] = tag;
-    line["has_group_tag"] = true;
-    line["is_you"] = groupId == GroupStore::Instance().activeGroupId.Val();
-    return line;
+        cell["data_identifier"] = *groupId;
+    cell["leaderboard_cell_params"] = ValueList{LeaderboardType::Group, groupId};
+    cell["name_text"] = name;
+    cell["group_tag_text"] = tag;
+    cell["has_group_tag"] = true;
+    cell["is_you"] = groupId == GroupStore::Instance().activeGroupId.Val();
+    return cell;
 }
 
-ValueDictionary LeaderboardDialogPopulator::Standing(const LeaderboardDataItem* entry, const Value& icon) const {
-    const ValueDictionary line{
+ValueDictionary LeaderboardDialogPopulator::BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const {
+    const ValueDictionary cell{
         {"rank_text", noDataString}, {"score_text", noDataString}, {"trophy_image_address", icon}};
     if (entry) {
-        line["rank_text"] = entry->rank ? LocalizationUtility::FormatDecimal(*entry->rank, NameOfNumber::NONE)
+        cell["rank_text"] = entry->rank ? LocalizationUtility::FormatDecimal(*entry->rank, NameOfNumber::NONE)
                                         : std::string(unrankedText);
-        line["score_text"] = LocalizationUtility::FormatDecimal(entry->score, NameOfNumber::B_BILLION);
+        cell["score_text"] = LocalizationUtility::FormatDecimal(entry->score, NameOfNumber::B_BILLION);
     }
-    return line;
+    return cell;
 }
 
-void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, const Value& subject) {
+void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, const Value& userOrGroupId) {
     if (type == LeaderboardType::User)
-        return OnViewProfileClicked({}, subject);
-    const auto groupId = subject.TryAs<int>();
+        return OnViewProfileClicked(/*avatarId=*/{}, userOrGroupId);
+    const auto groupId = userOrGroupId.TryAs<int>();
     if (!groupId)
         return;
     const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);
@@ -200,8 +201,8 @@ void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, 
                              : GroupInfoPopulator::BuildArgs(*groupId));
 }
 
-void LeaderboardDialogPopulator::OnViewProfileClicked(const Value&, const Value& subject) {
-    if (const auto user = subject.TryAs<Ref<User>>())
+void LeaderboardDialogPopulator::OnViewProfileClicked(const Value& /*avatarId*/, const Value& clickedUser) {
+    if (const auto user = clickedUser.TryAs<Ref<User>>())
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*user));
 }
 

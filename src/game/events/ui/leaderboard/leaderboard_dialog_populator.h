@@ -67,10 +67,10 @@ private:
     ValueDictionary PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
                                              const std::string& tag, const LeaderboardDataItem* entry,
                                              const Value& icon) const;
-    ValueDictionary Standing(const LeaderboardDataItem* entry, const Value& icon) const;
+    ValueDictionary BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const;
 
-    void OnLeaderboardCellClicked(LeaderboardType type, const Value& subject);
-    void OnViewProfileClicked(const Value& avatarId, const Value& subject);
+    void OnLeaderboardCellClicked(LeaderboardType type, const Value& userOrGroupId);
+    void OnViewProfileClicked(const Value& avatarId, const Value& clickedUser);
 
     LocalizedString noDataString = "—";
     LocalizedString unrankedText = "N/A";

@@ -34,11 +34,12 @@ void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopula
 
 void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
     const int64_t followers = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE)
-                                  .GetOwnedAmount(static_cast<int>(ResourceType::RES4), 0);
+                                  .GetOwnedAmount(static_cast<int>(ResourceType::RES4), /*offsetAmount=*/0);
     const auto influence = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));
-    const auto number = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount); };
-    widgetData["total_points_text"] = Format(totalPointsFormat, number(followers + influence));
-    widgetData["points_breakdown_text"] = Format(statusBreakdownFormat, number(followers), number(influence));
+    const auto formatNumber = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount); };
+    widgetData["total_points_text"] = Format(totalPointsFormat, formatNumber(followers + influence));
+    widgetData["points_breakdown_text"] =
+        Format(statusBreakdownFormat, formatNumber(followers), formatNumber(influence));
     SetDirty();
 }
 

@@ -46,7 +46,7 @@ private:
     Ref<AllyDisplaySetting> allyDisplaySetting;
 };
 
-constexpr int earnedType = static_cast<int>(ResourceType::RES2);
+constexpr int earnedResourceType = static_cast<int>(ResourceType::RES2);
 
 } // namespace
 
@@ -74,7 +74,7 @@ void AllyActivityPopulator::StartRuntimePopulating() {
     observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY),
                              {this, &AllyActivityPopulator::OnNoticesChanged});
     KeepFilled(&AllyActivityPopulator::OnCollectableAmountUpdate,
-               KeyIn(ResourceStore::Instance().unlootableResources, earnedType));
+               KeyIn(ResourceStore::Instance().unlootableResources, earnedResourceType));
     LoadEarnings();
     Refill();
 }
@@ -95,6 +95,7 @@ void AllyActivityPopulator::OnNoticesChanged(const NoticeStore::Notices::Map& di
 void AllyActivityPopulator::Refill() {
     NoticeStore& store = NoticeStore::Instance();
     std::vector<Ref<Notice>> notices = store.notices.at(NoticeCategory::ALLY).Values();
+    // The newest notice comes first.
     Sort(notices, [](const Ref<Notice>& a, const Ref<Notice>& b) {
         return Compare(std::pair(b->timestamp, b->id), std::pair(a->timestamp, a->id));
     });
@@ -107,11 +108,12 @@ void AllyActivityPopulator::Refill() {
     widgetData["activity_list"] = cells;
     widgetData["activity_count"] = cells.Count();
     SetDirty();
+    // Marks all notices as viewed.
     store.SetLastViewedId(NoticeCategory::ALLY, store.lastIds.Get(NoticeCategory::ALLY));
 }
 
 void AllyActivityPopulator::OnCollectableAmountUpdate() {
-    const int64_t amount = ResourceStore::Instance().unlootableResources.Get(earnedType);
+    const int64_t amount = ResourceStore::Instance().unlootableResources.Get(earnedResourceType);
     widgetData["can_collect"] = amount > 0;
     widgetData["collectable_text"] = LocalizationUtility::FormatDecimal(amount);
     widgetData["collectable_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);

@@ -66,13 +66,13 @@ void AllyDetailPopulator::StartRuntimePopulating() {
 void AllyDetailPopulator::FetchAlly() {
     const auto call = details.Begin({this, &AllyDetailPopulator::FetchAlly});
     AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
-                     {this, call.Then([this](const Ref<Ally>& received) { SetupAlly(received); })},
+                     {this, call.Then([this](const Ref<Ally>& receivedAlly) { SetupAlly(receivedAlly); })},
                      {this, call.Failed()}, /*retry=*/true);
 }
 
-void AllyDetailPopulator::SetupAlly(const Ref<Ally>& received) {
-    ally = received;
-    details.SetEmpty(false);
+void AllyDetailPopulator::SetupAlly(const Ref<Ally>& receivedAlly) {
+    ally = receivedAlly;
+    details.SetEmpty(/*isEmpty=*/false);
     initiallyHiredByMe = AllyExtension::IsHiredByMe(*ally);
     StartObserving();
 }
@@ -102,9 +102,9 @@ void AllyDetailPopulator::OnBlockedUpdate() {
 }
 
 void AllyDetailPopulator::OnRelationshipUpdate() {
-    const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(ally->userId);
-    widgetData["is_friend"] = other && RelationshipExtension::IsFriend(*other);
-    widgetData["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
+    const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(ally->userId);
+    widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
+    widgetData["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
 }
 
 const Registration allyDetailPopulator([](TypeRegistry& types) { types.Add<AllyDetailPopulator>(); });

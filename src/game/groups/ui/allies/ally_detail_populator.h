@@ -28,7 +28,7 @@ protected:
 
 private:
     void FetchAlly();
-    void SetupAlly(const Ref<Ally>& received);
+    void SetupAlly(const Ref<Ally>& receivedAlly);
     void StartObserving();
     void OnAllyUpdate();
     void OnBlockedUpdate();

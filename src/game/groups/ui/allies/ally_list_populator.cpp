@@ -32,6 +32,7 @@ ValueList AllyListPopulator::CellsOf(std::vector<Ref<Ally>>& allies, bool initia
     for (Ref<Ally>& ally : allies) {
         if (!ally)
             continue;
+        // Also replaces the ally in the caller's list.
         ally = AllyExtension::GetUpdatedAlly(ally);
         const ValueDictionary cell;
         AllyWidgetDataFactory::PopulateAllyData(cell, ally, initiallyHiredByMe);

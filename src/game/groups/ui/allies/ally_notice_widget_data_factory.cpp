@@ -45,20 +45,20 @@ void PopulateUserData(const ValueDictionary& parent, const char* key, std::optio
 } // namespace
 
 void AllyNoticeWidgetDataFactory::PopulateNoticeData(const ValueDictionary& data, const Notice& notice) {
-    const auto amount = [&](const char* key, int64_t value) {
-        data[key] = value == Notice::NULL_VALUE ? std::string()
-                                                : LocalizationUtility::FormatDecimal(value, NameOfNumber::M_MILLION);
+    const auto writeAmount = [&](const char* key, int64_t amount) {
+        data[key] = amount == Notice::NULL_VALUE ? std::string()
+                                                 : LocalizationUtility::FormatDecimal(amount, NameOfNumber::M_MILLION);
     };
-    const auto owner = [&](const char* key) {
+    const auto writeOwner = [&](const char* key) {
         PopulateUserData(data, key, notice.OwnerUserId(), notice.OwnerUsername(), notice.OwnerAvatarId());
     };
     const bool isRefund = notice.type == NoticeType::ALLY_REFUND;
     data["cell_identifier"] = CellIdentifier(notice.type);
     data["data_identifier"] = notice.id;
-    amount("profit_text", notice.Profit());
-    amount("refund_text", notice.Refund());
-    amount("cost_text", notice.GetCost());
-    amount("previous_cost_text", notice.PreviousCost());
+    writeAmount("profit_text", notice.Profit());
+    writeAmount("refund_text", notice.Refund());
+    writeAmount("cost_text", notice.GetCost());
+    writeAmount("previous_cost_text", notice.PreviousCost());
     data["cost_icon_address"] = isRefund ? IconOf(RewardType(notice.GetRewardType()), notice.RewardId())
                                          : IconOf(RewardType::RESOURCE, static_cast<int>(ResourceType::RES2));
     data["time_text"] = LocalizationUtility::TimestampToTimeSince(notice.timestamp);
@@ -68,9 +68,9 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const ValueDictionary& data
         PopulateUserData(data, "ally_user", isRefund ? std::nullopt : std::optional(notice.AllyUserId()),
                          notice.AllyUsername(), notice.AllyAvatarId());
     if (notice.type == NoticeType::ALLY_SOLD || notice.type == NoticeType::ALLY_HIRE)
-        owner("buyer_user");
+        writeOwner("buyer_user");
     if (notice.type == NoticeType::ALLY_DROP)
-        owner("dropper_user");
+        writeOwner("dropper_user");
 }
 
 } // namespace Pellory

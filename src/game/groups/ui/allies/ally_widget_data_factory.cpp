@@ -13,11 +13,11 @@ namespace Pellory {
 namespace {
 
 /// Returns the dictionary under this key. Creates it if there is none.
-ValueDictionary PartOf(const ValueDictionary& data, const char* key) {
-    Value& part = data[key];
-    if (!part.IsDictionary())
-        part = ValueDictionary();
-    return part.AsDictionary();
+ValueDictionary GetOrAddDictionary(const ValueDictionary& data, const char* key) {
+    Value& dictionary = data[key];
+    if (!dictionary.IsDictionary())
+        dictionary = ValueDictionary();
+    return dictionary.AsDictionary();
 }
 
 } // namespace
@@ -29,14 +29,16 @@ void AllyWidgetDataFactory::PopulateAllyData(const ValueDictionary& data, const 
     for (const char* key : {"view_params", "hire_params", "drop_params"})
         data[key] = ValueList{latest};
 
-    UserWidgetDataFactory::PopulateUserPreview(PartOf(data, "ally_user"), AllyExtension::ToUser(*latest));
-    const ValueDictionary followed = PartOf(data, "followed_user");
-    if (latest->owner)
-        UserWidgetDataFactory::PopulateUserPreview(followed, latest->owner);
-    else
-        for (const auto& [key, value] : ValueDictionary{
-                 {"username_text", ""}, {"group_tag_text", ""}, {"is_in_group", false}, {"avatar", nullptr}})
-            followed[key] = value;
+    UserWidgetDataFactory::PopulateUserPreview(GetOrAddDictionary(data, "ally_user"), AllyExtension::ToUser(*latest));
+    const ValueDictionary followedUser = GetOrAddDictionary(data, "followed_user");
+    if (latest->owner) {
+        UserWidgetDataFactory::PopulateUserPreview(followedUser, latest->owner);
+    } else {
+        const ValueDictionary emptyPreview{
+            {"username_text", ""}, {"group_tag_text", ""}, {"is_in_group", false}, {"avatar", nullptr}};
+        for (const auto& [key, value] : emptyPreview)
+            followedUser[key] = value;
+    }
 
     data["roomy_name_text"] = AllyExtension::GetName(*latest);
     HeroWidgetDataFactory::PopulateHeroPreviewData(data, latest->allyId, /*isPveHero=*/false);

@@ -33,8 +33,8 @@ private:
 
     Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
     /// The cell that is shown if the player has no allies.
-    const ValueDictionary noAllies{{"cell_identifier", "no_allies"}};
-    AwaitedList list{*this, noAllies};
+    const ValueDictionary noAlliesCell{{"cell_identifier", "no_allies"}};
+    AwaitedList list{*this, noAlliesCell};
     /// The allies that the player had hired when the list was last requested. Allies that were dropped since then stay
     /// in the list, so that the player can hire them again.
     std::vector<Ref<Ally>> hiredAllies;
@@ -43,8 +43,9 @@ private:
 /// Returns the value of an attribute group for allies as a text: `baseValue`, increased by the player's attributes.
 /// Attributes that only count for certain heroes are left out.
 std::string BonusText(const std::string& attributeGroup, int baseValue) {
-    return AllyWidgetDataFactory::FormatMultiplier(AttributeService::Query(
-        attributeGroup, static_cast<float>(baseValue), {}, HeroAttributeUtils::GetAttributeSourceFilterFnMany({})));
+    return AllyWidgetDataFactory::FormatMultiplier(
+        AttributeService::Query(attributeGroup, static_cast<float>(baseValue), {},
+                                HeroAttributeUtils::GetAttributeSourceFilterFnMany(/*heroTypes=*/{})));
 }
 
 } // namespace
@@ -69,8 +70,8 @@ void HiredAlliesPopulator::FetchAllies() {
 }
 
 void HiredAlliesPopulator::Refill() {
-    const Ref<AllyStatsInfo> known = AllyStore::Instance().GetAllyStatsInfo();
-    const AllyStatsInfo stats = known ? *known : AllyStatsInfo();
+    const Ref<AllyStatsInfo> storedStats = AllyStore::Instance().GetAllyStatsInfo();
+    const AllyStatsInfo stats = storedStats ? *storedStats : AllyStatsInfo();
     const CellList cells;
     cells.Add("header", {{"title", LocalizedString("Info")}});
     WriteAllyCount(cells.Add("ally_count"));
@@ -78,19 +79,19 @@ void HiredAlliesPopulator::Refill() {
               {{"total_cost_text", LocalizationUtility::FormatDecimal(stats.totalCost, NameOfNumber::M_MILLION)},
                {"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}});
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
-        cells.Add("bonus",
-                  {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
-                   {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
-                   {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
-                                             AllyStatsInfoExtension::GetMultiplier(stats, stat))},
-                   {"max_drama_amount_text", BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), 0)}});
+        cells.Add("bonus", {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
+                            {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
+                            {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
+                                                      AllyStatsInfoExtension::GetMultiplier(stats, stat))},
+                            {"max_drama_amount_text",
+                             BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
     }
     cells.Add("header", {{"title", LocalizedString("My allies")}});
     for (const Value& cell : CellsOf(hiredAllies, /*initiallyHiredByMe=*/true))
         cells.Add(cell.AsDictionary());
     list.SetEmpty(hiredAllies.empty());
     if (hiredAllies.empty())
-        cells.Add(noAllies);
+        cells.Add(noAlliesCell);
     widgetData["info_list"] = cells;
 }
 

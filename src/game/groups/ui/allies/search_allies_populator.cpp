@@ -94,10 +94,10 @@ void SearchAlliesPopulator::OnRefresh() {
 }
 
 void SearchAlliesPopulator::PrefillCostRange() {
-    const auto held =
+    const auto ownedAmount =
         SaturatingCast<int64_t>(ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(ResourceType::RES2)));
-    maxCostInput->SetText(LocalizationUtility::FormatDecimal(held));
-    if (held > 0)
+    maxCostInput->SetText(LocalizationUtility::FormatDecimal(ownedAmount));
+    if (ownedAmount > 0)
         ValidateCostRangeAndSearch();
 }
 
@@ -120,14 +120,14 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 }
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
-    const Callback<> again{this, [=, this] { SearchByCost(minCost, maxCost); }};
+    const Callback<> searchAgain{this, [=, this] { SearchByCost(minCost, maxCost); }};
     // Until the player edits the cost range, the view searches by itself. It repeats a failed search automatically as
     // long as the list is empty. Once the player has edited the cost range, a failed search is shown in a message box,
     // and isn't repeated.
-    const auto call = costRangeEdited ? list.BeginSearch(again) : list.BeginForPlayer(again);
+    const auto call = costRangeEdited ? list.BeginSearch(searchAgain) : list.BeginForPlayer(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
-        {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::CostRange, packet->allies); })},
+        {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
         {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -135,11 +135,11 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
     const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
-        {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::Username, packet->allies); })},
+        {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},
         {this, call.Failed()}, /*retry=*/true);
 }
 
-void SearchAlliesPopulator::ShowFound(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
+void SearchAlliesPopulator::ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
     // Shows the found allies only if the player is still on the tab where this search was started.
     if (mode == searchMode)
         searchedAllies = allies;

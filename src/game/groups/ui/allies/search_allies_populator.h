@@ -37,7 +37,7 @@ private:
     void PrefillCostRange();
     void ValidateCostRangeAndSearch();
     void SearchByCost(int64_t minCost, int64_t maxCost);
-    void ShowFound(SearchMode mode, const std::vector<Ref<Ally>>& allies);
+    void ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies);
 
     ViewLayerPair profileMiniView;
     std::vector<SearchMode> searchModeTabOrder;

@@ -27,20 +27,22 @@ bool DisplayViewIfTooExpensive(const Ally& ally) {
     return UIInventoryService::DisplayViewIfResourceUnmet(ResourceType::RES2, ally.cost);
 }
 
-std::string Fill(const LocalizedString& format, const Ally& ally, int64_t amount = 0) {
+std::string FormatAllyText(const LocalizedString& format, const Ally& ally, int64_t amount = 0) {
     return Format(format, AllyExtension::GetName(ally), ally.username, LocalizationUtility::FormatDecimal(amount),
                   ResourceUtility::GetResourceName(ResourceType::RES2));
 }
 
 void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& ally, const Settings& settings) {
-    const int64_t paid = packet && packet->updatedAlly ? packet->updatedAlly->previousCost : 0;
-    if (paid <= 0 || paid >= ally.cost)
-        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::AllyHiredBySelf,
-                                                                 Fill(settings->buySuccessMessageFormat, ally));
+    // The ally's cost rises when it is hired. So the player has paid its previous cost.
+    const int64_t paidCost = packet && packet->updatedAlly ? packet->updatedAlly->previousCost : 0;
+    const bool wasCheaper = paidCost > 0 && paidCost < ally.cost;
+    if (!wasCheaper)
+        return PelloryToastManager::Instance().ShowToastToPlayer(
+            ToastType::AllyHiredBySelf, FormatAllyText(settings->buySuccessMessageFormat, ally));
     ViewManager::Instance().PresentView(
         settings->alertViewPair,
         AlertPopupPopulator::BuildArgs(settings->buySuccessAtReducedCostTitle,
-                                       Fill(settings->buySuccessAtReducedCostMessageFormat, ally, paid),
+                                       FormatAllyText(settings->buySuccessAtReducedCostMessageFormat, ally, paidCost),
                                        LocalizedString("Got it")));
 }
 
@@ -57,24 +59,25 @@ Ref<AllyUpdateFailurePacket> ReadFailure(const Value& answer) {
 void OnBuyAllyFailure(const Value& answer, const std::string& message, const Ally& ally, const Settings& settings) {
     const Ref<AllyUpdateFailurePacket> failure = ReadFailure(answer);
     const std::string code = failure ? failure->code : "";
-    const Ref<Ally> updated = failure && failure->data ? failure->data->updatedAlly : nullptr;
-    if (code == AllyUpdateFailurePacket::ALLY_PRICE_MISMATCH && updated) {
+    const Ref<Ally> updatedAlly = failure && failure->data ? failure->data->updatedAlly : nullptr;
+    if (code == AllyUpdateFailurePacket::ALLY_PRICE_MISMATCH && updatedAlly) {
         ConfirmationPopupController::Instance().Show(
             settings->confirmBuyAtNewPriceTitle,
-            Fill(settings->confirmBuyAtNewPriceMessageFormat, *updated, updated->cost),
-            [updated, settings] { UIAllyService::BuyAlly(updated, settings); },
+            FormatAllyText(settings->confirmBuyAtNewPriceMessageFormat, *updatedAlly, updatedAlly->cost),
+            [updatedAlly, settings] { UIAllyService::BuyAlly(updatedAlly, settings); },
             settings->confirmBuyAtNewPriceButtonText, LocalizedString("Cancel"));
         return;
     }
+    // If the player can't afford the ally, tells them how to get more of the resource, instead of showing the message.
     if (code != AllyUpdateFailurePacket::INSUFFICIENT_RESOURCES || !DisplayViewIfTooExpensive(ally))
         ShowErrorMessageToPlayer(message);
 }
 
-void ConfirmDropAlly(const Ref<Ally>& ally, const Settings& settings) {
+void DropConfirmedAlly(const Ref<Ally>& ally, const Settings& settings) {
     const auto onSuccess = [ally, settings](const Ref<AllyUpdatePacket>& packet) {
-        const Ref<Ally> dropped = packet && packet->updatedAlly ? packet->updatedAlly : ally;
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::AllyDroppedBySelf,
-                                                          Fill(settings->dropSuccessMessageFormat, *dropped));
+        const Ref<Ally> droppedAlly = packet && packet->updatedAlly ? packet->updatedAlly : ally;
+        PelloryToastManager::Instance().ShowToastToPlayer(
+            ToastType::AllyDroppedBySelf, FormatAllyText(settings->dropSuccessMessageFormat, *droppedAlly));
     };
     AllyAPI::DropAlly(ally->userId, ally->allyId, onSuccess, GetPlayerFacingFailureCallback(),
                       /*retry=*/true);
@@ -97,13 +100,14 @@ void UIAllyService::BuyAlly(const Ref<Ally>& ally, const Settings& settings) {
 void UIAllyService::DropAlly(const Ref<Ally>& ally, const Settings& settings) {
     if (DisplayViewIfNotUnfolded())
         return;
-    const auto ask = [ally, settings](const Ref<AllyRefundInfo>& refund) {
+    const auto askForConfirmation = [ally, settings](const Ref<AllyRefundInfo>& refund) {
         ConfirmationPopupController::Instance().Show(
-            settings->confirmDropTitle, Fill(settings->confirmDropMessageFormat, *ally, refund ? refund->amount : 0),
-            [ally, settings] { ConfirmDropAlly(ally, settings); }, settings->confirmDropButtonText,
+            settings->confirmDropTitle,
+            FormatAllyText(settings->confirmDropMessageFormat, *ally, refund ? refund->amount : 0),
+            [ally, settings] { DropConfirmedAlly(ally, settings); }, settings->confirmDropButtonText,
             LocalizedString("Cancel"), {.isLoss = true});
     };
-    AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, ask, GetPlayerFacingFailureCallback(),
+    AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, askForConfirmation, GetPlayerFacingFailureCallback(),
                                /*retry=*/true);
 }
 

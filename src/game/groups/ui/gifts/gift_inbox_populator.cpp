@@ -179,13 +179,14 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     }
     // Adds a cell that loads more gifts, if the server has more. For the history, this depends on how many gifts the
     // client has requested, and not on how many it has received: the server may leave out some gifts of a page.
-    const auto asked = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
-    if (asked < total)
+    const auto requestedCount = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
+    if (requestedCount < total)
         page.tab->AddContentListItem(
             ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
     page.tab->SetTabBadgeCount(total);
     page.contents["has_no_gift"] = total == 0;
-    (tab == Tab::GiftInbox ? inboxList : historyList).SetEmpty(total == 0);
+    AwaitedList& list = tab == Tab::GiftInbox ? inboxList : historyList;
+    list.SetEmpty(total == 0);
     userPreviews->FetchOtherUsersIfNeeded(senders);
 }
 
@@ -210,24 +211,27 @@ void GiftInboxPopulator::RefreshInboxTab() {
 void GiftInboxPopulator::LoadMoreInbox() {
     if (inboxList.IsUnderWay())
         return;
-    // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the player
-    // has accepted or rejected gifts on it.
-    const auto loaded = static_cast<int>(sortedGiftInbox.size());
-    const int pages = std::min(giftInboxPagesLoaded, loaded / GIFTS_PER_PAGE);
-    const int offset = pages * GIFTS_PER_PAGE;
+    // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the
+    // player has accepted or rejected gifts on it.
+    const auto loadedCount = static_cast<int>(sortedGiftInbox.size());
+    const int fullPages = std::min(giftInboxPagesLoaded, loadedCount / GIFTS_PER_PAGE);
+    const int offset = fullPages * GIFTS_PER_PAGE;
     if (offset >= MAX_GIFT_INBOX_SIZE)
         return AlertPopupController::Instance().Show(maxGiftInboxTitle, maxGiftInboxMessage,
                                                      LocalizedString("Continue"));
-    if (loaded > offset + GIFTS_PER_PAGE) {
-        giftInboxPagesLoaded = pages + 1;
+    // The next page is complete if the client has gifts beyond it.
+    const bool isNextPageComplete = loadedCount > offset + GIFTS_PER_PAGE;
+    if (isNextPageComplete) {
+        giftInboxPagesLoaded = fullPages + 1;
         return RefreshInboxTab();
     }
-    const auto onSuccess = [this, pages](const Value&) {
-        giftInboxPagesLoaded = pages + 1;
+    const auto onSuccess = [this, fullPages](const Value&) {
+        giftInboxPagesLoaded = fullPages + 1;
         // Don't call `OnGiftStateUpdate` here. If the server has sent no gifts, it would request the page again, and so
         // on without end.
         RefreshInboxTab();
     };
+    // No gift can be shown yet, so the placeholder must show that the list is loading.
     if (sortedGiftInbox.empty())
         inboxList.Reset();
     const auto call = inboxList.BeginForPlayer({this, &GiftInboxPopulator::LoadMoreInbox});
@@ -237,13 +241,14 @@ void GiftInboxPopulator::LoadMoreInbox() {
 
 void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     TabMetricsViewPopulator::OnTabChanged(selectedIndex);
-    if (std::exchange(currentTabIndex, selectedIndex) == selectedIndex || selectedIndex != int(Tab::GiftHistory))
+    const int previousIndex = std::exchange(currentTabIndex, selectedIndex);
+    if (selectedIndex == previousIndex || selectedIndex != int(Tab::GiftHistory))
         return;
     giftHistoryPagesLoaded = 0;
     numConfirmedGifts = 0;
     confirmedGifts.Clear();
     historyList.Reset();
-    LoadHistoryPage(0);
+    LoadHistoryPage(/*page=*/0);
 }
 
 void GiftInboxPopulator::LoadMoreHistory() {
@@ -267,9 +272,9 @@ void GiftInboxPopulator::LoadHistoryPage(int page) {
 }
 
 void GiftInboxPopulator::RefreshHistoryTab() {
-    Gifts sorted = confirmedGifts.Values();
-    SortByDate(sorted, [](const GiftRequest& gift) { return gift.confirmDate.value_or(gift.requestDate); });
-    RefreshList(Tab::GiftHistory, sorted, numConfirmedGifts);
+    Gifts sortedHistory = confirmedGifts.Values();
+    SortByDate(sortedHistory, [](const GiftRequest& gift) { return gift.confirmDate.value_or(gift.requestDate); });
+    RefreshList(Tab::GiftHistory, sortedHistory, numConfirmedGifts);
 }
 
 void GiftInboxPopulator::OnUserPreviewsUpdate() {

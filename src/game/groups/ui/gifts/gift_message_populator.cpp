@@ -47,13 +47,15 @@ void GiftMessagePopulator::RuntimeSetup(const ValueList& args) {
     widgetData["item_name_text"] = detail.name;
     widgetData["item_description_text"] = detail.description;
     widgetData["has_amount_choice"] = HasAmountChoice();
-    widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(1, GetMaxGiftAmount());
+    widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(/*minimum=*/1, GetMaxGiftAmount());
     widgetData["receiver_name_text"] = targetUser->user->username;
     widgetData["send_button_actionable"] = true;
 }
 
 int64_t GiftMessagePopulator::GetMaxGiftAmount() const {
-    return HasAmountChoice() ? RewardService::GetRewardTypeDetailFactory(rewardType).GetOwnedAmount(rewardId, 0) : 1;
+    return HasAmountChoice()
+               ? RewardService::GetRewardTypeDetailFactory(rewardType).GetOwnedAmount(rewardId, /*offsetAmount=*/0)
+               : 1;
 }
 
 int64_t GiftMessagePopulator::GetGiftAmount() const {

@@ -10,15 +10,18 @@
 namespace Pellory {
 
 bool GiftService::IsGiftingUnfolded() {
-    return UnfoldingService::IsUnfolded(UnfoldingStep::GIFTING, 1, true, false);
+    return UnfoldingService::IsUnfolded(UnfoldingStep::GIFTING, /*level=*/1, /*respectOverrides=*/true,
+                                        /*isUnfoldedIfKeyMissing=*/false);
 }
 
 bool GiftService::IsGiftingVisible() {
-    return UnfoldingService::IsUnfolded(UnfoldingStep::GIFTING_VISIBLE, 1, true, false);
+    return UnfoldingService::IsUnfolded(UnfoldingStep::GIFTING_VISIBLE, /*level=*/1, /*respectOverrides=*/true,
+                                        /*isUnfoldedIfKeyMissing=*/false);
 }
 
 bool GiftService::DisplayViewIfGiftingNotUnfolded() {
-    return UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GIFTING, 1, false);
+    return UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GIFTING, /*level=*/1,
+                                                        /*isUnfoldedIfKeyMissing=*/false);
 }
 
 bool GiftService::HasFullGiftState() {
