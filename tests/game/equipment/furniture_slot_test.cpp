@@ -27,18 +27,19 @@ protected:
         Own(2, sofa, 2);
     }
 
-    FurnitureChangeCallback Note() {
+    FurnitureChangeCallback RecordChange() {
         return [this](const auto& from, const auto& to) {
             changes.push_back(Format("{0} to {1}", from ? from->instanceId : 0, to->instanceId));
         };
     }
 
     void OpenList(EntityType wearer = Land, const std::string& slotId = seat) {
-        Present({list, "dialog"}, FurnitureSlotInventoryPopupPopulator::BuildArgs(wearer, 1, slotId, Note(), Note()));
+        Present({list, "dialog"},
+                FurnitureSlotInventoryPopupPopulator::BuildArgs(wearer, 1, slotId, RecordChange(), RecordChange()));
     }
 
     /// Returns the id of the piece that the room shows as a preview, or 0 if there is none.
-    static int64_t TriedOut() {
+    static int64_t PreviewedPieceId() {
         const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(Land, 1);
         const auto candidate = ObserverStore::Instance()
                                    .Observe(key, [](const Value&, const Value&) {})
@@ -46,14 +47,14 @@ protected:
         return candidate ? candidate->instance->instanceId : 0;
     }
 
-    static std::string Moved(int id, int equipmentId, const ValueDictionary& place = {}) {
+    static std::string PieceUpdate(int id, int equipmentId, const ValueDictionary& place = {}) {
         const ValueDictionary row = Row(id, equipmentId);
         for (const auto& [key, value] : place)
             row["attached_" + key] = value;
         return ToJson(ValueDictionary{{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
     }
 
-    /// The furniture changes that `Note` has recorded, each as "<old id> to <new id>".
+    /// The furniture changes that `RecordChange` has recorded, each as "<old id> to <new id>".
     std::vector<std::string> changes;
 };
 
@@ -63,29 +64,29 @@ TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleClos
     OpenList();
     player.TapInCell("Lv 1", "Sagging Sofa");
     player.WaitFor("Put Away");
-    EXPECT_EQ(TriedOut(), 0);
+    EXPECT_EQ(PreviewedPieceId(), 0);
     player.TapInCell("Lv 2", "Sagging Sofa");
     player.WaitFor("Swap");
-    EXPECT_EQ(TriedOut(), 2);
+    EXPECT_EQ(PreviewedPieceId(), 2);
 
     Own(3, lamp);
     player.Settle();
     EXPECT_FALSE(player.Sees("Swap")) << "the list has been filled anew";
-    EXPECT_EQ(TriedOut(), 0);
+    EXPECT_EQ(PreviewedPieceId(), 0);
 
     player.Tap("Store");
     player.Tap("Sagging Sofa");
     player.WaitFor("Buy");
-    EXPECT_EQ(TriedOut(), -sofa);
+    EXPECT_EQ(PreviewedPieceId(), -sofa);
     player.Tap("Inventory");
-    EXPECT_EQ(TriedOut(), 0);
+    EXPECT_EQ(PreviewedPieceId(), 0);
     player.TapInCell("Lv 2", "Sagging Sofa");
     player.PressBack();
-    EXPECT_EQ(TriedOut(), 0);
+    EXPECT_EQ(PreviewedPieceId(), 0);
     OpenList();
     ViewManager::Instance().DismissAllViewsInLayer("dialog");
     player.TapAt("Sagging Sofa");
-    EXPECT_EQ(TriedOut(), 0) << "the list was leaving already";
+    EXPECT_EQ(PreviewedPieceId(), 0) << "the list was leaving already";
 }
 
 TEST_F(FurnitureSlotTest, WhatIsForSaleCostsWhatTheNewestTablesSay) {
@@ -105,7 +106,7 @@ TEST_F(FurnitureSlotTest, APieceWhoseKindIsWithdrawnCanBePutAway) {
     ReceiveTables(R"({"equipment": {"1001": null}})");
     Present({preview, "dialog"}, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {}));
     player.Tap("Put Away");
-    ExpectCall("game/equipment/land/unequip", {{"user_equipment_instance_id", 1}}).Answer(Moved(1, sofa));
+    ExpectCall("game/equipment/land/unequip", {{"user_equipment_instance_id", 1}}).Answer(PieceUpdate(1, sofa));
     player.Settle();
     EXPECT_FALSE(player.Sees("Put Away"));
     log.TakeErrors();
@@ -116,17 +117,17 @@ TEST_F(FurnitureSlotTest, APieceIsTakenFromItsWearerAndPlacedThoughTheBubbleHasC
         Receive(Format(R"({{"user_heroes": {{"{0}": {{"hero_type": {0}, "active": true, "hero_tier": 1, "hero_rank": 1,
                                                       "level": 1}}}}}})",
                        hero));
-    Receive(Moved(5, bed, {{"entity_type", Hero}, {"entity_id", 2}, {"slot_id", "furniture_west"}}));
+    Receive(PieceUpdate(5, bed, {{"entity_type", Hero}, {"entity_id", 2}, {"slot_id", "furniture_west"}}));
     OpenList(Hero, "furniture_west");
     player.Tap("Single Bed");
     player.Tap("Place");
     player.Tap("Move It");
-    TakeCall("game/equipment/hero/unequip").Answer(Moved(5, bed));
+    TakeCall("game/equipment/hero/unequip").Answer(PieceUpdate(5, bed));
     player.Settle();
     EXPECT_FALSE(player.Sees("Details"));
     ExpectCall("game/equipment/hero/equip",
                {{"user_equipment_instance_id", 5}, {"hero_type", 1}, {"slot_id", "furniture_west"}})
-        .Answer(Moved(5, bed, {{"entity_type", Hero}, {"entity_id", 1}, {"slot_id", "furniture_west"}}));
+        .Answer(PieceUpdate(5, bed, {{"entity_type", Hero}, {"entity_id", 1}, {"slot_id", "furniture_west"}}));
     player.Settle();
     EXPECT_THAT(changes, IsEmpty()) << "its status has counted already";
     EXPECT_FALSE(player.SeesView(list));
@@ -137,7 +138,7 @@ TEST_F(FurnitureSlotTest, WhatIsBoughtStaysWhenItsPlaceIsRefused) {
     player.Tap("Store");
     player.Tap("Sagging Sofa");
     player.Tap("Buy");
-    TakeCall("game/equipment/land/buy").Answer(Moved(7, sofa));
+    TakeCall("game/equipment/land/buy").Answer(PieceUpdate(7, sofa));
     TakeCall("game/equipment/land/equip_replace").Refuse("That has been moved");
     player.WaitFor("That has been moved");
     player.Tap("Okay");
@@ -145,7 +146,7 @@ TEST_F(FurnitureSlotTest, WhatIsBoughtStaysWhenItsPlaceIsRefused) {
     EXPECT_THAT(changes, IsEmpty());
 
     player.Tap("Buy");
-    TakeCall("game/equipment/land/buy").Answer(Moved(8, sofa));
+    TakeCall("game/equipment/land/buy").Answer(PieceUpdate(8, sofa));
     ExpectCall("game/equipment/land/equip_replace", {{"user_equipment_replacee_instance_id", 1},
                                                      {"user_equipment_replacer_instance_id", 8},
                                                      {"land_id", 1},

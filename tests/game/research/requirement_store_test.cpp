@@ -33,7 +33,7 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
     ReceiveTables(
         R"({"requirements": {"301": {"id": 301, "type": 2, "name": "Study Habits", "active": true, "max_level": 1,
         "levels": {"1": {"cost_res1": 50, "research_time": 600, "attributes": {"research_speed": 2000}}}}}})");
-    Receive(Holding(900, 1));
+    Receive(OwnedRequirement(900, 1));
     const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[studyHabits];
     const RequirementLevel& level = *requirement->levels.At(1);
     const Ref<PrerequisiteSet> gate = TechTreeStore::Tables().requirements[powerTools]->levels.At(1)->prerequisites;
@@ -52,7 +52,7 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
     const auto costs = RequirementLevelExtension::GetCostsAsRewardDict(level);
     RequirementAPI::StartResearch(studyHabits, 1, costs.At(RewardType::RESOURCE), 0, costs.At(RewardType::ITEM),
                                   started.Success(), started.Failure(), true);
-    const ValueDictionary running = Running(studyHabits, 1, 600);
+    const ValueDictionary running = RunningResearch(studyHabits, 1, 600);
     ExpectCall("game/requirement/start_research/", {{"research_id", studyHabits},
                                                     {"level", 1},
                                                     {"resources", R"({"1":50,"2":0,"3":0,"4":0})"},
@@ -78,9 +78,9 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
     Outcome<Ref<ResearchResponsePacket>> completed;
     RequirementAPI::CompleteResearch(studyHabits, 1, completed.Success(), completed.Failure(), true);
     // This push arrives in the same frame as the answer, so the changes of both are committed together.
-    Deliver(ToJson(Holding(101, 1)));
+    Deliver(ToJson(OwnedRequirement(101, 1)));
     ExpectCall("game/requirement/complete_research/", {{"research_id", studyHabits}, {"level", 1}})
-        .Answer(ToJson(Holding(studyHabits, 1)));
+        .Answer(ToJson(OwnedRequirement(studyHabits, 1)));
     EXPECT_EQ(completed.answer->userRequirements.At(studyHabits)->level, 1);
     EXPECT_THAT(heard(), ElementsAre(1, 1, 1, 1, 1));
     EXPECT_EQ(tracker->State(), STATE_CLEANED);
@@ -107,8 +107,8 @@ TEST_F(ResearchTest, LevelsAreMergedAndEndOnlyTheResearchThatTheyComplete) {
 }
 
 TEST_F(ResearchTest, AnExpiredLevelStaysButGrantsNothing) {
-    Receive(Holding(305, 1, 100));
-    Receive(Holding(borrowedDesk, 1, 10));
+    Receive(OwnedRequirement(305, 1, 100));
+    Receive(OwnedRequirement(borrowedDesk, 1, 10));
     Spy levels(RequirementStore::Instance().userRequirements), slots;
     AttributeService::Observe("research_slots", slots.Observer<const std::string&>());
     EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 3);
@@ -130,17 +130,17 @@ TEST_F(ResearchTest, AnExpiredLevelStaysButGrantsNothing) {
 }
 
 TEST_F(ResearchTest, AnExpiredLevelGrantsAgainWhenItIsRenewed) {
-    Receive(Holding(borrowedDesk, 1, 10));
+    Receive(OwnedRequirement(borrowedDesk, 1, 10));
     RunSeconds(11);
     ASSERT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 1);
-    Receive(Holding(borrowedDesk, 1, 60));
+    Receive(OwnedRequirement(borrowedDesk, 1, 60));
     EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 2);
     EXPECT_TRUE(
         TimerTrackingController::Instance().GetTracker(TimerType::REQUIREMENT_EXPIRY, borrowedDesk)->IsOngoing());
 }
 
 TEST_F(ResearchTest, AnExpiryDuringAPauseIsNoticedOnResume) {
-    Receive(Holding(borrowedDesk, 1, 3600));
+    Receive(OwnedRequirement(borrowedDesk, 1, 3600));
     Receive(ValueDictionary{{"server_time", Now() + 4000}});
     RunFrames();
     EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 2);
@@ -149,10 +149,10 @@ TEST_F(ResearchTest, AnExpiryDuringAPauseIsNoticedOnResume) {
 }
 
 TEST_F(ResearchTest, AnExpiryIsNotLostWhenItFallsInsideAnOpenBatch) {
-    Receive(Holding(borrowedDesk, 1, 3600));
+    Receive(OwnedRequirement(borrowedDesk, 1, 3600));
     Receive(ValueDictionary{{"server_time", Now() + 4000}});
     RunFrames();
-    Deliver(ToJson(ValueDictionary{{"research", Running(studyHabits, 1, 60)}}));
+    Deliver(ToJson(ValueDictionary{{"research", RunningResearch(studyHabits, 1, 60)}}));
     BaseApplication::Instance().OnApplicationResumed.Invoke();
     RunFrames(2);
     EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 1);
@@ -204,9 +204,9 @@ TEST_F(ResearchTest, ARequirementServesAsAReward) {
     std::vector<std::pair<int64_t, int64_t>> changes;
     const Callback<> stop = factory.AddObservationOnAmountChange(
         studyHabits, [&](int64_t before, int64_t after) { changes.emplace_back(before, after); });
-    Receive(Holding(studyHabits, 1));
+    Receive(OwnedRequirement(studyHabits, 1));
     stop();
-    Receive(Holding(studyHabits, 2));
+    Receive(OwnedRequirement(studyHabits, 2));
     EXPECT_THAT(changes, ElementsAre(std::pair(0, 1)));
 }
 

@@ -7,19 +7,19 @@ namespace Pellory {
 /// Creates the answers of research calls. All times are in seconds from now.
 class ResearchTest : public GameTest {
 protected:
-    static ValueDictionary Running(int id, int level, int seconds) {
+    static ValueDictionary RunningResearch(int id, int level, int seconds) {
         return {{"research_id", id}, {"level", level}, {"start_date", Now()}, {"completion_date", Now() + seconds}};
     }
 
-    static ValueDictionary Holding(int id, int level, std::optional<int> seconds = {}) {
-        const ValueDictionary held{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
+    static ValueDictionary OwnedRequirement(int id, int level, std::optional<int> seconds = {}) {
+        const ValueDictionary userRequirement{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
         if (seconds)
-            held.Set("expiry_date", Now() + *seconds);
-        return {{"user_requirements", ValueDictionary{{std::to_string(id), held}}}};
+            userRequirement.Set("expiry_date", Now() + *seconds);
+        return {{"user_requirements", ValueDictionary{{std::to_string(id), userRequirement}}}};
     }
 
     void ReceiveResearch(int id, int level, int seconds) {
-        Receive(ValueDictionary{{"research", Running(id, level, seconds)}});
+        Receive(ValueDictionary{{"research", RunningResearch(id, level, seconds)}});
     }
 };
 

@@ -64,7 +64,7 @@ TEST_F(ResearchTreeTest, WhatCanBeStartedFollowsPrerequisitesAndSlots) {
 
     ReceiveResearch(2, 1, 30);
     EXPECT_FALSE(Player::ExistsActionableRequirement(RequirementType::RESEARCH));
-    Receive(Holding(8, 1));
+    Receive(OwnedRequirement(8, 1));
     EXPECT_EQ(Player::GetResearchSlotCount(), 2);
     EXPECT_THAT(Recommended(3), ElementsAre(1));
 
@@ -78,11 +78,11 @@ TEST_F(ResearchTreeTest, WhatCanBeStartedFollowsPrerequisitesAndSlots) {
 
 TEST_F(ResearchTreeTest, EverythingIsCompleteOnceEachResearchIsAtItsTop) {
     for (const int id : {1, 2, 3, 4})
-        Receive(Holding(id, 1));
+        Receive(OwnedRequirement(id, 1));
     EXPECT_EQ(Player::GetRequirementCompletionCountForCategory(1), 2);
-    Receive(Holding(1, 2));
+    Receive(OwnedRequirement(1, 2));
     EXPECT_FALSE(Player::CompletedAllResearches());
-    Receive(Holding(4, 2));
+    Receive(OwnedRequirement(4, 2));
     EXPECT_TRUE(Player::CompletedAllResearches());
 }
 
@@ -97,12 +97,12 @@ TEST_F(ResearchTreeTest, AnAttributeLeadsToTheMostAvailableResearch) {
     const auto first = [] {
         return ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup("status");
     };
-    Receive(Holding(1, 1));
+    Receive(OwnedRequirement(1, 1));
     EXPECT_EQ(first()->requirementId, 1);
-    Receive(Holding(1, 2));
+    Receive(OwnedRequirement(1, 2));
     EXPECT_EQ(first()->requirementId, 3);
-    Receive(Holding(3, 1));
-    Receive(Holding(4, 2));
+    Receive(OwnedRequirement(3, 1));
+    Receive(OwnedRequirement(4, 2));
     EXPECT_FALSE(first());
 }
 
@@ -114,7 +114,7 @@ TEST_F(ResearchTreeTest, AnUnmetRuleNamesTheResearch) {
                       BasicPrerequisiteExtension::GetPrerequisiteGroupName(*leaf, group),
                       BasicPrerequisiteExtension::GetPrerequisiteValue(*leaf, group));
     };
-    Receive(Holding(1, 1));
+    Receive(OwnedRequirement(1, 1));
     EXPECT_EQ(describe(R"({"requirements": {"ge": ["1", 2]}})"), "Lv 2 Reading|research|1");
     EXPECT_EQ(describe(R"({"requirements": {"ge": ["77", 2]}})"), "Unknown Requirement||0");
 }
@@ -128,9 +128,9 @@ TEST_F(ResearchTreeTest, BadgesShowFreeSlotsAndFinishedResearchOnceUnfolded) {
     menu->StartObserving();
     const auto counts = [&] { return std::pair(mark->GetCount(), menu->GetCount()); };
 
-    Receive(Holding(8, 1));
+    Receive(OwnedRequirement(8, 1));
     EXPECT_EQ(counts(), std::pair(0, 0));
-    Receive(Holding(9, 1));
+    Receive(OwnedRequirement(9, 1));
     EXPECT_EQ(counts(), std::pair(1, 2));
     ReceiveResearch(1, 1, 60);
     EXPECT_EQ(counts(), std::pair(1, 1));

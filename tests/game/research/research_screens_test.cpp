@@ -45,7 +45,7 @@ std::vector<std::string> Lines(const ValueList& cells, std::initializer_list<con
     return lines;
 }
 
-Ref<PrerequisiteSet> Rules(std::string_view json) {
+Ref<PrerequisiteSet> ReadPrerequisites(std::string_view json) {
     return FromJson<Ref<PrerequisiteSet>>(json);
 }
 
@@ -59,14 +59,14 @@ protected:
         JourneyTest::SetUp();
     }
 
-    void Hold(int id, int level, std::optional<int> seconds = {}) {
-        const ValueDictionary held{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
+    void ReceiveRequirement(int id, int level, std::optional<int> seconds = {}) {
+        const ValueDictionary userRequirement{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
         if (seconds)
-            held["expiry_date"] = Now() + *seconds;
-        Receive(ValueDictionary{{"user_requirements", ValueDictionary{{ToText(id), held}}}});
+            userRequirement["expiry_date"] = Now() + *seconds;
+        Receive(ValueDictionary{{"user_requirements", ValueDictionary{{ToText(id), userRequirement}}}});
     }
 
-    void Run(int id, int seconds) { Receive(Answers::Research(id, seconds, 10)); }
+    void ReceiveResearch(int id, int seconds) { Receive(Answers::Research(id, seconds, 10)); }
 
     size_t LitSegments() {
         const auto rects = player.Find("Tree").GetComponentsInChildren<RectTransform>();
@@ -174,8 +174,8 @@ TEST_F(ResearchScreensTest, ALabelThatDoesNotCountStillShowsItsOwnAttribute) {
 
 TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
-    Hold(301, 1);
-    const auto rules = Rules(R"({"requirements": {"all": [
+    ReceiveRequirement(301, 1);
+    const auto rules = ReadPrerequisites(R"({"requirements": {"all": [
         {"all": [{"any": [{"ge": ["304", 1]}, {"all": [{"ge": ["305", 1]}]}]}, {"ge": ["303", 1]}]},
         {"ge": ["302", 1]}, {"ge": ["301", 1]}]}})");
     const ValueList cells = PrerequisiteWidgetDataFactory::Populate(
@@ -199,13 +199,13 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
                                                "name": "Word of the Ball", "levels": {"1": {}}}}})");
     for (const char* unnamed :
          {R"({"from_a_newer_client": {"ge": ["1", 1]}})", R"({"requirements": {"ge": ["999", 1]}})"}) {
-        EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(unnamed), "Dancing"));
+        EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(ReadPrerequisites(unnamed), "Dancing"));
         player.WaitFor("You'll unlock this later: Dancing");
         player.Tap("Okay");
     }
 
     Receive(Answers::Land(1, 2));
-    Hold(303, 2);
+    ReceiveRequirement(303, 2);
     const std::pair<int, const char*> cases[] = {{302, "Research Needed"},
                                                  {303, "Unlock Lv 3 Power Naps with Lv 3 Living Room."},
                                                  {101, "Locked"},
@@ -225,7 +225,7 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
 TEST_F(ResearchScreensTest, ALineFillsStepByStepWhileTheTreeIsOpenAndAtOnceAfterwards) {
     Present(treeView, {3});
     EXPECT_EQ(LitSegments(), 0u);
-    Hold(301, 1);
+    ReceiveRequirement(301, 1);
     EXPECT_EQ(LitSegments(), 1u);
     player.Advance(3);
     EXPECT_EQ(LitSegments(), 7u);
@@ -236,7 +236,7 @@ TEST_F(ResearchScreensTest, ALineFillsStepByStepWhileTheTreeIsOpenAndAtOnceAfter
 }
 
 TEST_F(ResearchScreensTest, ARefusedCompletionLeavesBothScreensUsable) {
-    Run(301, 0);
+    ReceiveResearch(301, 0);
     for (const ViewLayerPair& view : {listView, upgradeView}) {
         Present(view, {301});
         for (int attempt = 0; attempt < 2; ++attempt) {
@@ -253,12 +253,12 @@ TEST_F(ResearchScreensTest, ARefusedCompletionLeavesBothScreensUsable) {
 TEST_F(ResearchScreensTest, NothingIsMissingOnceAResearchIsPaid) {
     Present(upgradeView, {301});
     EXPECT_TRUE(player.Sees("0 / 50"));
-    Run(301, 60);
+    ReceiveResearch(301, 60);
     EXPECT_TRUE(player.Sees("50") && !player.Sees("0 / 50"));
 }
 
 TEST_F(ResearchScreensTest, ASecondTapDoesNotPayForASpeedupAgain) {
-    Run(301, 60);
+    ReceiveResearch(301, 60);
     const auto speedUp = [] { UIRequirementService::CompleteResearchWithPoints(301, nullptr); };
     for (int attempt = 0; attempt < 2; ++attempt) {
         speedUp();
@@ -269,21 +269,21 @@ TEST_F(ResearchScreensTest, ASecondTapDoesNotPayForASpeedupAgain) {
 }
 
 TEST_F(ResearchScreensTest, TwoCellsMayLeaveTheListAtOnce) {
-    Run(301, 0);
-    Run(201, 0);
+    ReceiveResearch(301, 0);
+    ReceiveResearch(201, 0);
     Present(listView);
     player.TapInCell("Study Habits", "Complete");
     player.TapInCell("Odd Jobs", "Complete");
     for (const int id : {301, 201}) {
         player.Advance(3);
         ExpectCall("game/requirement/complete_research/", {{"research_id", id}, {"level", 1}}).Answer();
-        Hold(id, 1);
+        ReceiveRequirement(id, 1);
     }
     EXPECT_FALSE(player.Sees("Complete"));
 }
 
 TEST_F(ResearchScreensTest, WhatWasCompletedIsSoAlthoughTheListIsLeftAtOnce) {
-    Run(301, 0);
+    ReceiveResearch(301, 0);
     Present(listView);
     player.Tap("Complete");
     player.PressBack();
@@ -293,12 +293,12 @@ TEST_F(ResearchScreensTest, WhatWasCompletedIsSoAlthoughTheListIsLeftAtOnce) {
 }
 
 TEST_F(ResearchScreensTest, AResearchThatEndsOnItsWayOutLeavesTheOthersInTheList) {
-    Run(301, 0);
-    Run(201, 0);
+    ReceiveResearch(301, 0);
+    ReceiveResearch(201, 0);
     Present(listView);
     player.TapInCell("Study Habits", "Complete");
     player.Advance(0.9);
-    Hold(301, 1);
+    ReceiveRequirement(301, 1);
     player.Advance(3);
     EXPECT_FALSE(player.Sees("Study Habits"));
     player.TapInCell("Odd Jobs", "Complete");
@@ -321,7 +321,7 @@ TEST_F(ResearchScreensTest, ABadLevelCostsOnlyItsOwnRow) {
 
     // The player reaches level 1, which is the highest one according to "max_level". So the view must show no cost,
     // although the tables also contain a level 3.
-    Hold(777, 1);
+    ReceiveRequirement(777, 1);
     player.Settle();
     EXPECT_FALSE(player.Sees("Cost"));
 }
@@ -329,7 +329,7 @@ TEST_F(ResearchScreensTest, ABadLevelCostsOnlyItsOwnRow) {
 TEST_F(ResearchScreensTest, TheGlowOfASpecialResearchLeavesItsPictureToBeSeen) {
     ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "max_level": 1, "levels": {"1": {}},
         "widget_data": {"is_special": true, "main_icon_address": "Research/Icons/GuestBed"}}}})");
-    Run(777, 0);
+    ReceiveResearch(777, 0);
     const auto images = Present(upgradeView, {777})->Node().GetComponentsInChildren<Image>();
     const auto glow = std::ranges::find_if(images, [](const auto& image) { return image->Name() == "Glow"; });
     ASSERT_NE(glow, images.end());
@@ -346,13 +346,13 @@ TEST_F(ResearchScreensTest, TheGlowOfASpecialResearchLeavesItsPictureToBeSeen) {
 }
 
 TEST_F(ResearchScreensTest, ScreensSurviveAResearchThatTheTablesLose) {
-    Run(301, 600);
+    ReceiveResearch(301, 600);
     Present(listView);
     Present(treeView, {3});
     Present(upgradeView, {301});
     ReceiveTables(R"({"requirements": {"301": null}})");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(testing::HasSubstr("Has null entry")));
-    Run(301, 500);
+    ReceiveResearch(301, 500);
     player.WaitFor("This research is no longer available.");
     player.Tap("Close");
     EXPECT_TRUE(player.Sees("Power Tools"));
@@ -360,8 +360,8 @@ TEST_F(ResearchScreensTest, ScreensSurviveAResearchThatTheTablesLose) {
 }
 
 TEST_F(ResearchScreensTest, ATimedSlotIsShownUntilItRunsOut) {
-    Hold(901, 1, 30);
-    Run(301, 600);
+    ReceiveRequirement(901, 1, 30);
+    ReceiveResearch(301, 600);
     Present(listView);
     player.Advance(1);
     player.SaveScreenshot("research_two_slots");

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* instanceKey = "user_equipment_instance_id";
 
-IdempotentRequestManager& Idempotent(const std::string& path) {
+IdempotentRequestManager& IdempotentRequestsTo(const std::string& path) {
     return IdempotentRequestManager::GetInstance(BaseApplication::Instance().GetRemoteClient(), path);
 }
 
@@ -64,7 +64,9 @@ void EquipmentAPI<entityType>::EquipReplaceChecked(int64_t replaceeId, int64_t r
 }
 
 template <EntityType entityType>
-void EquipmentAPI<entityType>::UnequipChecked(int64_t instanceId, int, Success success, Failure failure, bool retry) {
+void EquipmentAPI<entityType>::UnequipChecked(int64_t instanceId, int /*entityId*/, Success success, Failure failure,
+                                              bool retry) {
+    // Every piece can be put away, so there is nothing to check.
     Unequip(instanceId, success, failure, retry);
 }
 
@@ -102,7 +104,8 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                                {"amount", amount},
                                {"expected_target_xp", expectedTargetXp},
                                {"expected_target_level", expectedTargetLevel}};
-    Idempotent(Path("apply_xp_and_upgrade_progression_level")).PerformRemoteCall(data, success, failure, Once(retry));
+    IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
+        .PerformRemoteCall(data, success, failure, Once(retry));
 }
 
 template <EntityType entityType>
@@ -121,7 +124,7 @@ template <EntityType entityType>
 void EquipmentAPI<entityType>::SellMany(const HashSet<int64_t>& instanceIds, SaleSuccess success, Failure failure,
                                         bool retry) {
     const ValueDictionary data{{"user_equipment_instance_ids", ToValue(instanceIds)}};
-    Idempotent(Path("sell_many")).PerformRemoteCall(data, Wrap(success), failure, OverSocket(retry));
+    IdempotentRequestsTo(Path("sell_many")).PerformRemoteCall(data, Wrap(success), failure, OverSocket(retry));
 }
 
 template class EquipmentAPI<EntityType::Hero>;

@@ -28,10 +28,11 @@ void EquipmentAttributeDriver::Setup() {
 
 void EquipmentAttributeDriver::OnUserEquipmentInstancesDiff(
     const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldInstances) {
-    std::vector<Ref<UserEquipmentInstance>> pieces = oldInstances.Values();
+    // Contains the old and the new record of each piece, because the piece may have moved to another hero or room.
+    std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = oldInstances.Values();
     for (const int64_t instanceId : oldInstances.Keys())
-        pieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
-    OnEquipmentEntitiesUpdate(pieces);
+        oldAndNewPieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
+    OnEquipmentEntitiesUpdate(oldAndNewPieces);
 }
 
 void EquipmentAttributeDriver::OnUserEquipmentAttributeUnlocksDiff(
@@ -48,28 +49,29 @@ void EquipmentAttributeDriver::WriteSources() {
 
 void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces) {
     const TransactionScope batch(*attributeStore);
-    Dictionary<EntityType, HashSet<int64_t>> written;
+    Dictionary<EntityType, HashSet<int64_t>> updatedEntities;
     for (const Ref<UserEquipmentInstance>& piece : pieces) {
         if (!piece || !piece->attachedEntityType || !piece->attachedEntityId)
             continue;
-        if (written[*piece->attachedEntityType].Add(*piece->attachedEntityId))
+        const bool isFirstPieceOfEntity = updatedEntities[*piece->attachedEntityType].Add(*piece->attachedEntityId);
+        if (isFirstPieceOfEntity)
             UpdateWithAttributes(*piece->attachedEntityType, *piece->attachedEntityId);
     }
 }
 
 void EquipmentAttributeDriver::UpdateWithAttributes(EntityType entityType, int64_t entityId) {
-    const EquipmentStore::SlotIndex* index = observedStore->GetObservableEquipDict(entityType);
-    if (!index)
+    const EquipmentStore::SlotsByWearer* slotsByWearer = observedStore->GetObservableEquipDict(entityType);
+    if (!slotsByWearer)
         return;
     // Begins with two empty entries: one for the attributes that affect the player as a whole, and one for the others.
     // So both are always written, even if no piece has such attributes any more. Otherwise, the attributes of a piece
     // that has left its slot would remain in the store.
-    Dictionary<bool, AttributeValues> granted{{true, {}}, {false, {}}};
-    for (const auto& [slotId, piece] : index->Get(entityId)) {
+    Dictionary<bool, AttributeValues> valuesByIsGlobal{{true, {}}, {false, {}}};
+    for (const auto& [slotId, piece] : slotsByWearer->Get(entityId)) {
         for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))
-            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), granted[isGlobal]);
+            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), valuesByIsGlobal[isGlobal]);
     }
-    for (const auto& [isGlobal, values] : granted)
+    for (const auto& [isGlobal, values] : valuesByIsGlobal)
         attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, isGlobal), entityId});
 }
 

@@ -35,18 +35,18 @@ int EquipmentListingConfig::GetMainIndex(const std::string& mainId) const {
 }
 
 int EquipmentListingConfig::GetSlotIndex(const std::string& mainId, const std::string& slotId) const {
-    const int main = GetMainIndex(mainId);
-    return main < 0 ? -1 : IndexOf(mainGroups[main].slotGroups, slotId);
+    const int mainIndex = GetMainIndex(mainId);
+    return mainIndex < 0 ? -1 : IndexOf(mainGroups[mainIndex].slotGroups, slotId);
 }
 
 std::string EquipmentListingConfig::GetMainDisplayName(const std::string& mainId) const {
-    const int main = GetMainIndex(mainId);
-    return main < 0 ? mainId : std::string(mainGroups[main].displayName);
+    const int mainIndex = GetMainIndex(mainId);
+    return mainIndex < 0 ? mainId : std::string(mainGroups[mainIndex].displayName);
 }
 
 std::string EquipmentListingConfig::GetSlotDisplayName(const std::string& mainId, const std::string& slotId) const {
-    const int slot = GetSlotIndex(mainId, slotId);
-    return slot < 0 ? slotId : std::string(mainGroups[GetMainIndex(mainId)].slotGroups[slot].displayName);
+    const int slotIndex = GetSlotIndex(mainId, slotId);
+    return slotIndex < 0 ? slotId : std::string(mainGroups[GetMainIndex(mainId)].slotGroups[slotIndex].displayName);
 }
 
 const Registration equipmentListingConfig([](TypeRegistry& types) { types.Add<EquipmentListingConfig>(); });

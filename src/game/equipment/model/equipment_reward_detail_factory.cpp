@@ -11,25 +11,25 @@
 namespace Pellory {
 namespace {
 
-Ref<PelloryEquipmentStyleDetails> BaseStyleOf(const Ref<Equipment>& record) {
-    const auto look = record ? TechTreeStore::Tables().equipmentStyles[record->baseStyleId] : nullptr;
-    return look ? look->style : nullptr;
+Ref<PelloryEquipmentStyleDetails> BaseStyleOf(const Ref<Equipment>& equipment) {
+    const auto styleRecord = equipment ? TechTreeStore::Tables().equipmentStyles[equipment->baseStyleId] : nullptr;
+    return styleRecord ? styleRecord->style : nullptr;
 }
 
 } // namespace
 
 bool EquipmentRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(rewardId);
-    return IsInUse(record);
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(rewardId);
+    return IsInUse(equipment);
 }
 
 std::optional<Reward::Detail> EquipmentRewardDetailFactory::GetDetail(int rewardId) const {
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(rewardId);
-    if (!record)
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(rewardId);
+    if (!equipment)
         return std::nullopt;
-    const Ref<PelloryEquipmentStyleDetails> style = BaseStyleOf(record);
-    return Reward::Detail{.name = record->name,
-                          .description = record->description,
+    const Ref<PelloryEquipmentStyleDetails> style = BaseStyleOf(equipment);
+    return Reward::Detail{.name = equipment->name,
+                          .description = equipment->description,
                           .assetName =
                               style ? style->assetName : UserEquipmentInstanceExtension::DEFAULT_EQUIPMENT_ASSET};
 }
@@ -40,8 +40,8 @@ Dictionary<std::string, std::string> EquipmentRewardDetailFactory::GetDisplayPro
 }
 
 RewardSortKey EquipmentRewardDetailFactory::GetSortKey(int rewardId) const {
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(rewardId);
-    return {EQUIPMENT_SORT_GROUP, record ? record->sortOrder : 0};
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(rewardId);
+    return {EQUIPMENT_SORT_GROUP, equipment ? equipment->sortOrder : 0};
 }
 
 std::optional<int> EquipmentRewardDetailFactory::GetRarity(int, const ICloneableRewardInfo* reward) const {
@@ -58,8 +58,8 @@ int64_t EquipmentRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 }
 
 bool EquipmentRewardDetailFactory::IsGiftable(int rewardId) const {
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(rewardId);
-    return record && PelloryEquipmentExtension::IsGiftable(*record);
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(rewardId);
+    return equipment && PelloryEquipmentExtension::IsGiftable(*equipment);
 }
 
 } // namespace Pellory

@@ -25,16 +25,17 @@ std::string EquipmentService::GetCurrentEquipmentUnfoldingType(std::optional<Ent
 
 Ref<UserEquipmentInstance>
 EquipmentService::GetInstanceOfEquipmentWithHighestProgression(int64_t equipmentId, EquipmentProgressionType track) {
-    return GetHighest(EquipmentStore::Instance().userEquipmentInstancesByEquipmentId.Get(equipmentId), track);
+    return GetMostAdvanced(EquipmentStore::Instance().userEquipmentInstancesByEquipmentId.Get(equipmentId), track);
 }
 
-Ref<UserEquipmentInstance> EquipmentService::GetHighest(const std::vector<Ref<UserEquipmentInstance>>& pieces,
-                                                        EquipmentProgressionType track) {
-    const auto valueOf = [=](const Ref<UserEquipmentInstance>& piece) {
+Ref<UserEquipmentInstance> EquipmentService::GetMostAdvanced(const std::vector<Ref<UserEquipmentInstance>>& pieces,
+                                                             EquipmentProgressionType track) {
+    const auto progressionOf = [=](const Ref<UserEquipmentInstance>& piece) {
         return UserEquipmentInstanceExtension::GetTrackProgression(*piece, track);
     };
-    const auto highest = std::ranges::max_element(pieces, {}, valueOf);
-    return highest != pieces.end() && valueOf(*highest) > 0 ? *highest : nullptr;
+    const auto mostAdvanced = std::ranges::max_element(pieces, {}, progressionOf);
+    const bool hasProgress = mostAdvanced != pieces.end() && progressionOf(*mostAdvanced) > 0;
+    return hasProgress ? *mostAdvanced : nullptr;
 }
 
 int EquipmentService::GetOwnedInstanceCount(int64_t equipmentId) {
@@ -46,16 +47,16 @@ int EquipmentService::GetEquipmentInstanceCount(std::string_view equipmentType,
                                                 const std::optional<std::string>& slotId) {
     int count = 0;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
-        const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
-        if (record && record->equipmentType == equipmentType && record->equipability->requiredSlotId == slotId)
+        const Ref<Equipment> equipment = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
+        if (equipment && equipment->equipmentType == equipmentType && equipment->equipability->requiredSlotId == slotId)
             ++count;
     }
     return count;
 }
 
 bool EquipmentService::IsEquipped(EntityType entityType, int64_t entityId, const std::string& slotId) {
-    const EquipmentStore::SlotIndex* index = EquipmentStore::Instance().GetObservableEquipDict(entityType);
-    return index && index->Get(entityId).Contains(slotId);
+    const EquipmentStore::SlotsByWearer* slotsByWearer = EquipmentStore::Instance().GetObservableEquipDict(entityType);
+    return slotsByWearer && slotsByWearer->Get(entityId).Contains(slotId);
 }
 
 float EquipmentService::StatusChangeBetweenEquipment(const Ref<UserEquipmentInstance>& from,
@@ -64,7 +65,7 @@ float EquipmentService::StatusChangeBetweenEquipment(const Ref<UserEquipmentInst
         return piece ? UserEquipmentInstanceExtension::GetUserEquipmentAttributes(*piece) : AttributeSources();
     };
     const AttributeSources difference = AttributeService::UserAttributeDifference(sourcesOf(from), sourcesOf(to));
-    return AttributeService::QueryDifferenceFromInjection(PelloryAttributeGroups::STATUS, 0, difference);
+    return AttributeService::QueryDifferenceFromInjection(PelloryAttributeGroups::STATUS, /*baseValue=*/0, difference);
 }
 
 int EquipmentService::GetLandIdForEquipmentEntity(EntityType entityType, int entityId) {

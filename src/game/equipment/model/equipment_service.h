@@ -35,8 +35,8 @@ public:
     /// above 0.
     static Ref<UserEquipmentInstance> GetInstanceOfEquipmentWithHighestProgression(int64_t equipmentId,
                                                                                    EquipmentProgressionType track);
-    static Ref<UserEquipmentInstance> GetHighest(const std::vector<Ref<UserEquipmentInstance>>& pieces,
-                                                 EquipmentProgressionType track);
+    static Ref<UserEquipmentInstance> GetMostAdvanced(const std::vector<Ref<UserEquipmentInstance>>& pieces,
+                                                      EquipmentProgressionType track);
     static int GetOwnedInstanceCount(int64_t equipmentId);
     /// Counts the player's pieces of this equipment type that are made for the slot `slotId`. If `slotId` is null,
     /// counts the pieces that aren't made for a certain slot. Furniture that is inactive in the tables doesn't count.

@@ -35,7 +35,8 @@ void EquipmentStore::OnGameStateUpdate(const GameState& gameState) {
     OnAttributeUnlockUpdate(gameState.userEquipmentAttributeUnlocks);
     // Marks all owned furniture as unboxed if nothing is saved about it, as on a new device. Otherwise, it would be
     // presented as new.
-    if (!std::exchange(afterFirstGameStateUpdate, true) && unboxedEquipmentIds.IsEmpty())
+    const bool isFirstUpdate = !std::exchange(afterFirstGameStateUpdate, true);
+    if (isFirstUpdate && unboxedEquipmentIds.IsEmpty())
         MarkAllUserEquipmentIdsUnboxed();
 }
 
@@ -57,8 +58,8 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
     {
         const TransactionScope transaction(equipmentInstanceTrx);
         for (const auto& [instanceId, row] : *update) {
-            const Ref<UserEquipmentInstance> held = userEquipmentInstances.Get(instanceId);
-            if (row && held && held->rowVersion > row->rowVersion)
+            const Ref<UserEquipmentInstance> storedPiece = userEquipmentInstances.Get(instanceId);
+            if (row && storedPiece && storedPiece->rowVersion > row->rowVersion)
                 continue;
             unviewedChanged |= TrackUnviewed(instanceId, row);
             unequippedChanged |= TrackUnequipped(instanceId, row);
@@ -66,56 +67,63 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
         }
         IndexByEquipmentId();
     }
+    // The sets of unviewed and unequipped furniture aren't part of the transaction, and have their own observers.
     if (unviewedChanged)
         OnUnviewedInstancesChanged();
     if (unequippedChanged)
         unequippedEquipmentObservable.NotifyObserversSafe();
-    ForgetUnboxedOfPiecesGone();
+    ForgetUnboxedIdsWithoutPieces();
 }
 
+// Adds the piece to `unviewedEquipmentInstanceIds` if it is new, or removes it if `row` is null. Returns whether the
+// set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
-    const bool isHeld = userEquipmentInstances.Contains(instanceId);
+    const bool isOwned = userEquipmentInstances.Contains(instanceId);
     if (!row)
-        return isHeld && unviewedEquipmentInstanceIds.Remove(instanceId);
-    return afterFirstGameStateUpdate && !isHeld && !UserEquipmentInstanceExtension::IsEquipped(*row) &&
-           unviewedEquipmentInstanceIds.Add(instanceId);
+        return isOwned && unviewedEquipmentInstanceIds.Remove(instanceId);
+    // The first game state contains the furniture that the player already had.
+    const bool isNew = afterFirstGameStateUpdate && !isOwned;
+    return isNew && !UserEquipmentInstanceExtension::IsEquipped(*row) && unviewedEquipmentInstanceIds.Add(instanceId);
 }
 
+// Adds the piece to the unused furniture for its slot, or removes it. `row` is null if the player has lost the piece.
+// Returns whether anything has changed.
 bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
-    const Ref<Equipment> record = row ? PelloryEquipmentExtension::Find(row->equipmentId) : RecordOfPiece(instanceId);
-    if (!record || !record->equipability->requiredSlotId)
+    const Ref<Equipment> equipment =
+        row ? PelloryEquipmentExtension::Find(row->equipmentId) : RecordOfPiece(instanceId);
+    if (!equipment || !equipment->equipability->requiredSlotId)
         return false;
-    const EntityType entityType = record->equipability->requiredEntityType.value_or(EntityType::Unknown);
-    HashSet<int64_t>& unequipped = unequippedEquipmentCounts[entityType][*record->equipability->requiredSlotId];
+    const EntityType entityType = equipment->equipability->requiredEntityType.value_or(EntityType::Unknown);
+    HashSet<int64_t>& unequippedIds = unequippedEquipmentCounts[entityType][*equipment->equipability->requiredSlotId];
     if (!row || UserEquipmentInstanceExtension::IsEquipped(*row))
-        return unequipped.Remove(instanceId);
-    return record->active && unequipped.Add(instanceId);
+        return unequippedIds.Remove(instanceId);
+    return equipment->active && unequippedIds.Add(instanceId);
 }
 
-// Replaces the stored piece with `row`, or removes it if `row` is null. The piece's old slot is only emptied if it
-// still contains this piece, because an earlier row of the same answer may already have put another piece there.
-void EquipmentStore::ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
-    const Ref<UserEquipmentInstance> held = userEquipmentInstances.Get(instanceId);
-    if (SlotIndex* index = IndexOfWearer(held)) {
-        EquippedSlots slots = index->Get(*held->attachedEntityId);
-        if (slots.Get(held->attachedSlotId) == held) {
-            slots.Remove(held->attachedSlotId);
-            index->Put(*held->attachedEntityId, std::move(slots));
+// Replaces the stored piece with `newPiece`, or removes it if `newPiece` is null. The piece's old slot is only emptied
+// if it still contains this piece, because an earlier row of the same answer may already have put another piece there.
+void EquipmentStore::ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
+    const Ref<UserEquipmentInstance> oldPiece = userEquipmentInstances.Get(instanceId);
+    if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(oldPiece)) {
+        EquippedSlots slots = slotsByWearer->Get(*oldPiece->attachedEntityId);
+        if (slots.Get(oldPiece->attachedSlotId) == oldPiece) {
+            slots.Remove(oldPiece->attachedSlotId);
+            slotsByWearer->Put(*oldPiece->attachedEntityId, std::move(slots));
         }
     }
-    if (!row) {
+    if (!newPiece) {
         userEquipmentInstances.Remove(instanceId);
         return;
     }
-    userEquipmentInstances.Put(row->instanceId, row);
-    if (SlotIndex* index = IndexOfWearer(row)) {
-        EquippedSlots slots = index->Get(*row->attachedEntityId);
-        slots.Set(row->attachedSlotId, row);
-        index->Put(*row->attachedEntityId, std::move(slots));
+    userEquipmentInstances.Put(newPiece->instanceId, newPiece);
+    if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(newPiece)) {
+        EquippedSlots slots = slotsByWearer->Get(*newPiece->attachedEntityId);
+        slots.Set(newPiece->attachedSlotId, newPiece);
+        slotsByWearer->Put(*newPiece->attachedEntityId, std::move(slots));
     }
 }
 
-EquipmentStore::SlotIndex* EquipmentStore::IndexOfWearer(const Ref<UserEquipmentInstance>& piece) {
+EquipmentStore::SlotsByWearer* EquipmentStore::FindSlotsByWearer(const Ref<UserEquipmentInstance>& piece) {
     const bool isWorn = piece && UserEquipmentInstanceExtension::IsEquipped(*piece);
     return isWorn ? GetObservableEquipDict(*piece->attachedEntityType) : nullptr;
 }
@@ -142,16 +150,17 @@ void EquipmentStore::OnAttributeUnlockUpdate(const UnlockUpdate& update) {
 void EquipmentStore::MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnlocks& rows) {
     ReceivedAttributeUnlocks unlocks = userEquipmentAttributeUnlocks.Get(instanceId);
     for (const auto& [unlockId, row] : rows) {
-        const Ref<UserEquipmentAttributeUnlock> held = unlocks.Get(unlockId);
+        const Ref<UserEquipmentAttributeUnlock> storedUnlock = unlocks.Get(unlockId);
+        const bool isOutdated = row && storedUnlock && row->rowVersion < storedUnlock->rowVersion;
         if (!row)
             unlocks.Remove(unlockId);
-        else if (!row->active || !held || row->rowVersion >= held->rowVersion)
+        else if (!isOutdated || !row->active)
             unlocks.Set(unlockId, row);
     }
     userEquipmentAttributeUnlocks.Put(instanceId, std::move(unlocks));
 }
 
-EquipmentStore::SlotIndex* EquipmentStore::GetObservableEquipDict(EntityType entityType) {
+EquipmentStore::SlotsByWearer* EquipmentStore::GetObservableEquipDict(EntityType entityType) {
     switch (entityType) {
     case EntityType::Hero: return &equippedSlotsByHeroType;
     case EntityType::Land: return &equippedSlotsByLandId;
@@ -160,10 +169,10 @@ EquipmentStore::SlotIndex* EquipmentStore::GetObservableEquipDict(EntityType ent
 }
 
 EquippedSlots EquipmentStore::GetAttachedUserEquipment(EntityType entityType, int64_t entityId) {
-    const SlotIndex* index = GetObservableEquipDict(entityType);
-    if (!index)
+    const SlotsByWearer* slotsByWearer = GetObservableEquipDict(entityType);
+    if (!slotsByWearer)
         throw ArgumentError(Format("Entity type {0} not supported", entityType));
-    return index->Get(entityId);
+    return slotsByWearer->Get(entityId);
 }
 
 Ref<UserEquipmentInstance> EquipmentStore::GetEquipmentInSlot(EntityType entityType, int64_t entityId,
@@ -180,13 +189,14 @@ bool EquipmentStore::ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType enti
 }
 
 bool EquipmentStore::ExistsUnequippedEquipmentInSlot(EntityType entityType, const std::string& slotId) const {
+    // The key `Unknown` contains the pieces that don't require a certain entity type.
     return HasUnequipped(entityType, slotId) || HasUnequipped(EntityType::Unknown, slotId);
 }
 
 bool EquipmentStore::HasUnequipped(EntityType entityType, const std::string& slotId) const {
-    const auto* bySlot = unequippedEquipmentCounts.Find(entityType);
-    const HashSet<int64_t>* unequipped = bySlot ? bySlot->Find(slotId) : nullptr;
-    return unequipped && !unequipped->IsEmpty();
+    const auto* idsBySlot = unequippedEquipmentCounts.Find(entityType);
+    const HashSet<int64_t>* unequippedIds = idsBySlot ? idsBySlot->Find(slotId) : nullptr;
+    return unequippedIds && !unequippedIds->IsEmpty();
 }
 
 Ref<Equipment> EquipmentStore::RecordOfPiece(int64_t instanceId) const {

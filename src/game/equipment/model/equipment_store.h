@@ -27,7 +27,8 @@ public:
     /// Changes to merge into the store. The keys are instance ids. A null value removes the piece.
     using PieceUpdate = std::optional<Dictionary<int64_t, Ref<UserEquipmentInstance>>>;
     using UnlockUpdate = std::optional<Dictionary<int64_t, std::optional<ReceivedAttributeUnlocks>>>;
-    using SlotIndex = ObservableDictionary<int64_t, EquippedSlots>;
+    /// The keys are hero types or land ids.
+    using SlotsByWearer = ObservableDictionary<int64_t, EquippedSlots>;
 
     static constexpr const char* KEY_UNVIEWED_EQUIPMENT_INSTANCES = "unviewed_equipment_instance_ids";
     static constexpr const char* KEY_VIEWED_EQUIPMENT_PRODUCTS = "viewed_equipment_instance_products";
@@ -44,7 +45,7 @@ public:
 
     /// Returns the furniture that each hero uses or that each room uses, depending on `entityType`. The keys are hero
     /// types or land ids. Returns null for any other entity type.
-    SlotIndex* GetObservableEquipDict(EntityType entityType);
+    SlotsByWearer* GetObservableEquipDict(EntityType entityType);
     /// This and the next function return the furniture that the hero or room uses. They throw `ArgumentError` if the
     /// entity type is neither a hero nor a land.
     EquippedSlots GetAttachedUserEquipment(EntityType entityType, int64_t entityId);
@@ -86,8 +87,8 @@ public:
     /// Maps equipment ids to the player's pieces of this kind. The list is empty after the player has lost the last
     /// piece.
     Dictionary<int64_t, std::vector<Ref<UserEquipmentInstance>>> userEquipmentInstancesByEquipmentId;
-    SlotIndex equippedSlotsByHeroType;
-    SlotIndex equippedSlotsByLandId;
+    SlotsByWearer equippedSlotsByHeroType;
+    SlotsByWearer equippedSlotsByLandId;
 
     /// Notifies its observers when the result of `ExistsUnequippedEquipmentInSlot` may have changed. This and the next
     /// three observables do so immediately, and not at the end of the frame's transaction.
@@ -105,8 +106,9 @@ private:
     bool TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool HasUnequipped(EntityType entityType, const std::string& slotId) const;
-    void ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
-    SlotIndex* IndexOfWearer(const Ref<UserEquipmentInstance>& piece);
+    void ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece);
+    /// Returns the dictionary that contains the hero or room with the piece. Null if the piece is null or unequipped.
+    SlotsByWearer* FindSlotsByWearer(const Ref<UserEquipmentInstance>& piece);
     void IndexByEquipmentId();
     void MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnlocks& rows);
 
@@ -114,11 +116,11 @@ private:
     template <class T>
     void Save(const char* key, const HashSet<T>& items);
     void OnUnviewedInstancesChanged();
-    void ForgetUnboxedOfPiecesGone();
+    void ForgetUnboxedIdsWithoutPieces();
     void MarkProductsViewed(const EquipmentTest& test);
     Ref<Equipment> RecordOfPiece(int64_t instanceId) const;
     HashSet<int64_t> UnviewedInstanceIds(const EquipmentTest& test) const;
-    HashSet<int64_t> UnviewedProductIds(const EquipmentTest& test) const;
+    HashSet<int64_t> EquipmentIdsOfUnviewedProducts(const EquipmentTest& test) const;
     HashSet<int64_t> UnpreviewedIds(EntityType entityType, const std::string& slotId) const;
 
     AggregatedTransactional equipmentInstanceTrx;

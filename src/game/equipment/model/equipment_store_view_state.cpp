@@ -8,8 +8,10 @@
 namespace Pellory {
 namespace {
 
-auto Fits(EntityType entityType, const std::string& slotId) {
-    return [=](const Equipment& record) { return PelloryEquipmentExtension::IsEquipable(record, entityType, slotId); };
+auto FitsSlot(EntityType entityType, const std::string& slotId) {
+    return [=](const Equipment& equipment) {
+        return PelloryEquipmentExtension::IsEquipable(equipment, entityType, slotId);
+    };
 }
 
 /// Returns the keys of the products on sale whose equipment passes `test`.
@@ -19,7 +21,7 @@ std::vector<EquipmentProductKey> ProductsWhere(const std::function<bool(const Eq
         return {};
     std::vector<EquipmentProductKey> keys;
     for (const auto& [equipmentId, products] : tables->equipmentProducts) {
-        if (const Ref<Equipment>& record = tables->equipment[equipmentId]; !record || !test(*record))
+        if (const Ref<Equipment>& equipment = tables->equipment[equipmentId]; !equipment || !test(*equipment))
             continue;
         for (const auto& [productId, product] : products) {
             if (product && EquipmentProductExtension::IsOnSale(*product))
@@ -43,14 +45,16 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 } // namespace
 
 void EquipmentStore::LoadViewState() {
-    BaseUserKeyValueStorage* current = BaseUserKeyValueStorage::TryInstance();
-    if (!current || persistentKeyValueStorage == current)
+    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    const bool isAlreadyLoaded = persistentKeyValueStorage == storage;
+    if (!storage || isAlreadyLoaded)
         return;
-    persistentKeyValueStorage = current;
-    Load(*current, KEY_UNVIEWED_EQUIPMENT_INSTANCES, unviewedEquipmentInstanceIds);
-    Load(*current, KEY_VIEWED_EQUIPMENT_PRODUCTS, viewedEquipmentProducts);
-    Load(*current, KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
-    Load(*current, KEY_PREVIEWED_EQUIPMENT_IDS, previewedEquipments);
+    persistentKeyValueStorage = storage;
+    Load(*storage, KEY_UNVIEWED_EQUIPMENT_INSTANCES, unviewedEquipmentInstanceIds);
+    Load(*storage, KEY_VIEWED_EQUIPMENT_PRODUCTS, viewedEquipmentProducts);
+    Load(*storage, KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
+    Load(*storage, KEY_PREVIEWED_EQUIPMENT_IDS, previewedEquipments);
+    // On a new device, nothing is saved yet. Without this step, all furniture on sale would count as new.
     if (viewedEquipmentProducts.IsEmpty())
         MarkAllEquipmentProductsViewed();
 }
@@ -70,10 +74,10 @@ bool EquipmentStore::IsUnviewedEquipmentProduct(const EquipmentProduct& product)
 }
 
 bool EquipmentStore::ExistsUnviewedEquipmentForEntityType(EntityType entityType) const {
-    const auto fits = [=](const Equipment& record) {
-        return PelloryEquipmentExtension::IsEquipable(record, entityType);
+    const auto fits = [=](const Equipment& equipment) {
+        return PelloryEquipmentExtension::IsEquipable(equipment, entityType);
     };
-    return !UnviewedInstanceIds(fits).IsEmpty() || !UnviewedProductIds(fits).IsEmpty();
+    return !UnviewedInstanceIds(fits).IsEmpty() || !EquipmentIdsOfUnviewedProducts(fits).IsEmpty();
 }
 
 bool EquipmentStore::ExistsUnviewedEquipmentInSlot(EntityType entityType, const std::string& slotId) const {
@@ -95,24 +99,24 @@ bool EquipmentStore::ExistsUnviewedEquipmentPreviewInSlot(EntityType entityType,
 
 HashSet<int64_t> EquipmentStore::GetUnviewedEquipmentInstanceIdsInSlot(EntityType entityType,
                                                                        const std::string& slotId) const {
-    return UnviewedInstanceIds(Fits(entityType, slotId));
+    return UnviewedInstanceIds(FitsSlot(entityType, slotId));
 }
 
 HashSet<int64_t> EquipmentStore::GetUnviewedEquipmentProductIdsInSlot(EntityType entityType,
                                                                       const std::string& slotId) const {
-    return UnviewedProductIds(Fits(entityType, slotId));
+    return EquipmentIdsOfUnviewedProducts(FitsSlot(entityType, slotId));
 }
 
 HashSet<int64_t> EquipmentStore::UnviewedInstanceIds(const EquipmentTest& test) const {
     HashSet<int64_t> ids;
     for (const int64_t instanceId : unviewedEquipmentInstanceIds) {
-        if (const Ref<Equipment> record = RecordOfPiece(instanceId); record && test(*record))
+        if (const Ref<Equipment> equipment = RecordOfPiece(instanceId); equipment && test(*equipment))
             ids.Add(instanceId);
     }
     return ids;
 }
 
-HashSet<int64_t> EquipmentStore::UnviewedProductIds(const EquipmentTest& test) const {
+HashSet<int64_t> EquipmentStore::EquipmentIdsOfUnviewedProducts(const EquipmentTest& test) const {
     HashSet<int64_t> ids;
     for (const EquipmentProductKey& product : ProductsWhere(test)) {
         if (!viewedEquipmentProducts.Contains(product))
@@ -122,6 +126,7 @@ HashSet<int64_t> EquipmentStore::UnviewedProductIds(const EquipmentTest& test) c
 }
 
 HashSet<int64_t> EquipmentStore::UnpreviewedIds(EntityType entityType, const std::string& slotId) const {
+    // Contains the instance ids of pieces and, for products, equipment ids, just like `previewedEquipments`.
     HashSet<int64_t> ids = GetUnviewedEquipmentInstanceIdsInSlot(entityType, slotId);
     ids.AddAll(GetUnviewedEquipmentProductIdsInSlot(entityType, slotId));
     ids.RemoveWhere([&](int64_t id) { return previewedEquipments.Contains(id); });
@@ -135,7 +140,7 @@ void EquipmentStore::MarkAllUserEquipmentIdsUnboxed() {
     Save(KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
 }
 
-void EquipmentStore::ForgetUnboxedOfPiecesGone() {
+void EquipmentStore::ForgetUnboxedIdsWithoutPieces() {
     const auto isGone = [&](int64_t equipmentId) {
         return userEquipmentInstancesByEquipmentId.Get(equipmentId).empty();
     };
@@ -149,11 +154,11 @@ void EquipmentStore::MarkEquipmentInstanceViewed(int64_t instanceId) {
 }
 
 void EquipmentStore::MarkEquipmentInstancesViewedForSlot(EntityType entityType, const std::string& slotId) {
-    const auto isSettled = [&](int64_t instanceId) {
-        const Ref<Equipment> record = RecordOfPiece(instanceId);
-        return !IsInUse(record) || PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId);
+    const auto isViewedOrObsolete = [&](int64_t instanceId) {
+        const Ref<Equipment> equipment = RecordOfPiece(instanceId);
+        return !IsInUse(equipment) || PelloryEquipmentExtension::IsEquipable(*equipment, entityType, slotId);
     };
-    if (unviewedEquipmentInstanceIds.RemoveWhere(isSettled) > 0)
+    if (unviewedEquipmentInstanceIds.RemoveWhere(isViewedOrObsolete) > 0)
         OnUnviewedInstancesChanged();
 }
 
@@ -164,7 +169,7 @@ void EquipmentStore::OnUnviewedInstancesChanged() {
 }
 
 void EquipmentStore::MarkEquipmentProductsViewedForSlot(EntityType entityType, const std::string& slotId) {
-    MarkProductsViewed(Fits(entityType, slotId));
+    MarkProductsViewed(FitsSlot(entityType, slotId));
 }
 
 void EquipmentStore::MarkAllEquipmentProductsViewed() {

@@ -38,8 +38,8 @@ const EquipmentSlotGroup& EquipmentUtils::GetEquipmentSlotItemViewsForEntity(Ent
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return none;
-    const auto slotsOf = [&](const auto& record) -> const EquipmentSlotGroup& {
-        return record ? tables->equipmentSlotGroups[record->equipmentSlotGroupId] : none;
+    const auto slotsOf = [&](const auto& landOrHero) -> const EquipmentSlotGroup& {
+        return landOrHero ? tables->equipmentSlotGroups[landOrHero->equipmentSlotGroupId] : none;
     };
     switch (entityType) {
     case EntityType::Land: return slotsOf(tables->landEquipmentSlotGroups[entityId]);
@@ -71,25 +71,25 @@ std::optional<int> EquipmentUtils::GetLandIdFromEquipmentSlotItem(const std::str
 
 EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPieces(const std::string& equipmentType,
                                                              const EquipmentFilter& isListed) {
-    PiecesBySlot listed;
+    PiecesBySlot listedPieces;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
-        const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
-        if (record && record->equipmentType == equipmentType && (!isListed || isListed(*record)) &&
-            IsInUse(PelloryEquipmentExtension::GetRequiredSlotItemView(*record)))
-            listed[*record->equipability->requiredSlotId].push_back(piece);
+        const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece->equipmentId);
+        if (equipment && equipment->equipmentType == equipmentType && (!isListed || isListed(*equipment)) &&
+            IsInUse(PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment)))
+            listedPieces[*equipment->equipability->requiredSlotId].push_back(piece);
     }
-    return listed;
+    return listedPieces;
 }
 
 EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPiecesBySlotName(const std::string& equipmentType,
                                                                        const EquipmentFilter& isListed) {
-    PiecesBySlot listed;
+    PiecesBySlot listedPieces;
     for (const auto& [slotId, pieces] : GetListedPieces(equipmentType, isListed)) {
         const std::string name =
             EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*GetSlotItemViewForSlotId(slotId), slotId);
-        std::ranges::copy(pieces, std::back_inserter(listed[name]));
+        std::ranges::copy(pieces, std::back_inserter(listedPieces[name]));
     }
-    return listed;
+    return listedPieces;
 }
 
 std::vector<Ref<UserEquipmentInstance>>
@@ -103,17 +103,17 @@ EquipmentUtils::GetEquippableEquipmentInstancesInSlot(EntityType entityType, con
 
 std::vector<Ref<EquipmentProduct>> EquipmentUtils::GetProductsOnSaleForSlot(EntityType entityType,
                                                                             const std::string& slotId) {
-    std::vector<Ref<EquipmentProduct>> onSale;
+    std::vector<Ref<EquipmentProduct>> productsOnSale;
     for (const auto& [equipmentId, products] : TechTreeStore::Tables().equipmentProducts) {
-        const Ref<Equipment> record = PelloryEquipmentExtension::Find(equipmentId);
-        if (!record || !PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId))
+        const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(equipmentId);
+        if (!equipment || !PelloryEquipmentExtension::IsEquipable(*equipment, entityType, slotId))
             continue;
         for (const auto& [productId, product] : products) {
             if (product && EquipmentProductExtension::IsOnSale(*product))
-                onSale.push_back(product);
+                productsOnSale.push_back(product);
         }
     }
-    return onSale;
+    return productsOnSale;
 }
 
 } // namespace Pellory

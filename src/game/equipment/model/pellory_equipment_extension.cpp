@@ -29,6 +29,7 @@ Ref<Equipment> PelloryEquipmentExtension::Find(int64_t equipmentId) {
 }
 
 int PelloryEquipmentExtension::ToDisplayRarity(int rarity) {
+    // Cards show no rarity 2. The rarity after 1 is shown as 3.
     return rarity > 1 ? WrappingAdd(rarity, 1) : rarity;
 }
 
@@ -46,11 +47,11 @@ bool PelloryEquipmentExtension::IsEquipable(const Equipment& equipment, EntityTy
     return IsEquipable(equipment, entityType) && (!requiredSlotId || *requiredSlotId == slotId);
 }
 
-bool PelloryEquipmentExtension::IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int a,
-                                                  int b, int c) {
+bool PelloryEquipmentExtension::IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId,
+                                                  int level, int tier, int rarity) {
     const Ref<EquipmentSlotItemView> slot = EquipmentUtils::GetEquipmentSlotItem(entityType, entityId, slotId);
-    return slot &&
-           LevelOf(entityType, entityId) >= EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(*slot, a, b, c);
+    return slot && LevelOf(entityType, entityId) >=
+                       EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(*slot, level, tier, rarity);
 }
 
 Ref<EquipmentSlotItemView> PelloryEquipmentExtension::GetRequiredSlotItemView(const Equipment& equipment) {
@@ -82,9 +83,9 @@ Ref<EquipmentUpgradeTrackItem> PelloryEquipmentExtension::GetUpgradeTrackItem(co
 int PelloryEquipmentExtension::GetMaxProgression(const Equipment& equipment, EquipmentProgressionType track,
                                                  int currentProgression) {
     int highest = currentProgression;
-    for (const auto& [value, step] : GetUpgradeTrack(equipment, track)) {
+    for (const auto& [progression, step] : GetUpgradeTrack(equipment, track)) {
         if (IsInUse(step))
-            highest = std::max(highest, value);
+            highest = std::max(highest, progression);
     }
     return highest;
 }

@@ -30,9 +30,10 @@ public:
 
     static bool IsEquipable(const Equipment& equipment, EntityType entityType);
     static bool IsEquipable(const Equipment& equipment, EntityType entityType, std::string_view slotId);
-    /// Whether the hero or room has the slot, and has reached the level that a piece needs there. `a`, `b` and `c` are
-    /// the piece's level, tier and rarity.
-    static bool IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int a, int b, int c);
+    /// Whether the hero or room has the slot, and has reached the level that a piece needs there. `level`, `tier` and
+    /// `rarity` are those of the piece.
+    static bool IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int level, int tier,
+                                  int rarity);
     static Ref<EquipmentSlotItemView> GetRequiredSlotItemView(const Equipment& equipment);
     static bool IsSellable(const Equipment& equipment);
     static bool IsGiftable(const Equipment& equipment);

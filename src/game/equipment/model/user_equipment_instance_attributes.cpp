@@ -23,9 +23,11 @@ struct CalculableAttributeCluster {
     std::string attributeClusterId;
 };
 
-std::optional<CalculableAttributeCluster> DrawnCluster(const Ref<Equipment>& record, int64_t equipmentId,
-                                                       int64_t unlockId, int64_t poolItemId) {
-    const Ref<EquipmentAttributeUnlock> unlock = record ? record->attributeUnlocks.Get(unlockId) : nullptr;
+/// Returns the attributes that the server has chosen at random for this unlock. Logs an error and returns null if the
+/// tables lack them.
+std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>& equipment, int64_t equipmentId,
+                                                            int64_t unlockId, int64_t poolItemId) {
+    const Ref<EquipmentAttributeUnlock> unlock = equipment ? equipment->attributeUnlocks.Get(unlockId) : nullptr;
     if (!unlock) {
         Logging::LogError("Missing EquipmentAttributeUnlock: {0} on Equipment {1}", unlockId, equipmentId);
         return std::nullopt;
@@ -48,21 +50,22 @@ std::optional<CalculableAttributeCluster> DrawnCluster(const Ref<Equipment>& rec
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
                                                          const Extension::Unlocks& injected) {
+    // The attributes of another player's piece are unknown.
     if (piece.isKnownByLooks)
         return {};
-    Extension::Unlocks drawn = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
+    Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
     for (const auto& [unlockId, unlock] : injected)
-        drawn.Set(unlockId, unlock);
+        randomUnlocks.Set(unlockId, unlock);
 
-    const Ref<Equipment> record = Extension::GetEquipmentTechTree(piece);
+    const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
     std::vector<CalculableAttributeCluster> clusters;
-    for (const auto& [unlockId, unlock] : drawn) {
-        if (const auto cluster = DrawnCluster(record, piece.equipmentId, unlockId, unlock->poolItemId))
+    for (const auto& [unlockId, unlock] : randomUnlocks) {
+        if (const auto cluster = FindRandomCluster(equipment, piece.equipmentId, unlockId, unlock->poolItemId))
             clusters.push_back(*cluster);
     }
-    if (!record)
+    if (!equipment)
         return clusters;
-    for (const auto& [unlockId, unlock] : record->staticAttributeUnlocks) {
+    for (const auto& [unlockId, unlock] : equipment->staticAttributeUnlocks) {
         if (AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
             clusters.push_back(
                 {unlock->vector2d, unlock->vector1d, unlock->curveInputOffset, unlock->attributeClusterId});
@@ -70,40 +73,42 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
     return clusters;
 }
 
-Ref<EquipmentAttribute2DCurve> Row2D(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
-                                     const std::string& curveId) {
+Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece,
+                                              const CalculableAttributeCluster& cluster, const std::string& curveId) {
     const auto* curve = TechTreeStore::Tables().equipmentAttribute2dCurves.Find(curveId);
     if (!curve) {
         Logging::LogError("Missing EquipmentAttribute2DCurve {0} for attribute cluster {1}", curveId,
                           cluster.attributeClusterId);
         return nullptr;
     }
-    const int determinant = Extension::GetTrackProgression(piece, *cluster.vector2d);
-    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(determinant); IsInUse(row))
+    const int progression = Extension::GetTrackProgression(piece, *cluster.vector2d);
+    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsInUse(row))
         return row;
-    Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", determinant,
+    Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
                       curveId);
     return nullptr;
 }
 
-std::optional<int64_t> ReadCurve(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
-                                 const std::string& curveId) {
-    const Ref<EquipmentAttribute2DCurve> scaling = cluster.vector2d ? Row2D(piece, cluster, curveId) : nullptr;
-    if (cluster.vector2d && !scaling)
+std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
+                                          const std::string& curveId) {
+    // If the values depend on two tracks, `curveId` is that of a 2D curve. Its row names and scales a 1D curve.
+    const Ref<EquipmentAttribute2DCurve> curve2dRow =
+        cluster.vector2d ? Find2DCurveRow(piece, cluster, curveId) : nullptr;
+    if (cluster.vector2d && !curve2dRow)
         return std::nullopt;
-    const std::string& curve1dId = scaling ? scaling->attribute1dCurveId : curveId;
-    const auto* curve = TechTreeStore::Tables().equipmentAttribute1dCurves.Find(curve1dId);
-    if (!curve) {
+    const std::string& curve1dId = curve2dRow ? curve2dRow->attribute1dCurveId : curveId;
+    const auto* curve1d = TechTreeStore::Tables().equipmentAttribute1dCurves.Find(curve1dId);
+    if (!curve1d) {
         Logging::LogError("Missing EquipmentAttribute1DCurve {0} for attribute cluster {1}", curveId,
                           cluster.attributeClusterId);
         return std::nullopt;
     }
-    const int input = Extension::GetTrackProgression(piece, cluster.vector1d) + cluster.curveInputOffset;
-    if (const Ref<EquipmentAttribute1DCurveItem> row = curve->Get(input); IsInUse(row))
-        return scaling ? EquipmentAttribute2DCurveExtension::Transform(*scaling, row->value) : row->value;
+    const int curveInput = Extension::GetTrackProgression(piece, cluster.vector1d) + cluster.curveInputOffset;
+    if (const Ref<EquipmentAttribute1DCurveItem> row = curve1d->Get(curveInput); IsInUse(row))
+        return curve2dRow ? EquipmentAttribute2DCurveExtension::Transform(*curve2dRow, row->value) : row->value;
     Logging::LogError("Missing EquipmentAttribute1DCurveItem {0} from EquipmentAttribute1DCurve {1} (this is normal if "
                       "user equipment just changed 2D curves)",
-                      input, curve1dId);
+                      curveInput, curve1dId);
     return std::nullopt;
 }
 
@@ -112,8 +117,8 @@ std::optional<int64_t> ReadCurve(const UserEquipmentInstance& piece, const Calcu
 EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const Piece& piece,
                                                                            EquipmentAttributes aggregate,
                                                                            const Unlocks& injected) {
-    aggregate.TryAdd(true, {});
-    aggregate.TryAdd(false, {});
+    aggregate.TryAdd(/*isGlobal=*/true, {});
+    aggregate.TryAdd(/*isGlobal=*/false, {});
     for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, injected)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
@@ -122,7 +127,7 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
             continue;
         }
         for (const auto& [name, item] : *items) {
-            if (const std::optional<int64_t> value = ReadCurve(piece, cluster, item->attributeCurveId))
+            if (const std::optional<int64_t> value = FindAttributeValue(piece, cluster, item->attributeCurveId))
                 aggregate[item->isGlobal][name] += *value;
         }
     }
@@ -132,7 +137,7 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues aggregate,
                                                                                const Unlocks& injected) {
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, {}, injected)) {
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*aggregate=*/{}, injected)) {
         for (const auto& [name, value] : values) {
             if (value > 0)
                 aggregate[name] += static_cast<float>(value);
@@ -142,14 +147,15 @@ AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(c
 }
 
 AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(const Piece& piece) {
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
-    if (!record)
+    const Ref<Equipment> equipment = GetEquipmentTechTree(piece);
+    if (!equipment)
         return {};
-    const EntityType wearer = EquipmentService::GetEntityTypeForEquipmentType(record->equipmentType);
+    const EntityType wearerType = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
     AttributeSources sources;
     for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece)) {
-        if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearer, isGlobal))
-            sources.Set({*sourceType, record->equipmentId}, EquipmentAttributeDriver::GetFloatifiedAttributes(values));
+        if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, isGlobal))
+            sources.Set({*sourceType, equipment->equipmentId},
+                        EquipmentAttributeDriver::GetFloatifiedAttributes(values));
     }
     return sources;
 }

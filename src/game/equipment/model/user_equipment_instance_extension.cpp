@@ -19,22 +19,23 @@
 namespace Pellory {
 
 Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentTechTree(const Piece& piece) {
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece.equipmentId);
-    if (IsInUse(record))
-        return record;
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece.equipmentId);
+    if (IsInUse(equipment))
+        return equipment;
     Logging::LogError("Missing Equipment: {0}", piece.equipmentId);
     return nullptr;
 }
 
-Ref<Equipment> UserEquipmentInstanceExtension::GetKind(const Piece& piece) {
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece.equipmentId);
-    return record ? record : GetEquipmentTechTree(piece);
+Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentEvenIfInactive(const Piece& piece) {
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece.equipmentId);
+    // If the tables lack the equipment, `GetEquipmentTechTree` logs this and returns null.
+    return equipment ? equipment : GetEquipmentTechTree(piece);
 }
 
 Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece& piece) {
     std::string styleId = piece.styleIdOverride;
-    if (const Ref<Equipment> record = styleId.empty() ? GetKind(piece) : nullptr)
-        styleId = record->baseStyleId;
+    if (const Ref<Equipment> equipment = styleId.empty() ? GetEquipmentEvenIfInactive(piece) : nullptr)
+        styleId = equipment->baseStyleId;
     const Ref<PelloryEquipmentStyle> style = TechTreeStore::Tables().equipmentStyles[styleId];
     if (IsInUse(style))
         return style;
@@ -43,19 +44,20 @@ Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece&
 }
 
 std::string UserEquipmentInstanceExtension::GetName(const Piece& piece) {
-    const Ref<Equipment> record = GetKind(piece);
-    return record && !record->name.empty() ? record->name : Format("Missing name {0}", piece.equipmentId);
+    const Ref<Equipment> equipment = GetEquipmentEvenIfInactive(piece);
+    return equipment && !equipment->name.empty() ? equipment->name : Format("Missing name {0}", piece.equipmentId);
 }
 
 std::string UserEquipmentInstanceExtension::GetDescription(const Piece& piece) {
-    const Ref<Equipment> record = GetKind(piece);
-    return record && !record->description.empty() ? record->description
-                                                  : Format("Missing description {0}", piece.equipmentId);
+    const Ref<Equipment> equipment = GetEquipmentEvenIfInactive(piece);
+    return equipment && !equipment->description.empty() ? equipment->description
+                                                        : Format("Missing description {0}", piece.equipmentId);
 }
 
 std::string UserEquipmentInstanceExtension::GetAssetName(const Piece& piece) {
-    const Ref<PelloryEquipmentStyle> look = GetStyle(piece);
-    return look && look->style && !look->style->assetName.empty() ? look->style->assetName : DEFAULT_EQUIPMENT_ASSET;
+    const Ref<PelloryEquipmentStyle> style = GetStyle(piece);
+    return style && style->style && !style->style->assetName.empty() ? style->style->assetName
+                                                                     : DEFAULT_EQUIPMENT_ASSET;
 }
 
 int UserEquipmentInstanceExtension::GetTrackProgression(const Piece& piece, Track track) {
@@ -79,9 +81,10 @@ int UserEquipmentInstanceExtension::CompareEquipment(const Piece& first, const P
         return std::tuple(IsEquipped(piece), piece.cProgression, piece.bProgression, piece.aProgression);
     };
     const auto sortOrder = [](const Piece& piece) {
-        const Ref<Equipment> record = GetKind(piece);
-        return record ? record->sortOrder : std::numeric_limits<int>::max();
+        const Ref<Equipment> equipment = GetEquipmentEvenIfInactive(piece);
+        return equipment ? equipment->sortOrder : std::numeric_limits<int>::max();
     };
+    // The arguments are swapped, so that the better piece comes first.
     const int byMerit = Compare(merit(second), merit(first));
     return byMerit != 0 ? byMerit : Compare(sortOrder(first), sortOrder(second));
 }
@@ -97,8 +100,8 @@ bool UserEquipmentInstanceExtension::IsEquippedTo(const Piece& piece, EntityType
 }
 
 bool UserEquipmentInstanceExtension::IsEquipable(const Piece& piece, EntityType entityType, std::string_view slotId) {
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
-    return record && PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId);
+    const Ref<Equipment> equipment = GetEquipmentTechTree(piece);
+    return equipment && PelloryEquipmentExtension::IsEquipable(*equipment, entityType, slotId);
 }
 
 bool UserEquipmentInstanceExtension::IsEligibleToEquip(const Piece& piece, EntityType entityType, int entityId,
@@ -166,21 +169,22 @@ Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::Copy(const Piece& pie
 }
 
 Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::CopyWithOffset(const Piece& piece, Track track, int offset) {
-    const auto experience = SelectByTrack(track, &Piece::aXP, &Piece::bXP, &Piece::cXP);
-    if (!experience)
+    const auto experienceField = SelectByTrack(track, &Piece::aXP, &Piece::bXP, &Piece::cXP);
+    const bool isKnownTrack = experienceField != nullptr;
+    if (!isKnownTrack)
         return Copy(piece);
     const Ref<Piece> copy = GetProgressionPreview(piece, track, GetTrackProgression(piece, track) + offset);
-    (*copy).*experience = GetXpRequired(*copy, track);
+    (*copy).*experienceField = GetXpRequired(*copy, track);
     return copy;
 }
 
 Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::GetProgressionPreview(const Piece& piece, Track track,
-                                                                                 int value) {
+                                                                                 int progression) {
     const Ref<Piece> preview = Copy(piece);
     switch (track) {
-    case Track::A: preview->aProgression = value; break;
-    case Track::B: preview->bProgression = value; break;
-    default: preview->cProgression = value;
+    case Track::A: preview->aProgression = progression; break;
+    case Track::B: preview->bProgression = progression; break;
+    default: preview->cProgression = progression;
     }
     return preview;
 }

@@ -32,7 +32,7 @@ public:
     static Ref<Equipment> GetEquipmentTechTree(const Piece& piece);
     /// Like `GetEquipmentTechTree`, but also returns an inactive record. The player can still look at such furniture
     /// and sell it.
-    static Ref<Equipment> GetKind(const Piece& piece);
+    static Ref<Equipment> GetEquipmentEvenIfInactive(const Piece& piece);
     /// Returns the look of the piece. Logs an error and returns null if the tables lack this style, or if it is
     /// inactive.
     static Ref<PelloryEquipmentStyle> GetStyle(const Piece& piece);

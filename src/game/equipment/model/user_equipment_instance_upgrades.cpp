@@ -17,74 +17,78 @@ namespace {
 using Extension = UserEquipmentInstanceExtension;
 using Track = EquipmentProgressionType;
 
-Ref<EquipmentXPCurveItem> XpRow(const UserEquipmentInstance& piece, Track track, int offset = 0) {
-    const Ref<Equipment> record = Extension::GetEquipmentTechTree(piece);
-    const int value = Extension::GetTrackProgression(piece, track) + offset;
-    return record ? PelloryEquipmentExtension::GetXpCurve(*record, track).Get(value) : nullptr;
+Ref<EquipmentXPCurveItem> FindXpCurveRow(const UserEquipmentInstance& piece, Track track, int progressionOffset = 0) {
+    const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
+    const int targetProgression = Extension::GetTrackProgression(piece, track) + progressionOffset;
+    return equipment ? PelloryEquipmentExtension::GetXpCurve(*equipment, track).Get(targetProgression) : nullptr;
 }
 
 int64_t XpAtLevelStart(const UserEquipmentInstance& piece) {
-    const Ref<EquipmentXPCurveItem> row = XpRow(piece, Track::A);
+    const Ref<EquipmentXPCurveItem> row = FindXpCurveRow(piece, Track::A);
     return row ? row->xpRequired : 0;
 }
 
 /// Returns the next step of `track`, or null if the track is at its maximum.
-Ref<EquipmentUpgradeTrackItem> NextStep(const UserEquipmentInstance& piece, Track track) {
-    const Ref<Equipment> record = Extension::GetEquipmentTechTree(piece);
-    const int target = Extension::GetTrackProgression(piece, track) + 1;
-    const auto step = record ? PelloryEquipmentExtension::GetUpgradeTrackItem(*record, track, target) : nullptr;
+Ref<EquipmentUpgradeTrackItem> FindNextUpgradeStep(const UserEquipmentInstance& piece, Track track) {
+    const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
+    const int targetProgression = Extension::GetTrackProgression(piece, track) + 1;
+    const auto step =
+        equipment ? PelloryEquipmentExtension::GetUpgradeTrackItem(*equipment, track, targetProgression) : nullptr;
     return IsInUse(step) ? step : nullptr;
 }
 
 /// Returns the key under which the table `equipmentUpgradeCost1dCurves` contains the costs of raising `track`. Empty if
 /// raising it is free. Logs an error and returns null if the tables have no key for the piece's current values.
-std::optional<std::string> CostCurveId(const UserEquipmentInstance& piece, const Equipment& record, Track track) {
-    const std::string curveId = PelloryEquipmentExtension::GetUpgradeCostCurveId(record, track);
-    const std::optional<Track> determinant = PelloryEquipmentExtension::GetUpgradeCostDeterminant(record, track);
-    if (!determinant)
+std::optional<std::string> CostCurveId(const UserEquipmentInstance& piece, const Equipment& equipment, Track track) {
+    const std::string curveId = PelloryEquipmentExtension::GetUpgradeCostCurveId(equipment, track);
+    const std::optional<Track> secondTrack = PelloryEquipmentExtension::GetUpgradeCostDeterminant(equipment, track);
+    if (!secondTrack)
         return curveId;
+    // The costs depend on two tracks, so `curveId` is that of a 2D curve.
     const auto* curve = TechTreeStore::Tables().equipmentUpgradeCost2dCurves.Find(curveId);
     if (!curve)
         return "";
-    const int value = Extension::GetTrackProgression(piece, *determinant);
-    if (const Ref<EquipmentUpgradeCost2DCurve> row = curve->Get(value))
+    const int secondTrackProgression = Extension::GetTrackProgression(piece, *secondTrack);
+    if (const Ref<EquipmentUpgradeCost2DCurve> row = curve->Get(secondTrackProgression))
         return row->upgradeCost1dCurveId;
-    Logging::LogError("Missing 2D curves for cost curve id {0} progression {1}.", curveId, value);
+    Logging::LogError("Missing 2D curves for cost curve id {0} progression {1}.", curveId, secondTrackProgression);
     return std::nullopt;
 }
 
 /// Returns the key under which the table `equipmentSellValue1dCurves` contains the rewards for selling the piece. Logs
 /// an error and returns null if the tables have no key for the piece's current values.
-std::optional<std::string> SellCurveId(const UserEquipmentInstance& piece, const Equipment& record) {
-    if (!PelloryEquipmentExtension::IsSellable(record)) {
+std::optional<std::string> SellCurveId(const UserEquipmentInstance& piece, const Equipment& equipment) {
+    if (!PelloryEquipmentExtension::IsSellable(equipment)) {
         Logging::LogError("Missing equipment sell value curve or determinant: {0}", piece.equipmentId);
         return std::nullopt;
     }
-    if (!record.sellValueDeterminant2D)
-        return record.sellValueCurveId;
-    const int value = Extension::GetTrackProgression(piece, *record.sellValueDeterminant2D);
-    const auto row = TechTreeStore::Tables().equipmentSellValue2dCurves[*record.sellValueCurveId].Get(value);
+    if (!equipment.sellValueDeterminant2D)
+        return equipment.sellValueCurveId;
+    const int secondTrackProgression = Extension::GetTrackProgression(piece, *equipment.sellValueDeterminant2D);
+    const auto row =
+        TechTreeStore::Tables().equipmentSellValue2dCurves[*equipment.sellValueCurveId].Get(secondTrackProgression);
     if (row && !row->sellValue1dCurveId.empty())
         return row->sellValue1dCurveId;
-    Logging::LogError("Missing 2D curves for sell curve id {0} progression {1}.", record.sellValueCurveId, value);
+    Logging::LogError("Missing 2D curves for sell curve id {0} progression {1}.", equipment.sellValueCurveId,
+                      secondTrackProgression);
     return std::nullopt;
 }
 
-std::vector<Ref<RewardDescription>> DescriptionsOf(const EquipmentSellValue1DCurve& row) {
+std::vector<Ref<RewardDescription>> RewardDescriptionsOf(const EquipmentSellValue1DCurve& row) {
     if (row.rewardType == RewardType::ROLL)
         return row.rewardDescriptions;
     const Reward fixed(row.rewardType, row.rewardId, SaturatingCast<int64_t>(row.amount));
     return {ICloneableRewardExtensions::AsRewardDescription(fixed)};
 }
 
-std::string WithTrackName(const LocalizedString& pattern, Track track) {
+std::string FormatWithTrackName(const LocalizedString& pattern, Track track) {
     return Format(pattern, EquipmentProgressionTypeExtension::DisplayName(track).ToString());
 }
 
 } // namespace
 
 int64_t UserEquipmentInstanceExtension::GetXpRequired(const Piece& piece, Track track) {
-    const Ref<EquipmentXPCurveItem> row = XpRow(piece, track);
+    const Ref<EquipmentXPCurveItem> row = FindXpCurveRow(piece, track);
     return IsInUse(row) ? row->xpRequired : 0;
 }
 
@@ -93,17 +97,18 @@ int64_t UserEquipmentInstanceExtension::GetXpTowardsNextLevel(const Piece& piece
 }
 
 std::optional<int64_t> UserEquipmentInstanceExtension::GetRequiredXpProgress(const Piece& piece) {
-    const Ref<EquipmentXPCurveItem> next = XpRow(piece, Track::A, 1);
+    const Ref<EquipmentXPCurveItem> next = FindXpCurveRow(piece, Track::A, /*progressionOffset=*/1);
     return IsInUse(next) ? std::optional(next->xpRequired - XpAtLevelStart(piece)) : std::nullopt;
 }
 
 std::optional<int64_t> UserEquipmentInstanceExtension::GetNextLevelNeededXp(const Piece& piece) {
-    const std::optional<int64_t> span = GetRequiredXpProgress(piece);
-    return span ? std::optional(std::max<int64_t>(*span - GetXpTowardsNextLevel(piece), 0)) : std::nullopt;
+    const std::optional<int64_t> xpOfWholeLevel = GetRequiredXpProgress(piece);
+    return xpOfWholeLevel ? std::optional(std::max<int64_t>(*xpOfWholeLevel - GetXpTowardsNextLevel(piece), 0))
+                          : std::nullopt;
 }
 
 bool UserEquipmentInstanceExtension::IsMaxProgression(const Piece& piece, Track track) {
-    return !NextStep(piece, track);
+    return !FindNextUpgradeStep(piece, track);
 }
 
 bool UserEquipmentInstanceExtension::IsProgressionGated(const Piece& piece, Track track) {
@@ -111,30 +116,33 @@ bool UserEquipmentInstanceExtension::IsProgressionGated(const Piece& piece, Trac
 }
 
 std::optional<Track> UserEquipmentInstanceExtension::GetGatingTrack(const Piece& piece, Track track) {
-    const Ref<EquipmentUpgradeTrackItem> step = NextStep(piece, track);
-    for (const Track gate : EquipmentUpgradeTrackItemExtension::GATING_PROGRESSION_TYPES) {
-        if (step &&
-            GetTrackProgression(piece, gate) < EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gate))
-            return gate;
+    const Ref<EquipmentUpgradeTrackItem> step = FindNextUpgradeStep(piece, track);
+    if (!step)
+        return std::nullopt;
+    for (const Track gatingTrack : EquipmentUpgradeTrackItemExtension::GATING_PROGRESSION_TYPES) {
+        const int requiredProgression = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack);
+        if (GetTrackProgression(piece, gatingTrack) < requiredProgression)
+            return gatingTrack;
     }
     return std::nullopt;
 }
 
 int UserEquipmentInstanceExtension::GetMaxProgression(const Piece& piece, Track track) {
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    const Ref<Equipment> equipment = GetEquipmentTechTree(piece);
     const int current = GetTrackProgression(piece, track);
-    return record ? PelloryEquipmentExtension::GetMaxProgression(*record, track, current) : current;
+    return equipment ? PelloryEquipmentExtension::GetMaxProgression(*equipment, track, current) : current;
 }
 
 int UserEquipmentInstanceExtension::GetMaxUngatedProgression(const Piece& piece, Track track, Track gatingTrack) {
     int highest = GetTrackProgression(piece, track);
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
-    if (!record)
+    const Ref<Equipment> equipment = GetEquipmentTechTree(piece);
+    if (!equipment)
         return highest;
-    const int gate = GetTrackProgression(piece, gatingTrack);
-    for (const auto& [value, step] : PelloryEquipmentExtension::GetUpgradeTrack(*record, track)) {
-        if (IsInUse(step) && EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gate)
-            highest = std::max(highest, value);
+    const int gatingProgression = GetTrackProgression(piece, gatingTrack);
+    for (const auto& [progression, step] : PelloryEquipmentExtension::GetUpgradeTrack(*equipment, track)) {
+        if (IsInUse(step) &&
+            EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gatingProgression)
+            highest = std::max(highest, progression);
     }
     return highest;
 }
@@ -143,6 +151,7 @@ std::optional<std::vector<Ref<Reward>>> UserEquipmentInstanceExtension::GetUpgra
                                                                                        Track track) {
     if (IsMaxProgression(piece, track))
         return std::nullopt;
+    // The equipment can't be null here. Without it, the track would count as being at its maximum.
     const std::optional<std::string> curveId = CostCurveId(piece, *GetEquipmentTechTree(piece), track);
     if (!curveId)
         return std::nullopt;
@@ -168,12 +177,13 @@ bool UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(const Piece& piec
         const auto costs = GetUpgradeCost(piece, track);
         return costs && ICloneableRewardExtensions::CanAfford(*costs);
     };
+    // For an inactive piece, `reason` keeps the default text that the caller has put there.
     if (!piece.active)
         return false;
     if (IsMaxProgression(piece, track))
-        reason = WithTrackName("This furniture is at max {0}!", track);
-    else if (const std::optional<Track> gate = GetGatingTrack(piece, track))
-        reason = WithTrackName("Increase this furniture's {0} first!", *gate);
+        reason = FormatWithTrackName("This furniture is at max {0}!", track);
+    else if (const std::optional<Track> gatingTrack = GetGatingTrack(piece, track))
+        reason = FormatWithTrackName("Increase this furniture's {0} first!", *gatingTrack);
     else if (!ignoreCost && !isAffordable())
         reason = LocalizedString("Missing required materials!").ToString();
     else
@@ -182,19 +192,19 @@ bool UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(const Piece& piec
 }
 
 std::vector<Ref<RewardDescription>> UserEquipmentInstanceExtension::GetSellRewardDescriptions(const Piece& piece) {
-    const Ref<Equipment> record = GetKind(piece);
-    const std::optional<std::string> curveId = record ? SellCurveId(piece, *record) : std::nullopt;
+    const Ref<Equipment> equipment = GetEquipmentEvenIfInactive(piece);
+    const std::optional<std::string> curveId = equipment ? SellCurveId(piece, *equipment) : std::nullopt;
     if (!curveId)
         return {};
-    const int value = GetTrackProgression(piece, *record->sellValueDeterminant1D);
-    const auto* rows = TechTreeStore::Tables().equipmentSellValue1dCurves[*curveId].Find(value);
+    const int progression = GetTrackProgression(piece, *equipment->sellValueDeterminant1D);
+    const auto* rows = TechTreeStore::Tables().equipmentSellValue1dCurves[*curveId].Find(progression);
     if (!rows) {
-        Logging::LogError("Missing 1D curves for sell curve id {0} progression {1}.", curveId, value);
+        Logging::LogError("Missing 1D curves for sell curve id {0} progression {1}.", curveId, progression);
         return {};
     }
     std::vector<Ref<RewardDescription>> descriptions;
     for (const Ref<EquipmentSellValue1DCurve>& row : *rows)
-        std::ranges::copy(DescriptionsOf(*row), std::back_inserter(descriptions));
+        std::ranges::copy(RewardDescriptionsOf(*row), std::back_inserter(descriptions));
     return descriptions;
 }
 

@@ -39,10 +39,10 @@ bool AbstractEquipmentAttributeUnlockExtension::MeetsCondition(std::string_view 
 }
 
 bool AbstractEquipmentAttributeUnlockExtension::CanUnlockWithProgression(const AbstractEquipmentAttributeUnlock& unlock,
-                                                                         int a, int b, int c) {
-    return MeetsCondition(unlock.conditionA, unlock.requiredA, a) &&
-           MeetsCondition(unlock.conditionB, unlock.requiredB, b) &&
-           MeetsCondition(unlock.conditionC, unlock.requiredC, c);
+                                                                         int level, int tier, int rarity) {
+    return MeetsCondition(unlock.conditionA, unlock.requiredA, level) &&
+           MeetsCondition(unlock.conditionB, unlock.requiredB, tier) &&
+           MeetsCondition(unlock.conditionC, unlock.requiredC, rarity);
 }
 
 bool AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(const AbstractEquipmentAttributeUnlock& unlock,

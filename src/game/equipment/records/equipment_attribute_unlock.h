@@ -56,7 +56,8 @@ public:
     /// Compares `current`, which is the level, tier or rarity of a piece, with `required`. `condition` says how, and is
     /// one of the constants in `EquipmentAttributeUnlockCondition`. Returns false if it is none of them.
     static bool MeetsCondition(std::string_view condition, int required, int current);
-    static bool CanUnlockWithProgression(const AbstractEquipmentAttributeUnlock& unlock, int a, int b, int c);
+    static bool CanUnlockWithProgression(const AbstractEquipmentAttributeUnlock& unlock, int level, int tier,
+                                         int rarity);
     static bool CanUnlockWithInstance(const AbstractEquipmentAttributeUnlock& unlock,
                                       const UserEquipmentInstance& piece);
 };

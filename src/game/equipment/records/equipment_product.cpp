@@ -40,17 +40,17 @@ Ref<EquipmentProduct> EquipmentProductExtension::FromTuple(const EquipmentProduc
 }
 
 Ref<Equipment> EquipmentProductExtension::GetEquipmentTechTree(const EquipmentProduct& product) {
-    const Ref<Equipment> record = TechTreeStore::Tables().equipment[product.equipmentId];
-    if (!record)
+    const Ref<Equipment> equipment = TechTreeStore::Tables().equipment[product.equipmentId];
+    if (!equipment)
         Logging::LogError("Equipment id {0} not found.", product.equipmentId);
-    return record;
+    return equipment;
 }
 
 int EquipmentProductExtension::GetSortOrder(const EquipmentProduct& product) {
     if (product.overrideSortOrder)
         return *product.overrideSortOrder;
-    const Ref<Equipment> record = GetEquipmentTechTree(product);
-    return record ? record->sortOrder : std::numeric_limits<int>::max();
+    const Ref<Equipment> equipment = GetEquipmentTechTree(product);
+    return equipment ? equipment->sortOrder : std::numeric_limits<int>::max();
 }
 
 bool EquipmentProductExtension::IsLive(const EquipmentProduct& product) {
@@ -66,6 +66,7 @@ void EquipmentProductExtension::ObservePrerequisites(const EquipmentProduct& pro
 
 Ref<UserEquipmentInstance> EquipmentProductExtension::AsDummyUserEquipmentInstance(const EquipmentProduct& product) {
     const auto piece = New<UserEquipmentInstance>();
+    // Real pieces have positive ids.
     piece->instanceId = -product.equipmentId;
     piece->equipmentId = product.equipmentId;
     piece->aProgression = product.aProgression;

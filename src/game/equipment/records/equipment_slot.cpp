@@ -19,7 +19,8 @@ void EquipmentSlotItemView::Describe(Fields<EquipmentSlotItemView>& fields) {
         .Add("style", &EquipmentSlotItemView::style);
 }
 
-int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int a, int b, int c) {
+int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int level, int tier,
+                                                               int rarity) {
     if (slot.equipEligibilityGroupId.empty())
         return 0;
     const auto* rows = TechTreeStore::Tables().equipEligibilityGroups.Find(slot.equipEligibilityGroupId);
@@ -27,12 +28,12 @@ int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSl
         Logging::LogError("Invalid eligibility group {0}", slot.equipEligibilityGroupId);
         return UNREACHABLE_LEVEL;
     }
-    int lowest = UNREACHABLE_LEVEL;
+    int lowestLevel = UNREACHABLE_LEVEL;
     for (const Ref<EquipEligibilityGroupItem>& row : *rows) {
-        if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, a, b, c))
-            lowest = std::min(lowest, row->equipTargetLevel);
+        if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, level, tier, rarity))
+            lowestLevel = std::min(lowestLevel, row->equipTargetLevel);
     }
-    return lowest;
+    return lowestLevel;
 }
 
 std::string EquipmentSlotItemViewExtension::GetSlotNameOrDefault(const EquipmentSlotItemView& slot,
@@ -54,11 +55,11 @@ void EquipEligibilityGroupItem::Describe(Fields<EquipEligibilityGroupItem>& fiel
         .Add("equip_target_level", &EquipEligibilityGroupItem::equipTargetLevel);
 }
 
-bool EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int a, int b,
-                                                                  int c) {
-    return EvaluateProgressionLevel(item.conditionA, a, item.aValue) &&
-           EvaluateProgressionLevel(item.conditionB, b, item.bValue) &&
-           EvaluateProgressionLevel(item.conditionC, c, item.cValue);
+bool EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int level,
+                                                                  int tier, int rarity) {
+    return EvaluateProgressionLevel(item.conditionA, level, item.aValue) &&
+           EvaluateProgressionLevel(item.conditionB, tier, item.bValue) &&
+           EvaluateProgressionLevel(item.conditionC, rarity, item.cValue);
 }
 
 bool EquipEligibilityGroupItemExtension::EvaluateProgressionLevel(const std::optional<std::string>& predicate,

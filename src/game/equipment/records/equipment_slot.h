@@ -31,9 +31,9 @@ class EquipmentSlotItemViewExtension {
 public:
     static constexpr int UNREACHABLE_LEVEL = INT32_MAX;
 
-    /// Returns the level that a hero or room needs to use a piece with the level `a`, the tier `b` and the rarity `c`
-    /// in this slot. Returns `UNREACHABLE_LEVEL` if no level is enough.
-    static int GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int a, int b, int c);
+    /// Returns the level that a hero or room needs to use a piece with this level, tier and rarity in this slot.
+    /// Returns `UNREACHABLE_LEVEL` if no level is enough.
+    static int GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int level, int tier, int rarity);
     static std::string GetSlotNameOrDefault(const EquipmentSlotItemView& slot, const std::string& defaultValue);
 };
 
@@ -60,7 +60,7 @@ struct EquipEligibilityGroupItem : SharedRecord {
 
 class EquipEligibilityGroupItemExtension {
 public:
-    static bool IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int a, int b, int c);
+    static bool IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int level, int tier, int rarity);
 
     /// Compares `current` with `target`. `predicate` is a value of `ProgressionConditionType`. Returns true if
     /// `predicate` or `target` isn't set.

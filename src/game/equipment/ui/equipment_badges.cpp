@@ -41,7 +41,8 @@ bool AbstractEquipmentBadgeDataSource::CanObserve() const {
 }
 
 void AbstractEquipmentBadgeDataSource::UpdateBadgeCount() {
-    SetCount(!CityService::PostableUserLands().empty() && IsLit() ? 1 : 0);
+    const bool hasRoomForHero = !CityService::PostableUserLands().empty();
+    SetCount(hasRoomForHero && ShouldShowBadge() ? 1 : 0);
 }
 
 void EquippableEquipmentBadgeDataSource::Observe() {
@@ -52,7 +53,7 @@ void EquippableEquipmentBadgeDataSource::Observe() {
           CityStore::Instance().userLands, HeroStore::Instance().userHeroes);
 }
 
-bool EquippableEquipmentBadgeDataSource::IsLit() const {
+bool EquippableEquipmentBadgeDataSource::ShouldShowBadge() const {
     return std::ranges::any_of(WearerIds(equipmentEntityType), [&](int id) {
         return EquipmentStore::Instance().ExistsEquipableEmptyEquipmentSlotsForEntity(equipmentEntityType, id);
     });
@@ -64,7 +65,7 @@ void UnviewedEquipmentBadgeDataSource::Observe() {
           CityStore::Instance().userLands);
 }
 
-bool UnviewedEquipmentBadgeDataSource::IsLit() const {
+bool UnviewedEquipmentBadgeDataSource::ShouldShowBadge() const {
     return EquipmentStore::Instance().ExistsUnviewedEquipmentForEntityType(equipmentEntityType);
 }
 

@@ -17,21 +17,21 @@ protected:
     bool CanObserve() const override;
     void UpdateBadgeCount() final;
 
-    virtual bool IsLit() const = 0;
+    virtual bool ShouldShowBadge() const = 0;
 };
 
 /// Shows 1 while a hero or room has an empty slot, and the player owns an unequipped piece that is made for this slot.
 class EquippableEquipmentBadgeDataSource : public AbstractEquipmentBadgeDataSource {
 private:
     void Observe() override;
-    bool IsLit() const override;
+    bool ShouldShowBadge() const override;
 };
 
 /// Shows 1 while there is furniture that the player hasn't viewed yet: a new piece of their own, or a product on sale.
 class UnviewedEquipmentBadgeDataSource : public AbstractEquipmentBadgeDataSource {
 private:
     void Observe() override;
-    bool IsLit() const override;
+    bool ShouldShowBadge() const override;
 };
 
 } // namespace Pellory

@@ -71,7 +71,8 @@ ValueList RoomSlotViewParams(int landId, const std::string& slotId) {
         return SlotViewParams(EntityType::Land, landId, slotId);
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotInventoryPopup,
-        FurnitureSlotInventoryPopupPopulator::BuildArgs(EntityType::Land, landId, slotId, {}, {},
+        FurnitureSlotInventoryPopupPopulator::BuildArgs(EntityType::Land, landId, slotId, /*onEquipped=*/{},
+                                                        /*onPurchased=*/{},
                                                         /*triggerHomeEvents=*/true));
 }
 
@@ -91,7 +92,7 @@ std::optional<int> LandOfSlot(const std::string& slotId) {
     return std::nullopt;
 }
 
-std::optional<ValueList> PieceViewParams(const UserEquipmentInstance& piece) {
+std::optional<ValueList> SlotOrDetailViewParams(const UserEquipmentInstance& piece) {
     if (!piece.attachedEntityType || !piece.attachedEntityId || piece.attachedSlotId.empty())
         return DetailViewParams(piece);
     return SlotViewParams(*piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId), piece.attachedSlotId);
@@ -102,23 +103,23 @@ std::optional<ValueList> PieceViewParams(const UserEquipmentInstance& piece) {
 std::string MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())
         return {};
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(*leaf.prerequisiteId);
-    return Format(group.leafNameFormat, leaf.operand, record ? record->name : "");
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(*leaf.prerequisiteId);
+    return Format(group.leafNameFormat, leaf.operand, equipment ? equipment->name : "");
 }
 
 int64_t MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? ValueOf(*leaf.prerequisiteId) : 0;
+    return leaf.HasIdAndOperand() ? HighestProgressionOf(*leaf.prerequisiteId) : 0;
 }
 
 std::string
 MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
-    const auto record = leaf.HasIdAndOperand() ? PelloryEquipmentExtension::Find(*leaf.prerequisiteId) : nullptr;
-    return record ? record->baseStyleId : "";
+    const auto equipment = leaf.HasIdAndOperand() ? PelloryEquipmentExtension::Find(*leaf.prerequisiteId) : nullptr;
+    return equipment ? equipment->baseStyleId : "";
 }
 
 PrerequisiteEvalResult
 MaxEquipmentProgressionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalById([&](int equipmentId) { return ValueOf(equipmentId); });
+    return rule.EvalById([&](int equipmentId) { return HighestProgressionOf(equipmentId); });
 }
 
 std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
@@ -130,7 +131,7 @@ std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPre
     return piece ? DetailViewParams(*piece) : std::nullopt;
 }
 
-int MaxEquipmentProgressionPrerequisiteGroupFactory::ValueOf(int equipmentId) const {
+int MaxEquipmentProgressionPrerequisiteGroupFactory::HighestProgressionOf(int equipmentId) const {
     const Track track = group.progressionType;
     return ProgressionOf(EquipmentService::GetInstanceOfEquipmentWithHighestProgression(equipmentId, track), track);
 }
@@ -146,12 +147,12 @@ MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteName(cons
 
 int64_t
 MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdStringAndOperand() ? ValueOf(leaf.prerequisiteIdString) : 0;
+    return leaf.HasIdStringAndOperand() ? HighestProgressionOf(leaf.prerequisiteIdString) : 0;
 }
 
 PrerequisiteEvalResult
 MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalByIdString([&](const std::string& slotId) { return ValueOf(slotId); });
+    return rule.EvalByIdString([&](const std::string& slotId) { return HighestProgressionOf(slotId); });
 }
 
 std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
@@ -162,7 +163,8 @@ std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory:
     if (const std::optional<int> landId = LandOfSlot(slotId))
         return RoomSlotViewParams(*landId, slotId);
     if (const Ref<UserEquipmentInstance> piece = GetEquipmentWithHighestProgression(slotId))
-        return PieceViewParams(*piece);
+        return SlotOrDetailViewParams(*piece);
+    // The player has no piece for the slot yet, so this leads to a hero who could use one.
     if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
         return SlotViewParams(EntityType::Hero, heroType, slotId);
     return CallbackPopulator::GetViewParams([] { UIHomeService::GoToRazezeLayer(); });
@@ -172,18 +174,18 @@ std::optional<std::string>
 MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetSlotFromEquipment(const UserEquipmentInstance& piece) const {
     if (group.scope == WornInSlot)
         return piece.attachedSlotId.empty() ? std::nullopt : std::optional(piece.attachedSlotId);
-    const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(piece);
-    return record ? record->equipability->requiredSlotId : std::nullopt;
+    const Ref<Equipment> equipment = UserEquipmentInstanceExtension::GetEquipmentTechTree(piece);
+    return equipment ? equipment->equipability->requiredSlotId : std::nullopt;
 }
 
 Ref<UserEquipmentInstance> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetEquipmentWithHighestProgression(
     const std::string& slotId) const {
     std::vector<Ref<UserEquipmentInstance>> pieces = EquipmentStore::Instance().userEquipmentInstances.Values();
     std::erase_if(pieces, [&](const auto& piece) { return GetSlotFromEquipment(*piece) != slotId; });
-    return EquipmentService::GetHighest(pieces, group.progressionType);
+    return EquipmentService::GetMostAdvanced(pieces, group.progressionType);
 }
 
-int MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::ValueOf(const std::string& slotId) const {
+int MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::HighestProgressionOf(const std::string& slotId) const {
     return ProgressionOf(GetEquipmentWithHighestProgression(slotId), group.progressionType);
 }
 

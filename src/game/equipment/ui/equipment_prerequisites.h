@@ -38,7 +38,7 @@ public:
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
-    int ValueOf(int equipmentId) const;
+    int HighestProgressionOf(int equipmentId) const;
 
     EquipmentPrerequisiteGroup group;
 };
@@ -62,7 +62,7 @@ public:
 private:
     std::optional<std::string> GetSlotFromEquipment(const UserEquipmentInstance& piece) const;
     Ref<UserEquipmentInstance> GetEquipmentWithHighestProgression(const std::string& slotId) const;
-    int ValueOf(const std::string& slotId) const;
+    int HighestProgressionOf(const std::string& slotId) const;
 
     EquipmentPrerequisiteGroup group;
 };

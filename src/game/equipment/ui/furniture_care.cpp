@@ -21,14 +21,14 @@ using Track = EquipmentProgressionType;
 using Piece = Ref<UserEquipmentInstance>;
 using Pieces = UserEquipmentInstanceExtension;
 
-Piece OwnPiece(int64_t instanceId) {
+Piece FindOwnPiece(int64_t instanceId) {
     return EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
 }
 
-bool MustBeTakenOff(const UserEquipmentInstance& piece, const UserEquipmentInstance& raised) {
+bool MustBeTakenOff(const UserEquipmentInstance& piece, const UserEquipmentInstance& improvedPiece) {
     return Pieces::IsEquipped(piece) &&
-           !Pieces::IsEligibleToEquip(raised, *piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId),
-                                      piece.attachedSlotId);
+           !Pieces::IsEligibleToEquip(improvedPiece, *piece.attachedEntityType,
+                                      static_cast<int>(*piece.attachedEntityId), piece.attachedSlotId);
 }
 
 } // namespace
@@ -44,16 +44,17 @@ void FurnitureCare::Describe(Fields<FurnitureCare>& fields) {
 }
 
 void FurnitureCare::Upgrade(int64_t instanceId, Track track, const Completion<void(int)>& success) {
-    const Piece piece = OwnPiece(instanceId);
+    const Piece piece = FindOwnPiece(instanceId);
     if (!piece)
         return;
+    // The costs are checked later, in `SendUpgrade`.
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
-    if (!Pieces::CanUpgradeTrackWithReason(*piece, track, reason, true))
+    if (!Pieces::CanUpgradeTrackWithReason(*piece, track, reason, /*ignoreCost=*/true))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
 
-    const int target = Pieces::GetTrackProgression(*piece, track) + 1;
-    const Completion<> send{this, [=, this] { SendUpgrade(instanceId, track, target, success); }};
-    if (MustBeTakenOff(*piece, *Pieces::GetProgressionPreview(*piece, track, target)))
+    const int targetProgression = Pieces::GetTrackProgression(*piece, track) + 1;
+    const Completion<> send{this, [=, this] { SendUpgrade(instanceId, track, targetProgression, success); }};
+    if (MustBeTakenOff(*piece, *Pieces::GetProgressionPreview(*piece, track, targetProgression)))
         ConfirmationPopupController::Instance().Show(track == Track::A ? *levelUpWillUnequipWarning
                                                                        : *tierUpWillUnequipWarning,
                                                      send, {Pieces::GetName(*piece)});
@@ -61,19 +62,21 @@ void FurnitureCare::Upgrade(int64_t instanceId, Track track, const Completion<vo
         send();
 }
 
-void FurnitureCare::SendUpgrade(int64_t instanceId, Track track, int target, const Completion<void(int)>& success) {
-    const Piece piece = OwnPiece(instanceId);
+void FurnitureCare::SendUpgrade(int64_t instanceId, Track track, int targetProgression,
+                                const Completion<void(int)>& success) {
+    const Piece piece = FindOwnPiece(instanceId);
     if (!piece || isUpgrading)
         return;
-    const Piece raised = Pieces::GetProgressionPreview(*piece, track, target);
-    const int statusGained = static_cast<int>(EquipmentService::StatusChangeBetweenEquipment(piece, raised));
+    const Piece improvedPiece = Pieces::GetProgressionPreview(*piece, track, targetProgression);
+    const int statusGained = static_cast<int>(EquipmentService::StatusChangeBetweenEquipment(piece, improvedPiece));
     const auto onSuccess = [=, this] {
         isUpgrading = false;
         Celebrate(track);
         success(statusGained);
     };
+    // This returns false if it makes no call, for example because the player can't pay.
     isUpgrading = UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(
-        *piece, track, 0, 0, 0, target, {this, onSuccess},
+        *piece, track, /*resourceType=*/0, /*amount=*/0, /*expectedTargetXp=*/0, targetProgression, {this, onSuccess},
         {this, [this](const Value&, const std::string&) { isUpgrading = false; }});
 }
 
@@ -85,30 +88,30 @@ void FurnitureCare::Celebrate(Track track) const {
 }
 
 void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std::vector<Ref<Reward>>&)>& success) {
-    const Piece piece = OwnPiece(instanceId);
-    const Ref<Equipment> record = piece ? Pieces::GetKind(*piece) : nullptr;
-    if (!record)
+    const Piece piece = FindOwnPiece(instanceId);
+    const Ref<Equipment> equipment = piece ? Pieces::GetEquipmentEvenIfInactive(*piece) : nullptr;
+    if (!equipment)
         return;
     const auto sell = [=] {
         const auto onSold = [success](const Ref<RewardCollectingPacket>& packet) {
             AudioController::Play("stinger.furniture.sell");
             success(packet->collectedRewards);
         };
-        if (OwnPiece(instanceId))
-            UIEquipmentService::Sell(record->equipmentType, instanceId, onSold);
+        if (FindOwnPiece(instanceId))
+            UIEquipmentService::Sell(equipment->equipmentType, instanceId, onSold);
     };
     const auto confirm = [=, this] {
         ConfirmationPopupController::Instance().Show(*recycleConfirmationTemplate, sell,
-                                                     {piece->aProgression, record->name});
+                                                     {piece->aProgression, equipment->name});
     };
     // Before the player confirms the recycling, warns them if they have no other piece for the same slot. Inactive
     // furniture needs no warning, because it can't be put into a slot anyway.
-    if (!record->active ||
-        EquipmentService::GetEquipmentInstanceCount(record->equipmentType, record->equipability->requiredSlotId) > 1)
+    if (!equipment->active || EquipmentService::GetEquipmentInstanceCount(equipment->equipmentType,
+                                                                          equipment->equipability->requiredSlotId) > 1)
         confirm();
     else
         ConfirmationPopupController::Instance().Show(*recycleLastFurnitureWarningTemplate, {this, confirm},
-                                                     {record->name});
+                                                     {equipment->name});
 }
 
 const Registration furnitureCare([](TypeRegistry& types) { types.Add<FurnitureCare>(); });

@@ -28,7 +28,7 @@ public:
     static void Describe(Fields<FurnitureCare>& fields);
 
 private:
-    void SendUpgrade(int64_t instanceId, EquipmentProgressionType track, int target,
+    void SendUpgrade(int64_t instanceId, EquipmentProgressionType track, int targetProgression,
                      const Completion<void(int)>& success);
     void Celebrate(EquipmentProgressionType track) const;
 

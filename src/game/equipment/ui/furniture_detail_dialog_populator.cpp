@@ -34,10 +34,10 @@ using Track = EquipmentProgressionType;
 
 ValueList FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance& piece) {
     const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece.equipmentId);
-    EntityType wearer = equipment->equipability->requiredEntityType.value_or(EntityType::Unknown);
-    if (wearer == EntityType::Unknown)
-        wearer = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
-    return {wearer, EquipmentService::UNKNOWN_ENTITY_ID, equipment->equipability->requiredSlotId, piece.instanceId};
+    EntityType wearerType = equipment->equipability->requiredEntityType.value_or(EntityType::Unknown);
+    if (wearerType == EntityType::Unknown)
+        wearerType = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
+    return {wearerType, EquipmentService::UNKNOWN_ENTITY_ID, equipment->equipability->requiredSlotId, piece.instanceId};
 }
 
 void FurnitureDetailDialogPopulator::Describe(Fields<FurnitureDetailDialogPopulator>& fields) {
@@ -80,10 +80,10 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     PopulateTarget();
     observations.ObserveKey(EquipmentStore::Instance().userEquipmentInstances, targetEquipmentInstanceId,
                             {this, &FurnitureDetailDialogPopulator::PopulatePiece});
-    const std::string recycling = EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType);
-    observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recycling),
-                         {this, [this] { PopulatePiece(nullptr, FindPiece()); }});
-    PopulatePiece(nullptr, FindPiece());
+    const std::string recyclingUnfolding = EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType);
+    observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recyclingUnfolding),
+                         {this, [this] { PopulatePiece(/*oldPiece=*/nullptr, FindPiece()); }});
+    PopulatePiece(/*oldPiece=*/nullptr, FindPiece());
     KeepFilled(&FurnitureDetailDialogPopulator::RefreshCosts, Holdings);
 }
 
@@ -92,7 +92,7 @@ Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {
 }
 
 void FurnitureDetailDialogPopulator::PopulateTarget() {
-    const auto show = [this](const std::string& image, const std::string& name) {
+    const auto showTarget = [this](const std::string& image, const std::string& name) {
         widgetData["has_target"] = true;
         widgetData["target_image_address"] = image;
         widgetData["target_name_text"] = name;
@@ -104,10 +104,10 @@ void FurnitureDetailDialogPopulator::PopulateTarget() {
     if (const auto land = entityType == EntityType::Land ? CityStore::Instance().userLands.Get(entityId) : nullptr) {
         const Ref<Building> building = UserLandStateExtension::GetBuilding(*land);
         const Ref<BuildingStats> stats = UserLandStateExtension::GetBuildingStats(*land);
-        show(stats ? stats->assetName : "", building ? building->name : "");
+        showTarget(stats ? stats->assetName : "", building ? building->name : "");
     }
     if (const auto hero = entityType == EntityType::Hero ? HeroStoreUtils::GetHiredHeroes().Get(entityId) : nullptr)
-        show(UserHeroExtension::GetAvatarAsset(*hero), UserHeroExtension::GetName(*hero));
+        showTarget(UserHeroExtension::GetAvatarAsset(*hero), UserHeroExtension::GetName(*hero));
 }
 
 void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& oldPiece, const Piece& newPiece) {
@@ -132,8 +132,10 @@ void FurnitureDetailDialogPopulator::RefreshCosts() {
     if (!piece)
         return;
     const ValueList tabs = widgetData["tabs"].AsList();
-    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tabs[0].AsDictionary(), *piece, Track::A);
-    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tabs[1].AsDictionary(), *piece, Track::B);
+    const ValueDictionary levelTab = tabs[0].AsDictionary();
+    const ValueDictionary tierTab = tabs[1].AsDictionary();
+    FurnitureWidgetDataFactory::PopulateUpgradeCosts(levelTab, *piece, Track::A);
+    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tierTab, *piece, Track::B);
 }
 
 ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page,
@@ -145,8 +147,8 @@ ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& ti
         tab[list] = ValueList();
     FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, oldPiece, newPiece, track, care->IsUpgrading());
     FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *newPiece, track);
-    tab["navigation_link_params_" + EnumName(track)] =
-        FurnitureWidgetDataFactory::GetNavigationLinkParams({}, {}, {}, newPiece.Get(), track);
+    tab["navigation_link_params_" + EnumName(track)] = FurnitureWidgetDataFactory::GetNavigationLinkParams(
+        /*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, newPiece.Get(), track);
     return tab;
 }
 
@@ -167,7 +169,7 @@ void FurnitureDetailDialogPopulator::OnInfoClicked() {
 }
 
 void FurnitureDetailDialogPopulator::OnEquipClicked() {
-    targetSlot.Fill(targetEquipmentInstanceId, {}, FurnitureSlot::PopupOf(*this));
+    targetSlot.Fill(targetEquipmentInstanceId, /*onFilled=*/{}, FurnitureSlot::PopupOf(*this));
 }
 
 void FurnitureDetailDialogPopulator::OnUnequipClicked() {

@@ -8,13 +8,13 @@ namespace Pellory {
 
 /// Finds a slot for which the player should buy furniture, or whose furniture they should improve. Returns the
 /// parameters for opening the popup of this slot, which also moves the home's camera there. Slots whose id begins with
-/// the parameter `preferred` are more likely to be chosen.
+/// the parameter `preferredPrefix` are more likely to be chosen.
 class FurnitureGuide {
 public:
     /// Chooses a slot for which the player can buy furniture. If possible, this is an empty slot whose id begins with
-    /// `preferred`. Returns the parameters for opening the list of products for this slot.
-    static ValueList WhereToBuy(std::string_view preferred);
-    static ValueList WhereToImprove(std::string_view preferred);
+    /// `preferredPrefix`. Returns the parameters for opening the list of products for this slot.
+    static ValueList WhereToBuy(std::string_view preferredPrefix);
+    static ValueList WhereToImprove(std::string_view preferredPrefix);
 };
 
 } // namespace Pellory

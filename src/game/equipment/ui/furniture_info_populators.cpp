@@ -34,9 +34,10 @@ private:
 } // namespace
 
 void FurnitureInfoPopulator::RuntimeSetup(const ValueList& args) {
-    const Value& piece = args.Get(0);
-    equipmentInstance = piece.IsInteger() ? EquipmentStore::Instance().userEquipmentInstances.Get(piece.As<int64_t>())
-                                          : piece.As<Ref<UserEquipmentInstance>>();
+    const Value& pieceOrId = args.Get(0);
+    equipmentInstance = pieceOrId.IsInteger()
+                            ? EquipmentStore::Instance().userEquipmentInstances.Get(pieceOrId.As<int64_t>())
+                            : pieceOrId.As<Ref<UserEquipmentInstance>>();
     injectedUnlocks = args.Get(1).AsOr<UserEquipmentInstanceExtension::Unlocks>();
 }
 

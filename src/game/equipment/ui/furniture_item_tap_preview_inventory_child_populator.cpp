@@ -63,14 +63,19 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
         return;
     if (!isEligibleToEquip)
         return ShowLevelRequired(*piece);
-    const auto fill = [slot = targetSlot, id = equipmentInstanceId, popup = FurnitureSlot::PopupOf(*this)](
-                          const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popup); };
-    if (!Pieces::IsEquipped(*piece) ||
-        Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId))
-        return fill(onEquipmentEquipped);
-    // Doesn't pass `onEquipmentEquipped` to `fill`. This callback shows the status that the player gains by using a
+    // Copies what it needs, because this bubble may have closed before the slot is filled.
+    const auto fillSlot = [slot = targetSlot, id = equipmentInstanceId, popup = FurnitureSlot::PopupOf(*this)](
+                              const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popup); };
+    const bool isInTargetSlot =
+        Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId);
+    const bool isInOtherSlot = Pieces::IsEquipped(*piece) && !isInTargetSlot;
+    if (!isInOtherSlot)
+        return fillSlot(onEquipmentEquipped);
+    // Doesn't pass `onEquipmentEquipped` to `fillSlot`. This callback shows the status that the player gains by using a
     // piece, but this piece was already in use in another slot.
-    const auto takeFromWearer = [piece, fill] { UIEquipmentService::UnequipChecked(*piece, [fill] { fill({}); }); };
+    const auto takeFromWearer = [piece, fillSlot] {
+        UIEquipmentService::UnequipChecked(*piece, [fillSlot] { fillSlot(/*onEquipped=*/{}); });
+    };
     ConfirmationPopupController::Instance().Show(
         unequipConfirmationTitle, Format(unequipConfirmationMessageFormat, Pieces::GetAttachedEntityName(*piece)),
         takeFromWearer, unequipConfirmationContinueButtonText, unequipConfirmationCancelButtonText);

@@ -21,7 +21,7 @@ void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& a
     ReadArguments(args, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentProduct,
                   onEquipmentPurchased);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(targetSlot.entityType),
-                                                   {this, [this](bool) { Refill(); }});
+                                                   {this, [this](bool /*isUnlocked*/) { Refill(); }});
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::StartRuntimePopulating() {
@@ -36,14 +36,14 @@ void FurnitureItemTapPreviewStoreChildPopulator::Refill() {
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
-    const Ref<Equipment> record = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
-    if (!record)
+    const Ref<Equipment> equipment = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
+    if (!equipment)
         return;
-    const auto fill = [slot = targetSlot, onPurchased = onEquipmentPurchased,
-                       popup = FurnitureSlot::PopupOf(*this)](const Ref<UserEquipmentInstance>& piece) {
+    const auto fillSlot = [slot = targetSlot, onPurchased = onEquipmentPurchased,
+                           popup = FurnitureSlot::PopupOf(*this)](const Ref<UserEquipmentInstance>& piece) {
         slot.Fill(piece->instanceId, onPurchased, popup);
     };
-    UIEquipmentService::Buy(record->equipmentType, *equipmentProduct, fill);
+    UIEquipmentService::Buy(equipment->equipmentType, *equipmentProduct, fillSlot);
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::Describe(Fields<FurnitureItemTapPreviewStoreChildPopulator>& fields) {

@@ -16,9 +16,10 @@ namespace {
 
 /// Returns the unfolding that the player needs to recycle the piece. Empty if the piece can always be recycled.
 std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
-    const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetKind(*piece) : nullptr;
-    return EquipmentService::GetCurrentEquipmentUnfoldingType(record ? record->equipability->requiredEntityType
-                                                                     : std::nullopt);
+    const Ref<Equipment> equipment =
+        piece ? UserEquipmentInstanceExtension::GetEquipmentEvenIfInactive(*piece) : nullptr;
+    return EquipmentService::GetCurrentEquipmentUnfoldingType(equipment ? equipment->equipability->requiredEntityType
+                                                                        : std::nullopt);
 }
 
 } // namespace
@@ -45,8 +46,8 @@ void FurnitureRecyclePopulator::Refill() {
     FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, piece->equipmentId);
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
     FurnitureWidgetDataFactory::PopulateRecycling(widgetData, *piece);
-    const std::string key = RecyclingUnfolding(piece);
-    widgetData["enable_recycle_available"] = key.empty() || UnfoldingService::IsUnfolded(key);
+    const std::string unfolding = RecyclingUnfolding(piece);
+    widgetData["enable_recycle_available"] = unfolding.empty() || UnfoldingService::IsUnfolded(unfolding);
 }
 
 void FurnitureRecyclePopulator::OnRecycle() {

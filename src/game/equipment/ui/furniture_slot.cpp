@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-void CloseWithItsLayer(ViewHash popup) {
+void CloseLayerOf(ViewHash popup) {
     if (const auto layer = ViewManager::Instance().GetLayerFromView(popup))
         ViewManager::Instance().DismissAllViewsInLayer(*layer);
 }
@@ -34,12 +34,13 @@ std::string FurnitureSlot::Name() const {
 
 void FurnitureSlot::ShowInHome(ViewHash popup) const {
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerOverlay(), popup);
-    UIEquipmentService::SelectEquipmentSlot(entityType, entityId, slotId, false);
+    UIEquipmentService::SelectEquipmentSlot(entityType, entityId, slotId, /*isEquipmentEquipped=*/false);
 }
 
 void FurnitureSlot::HideInHome() const {
     const int landId = EquipmentService::GetLandIdForEquipmentEntity(entityType, entityId);
-    ObserverStore::Instance().SetObservableData(HomeEvent::GetHideFurnitureSlotEventName(landId), {}, true);
+    ObserverStore::Instance().SetObservableData(HomeEvent::GetHideFurnitureSlotEventName(landId), /*data=*/{},
+                                                /*forceDiff=*/true);
 }
 
 void FurnitureSlot::FocusInHome() const {
@@ -57,27 +58,28 @@ ViewHash FurnitureSlot::PopupOf(const ViewWidgetPopulator& view) {
 }
 
 void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const {
-    const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
-    const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record)
+    const Ref<UserEquipmentInstance> newPiece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
+    const Ref<Equipment> equipment =
+        newPiece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*newPiece) : nullptr;
+    if (!equipment)
         return;
-    const Ref<UserEquipmentInstance> previous = Piece();
+    const Ref<UserEquipmentInstance> previousPiece = Piece();
     const auto finish = [=] {
-        onFilled.InvokeIfSet(previous, piece);
+        onFilled.InvokeIfSet(previousPiece, newPiece);
         AudioController::Play("stinger.furniture.place");
-        CloseWithItsLayer(popup);
+        CloseLayerOf(popup);
     };
-    if (previous)
-        UIEquipmentService::EquipReplaceChecked(record->equipmentType, previous->instanceId, instanceId, entityId,
-                                                slotId, finish);
+    if (previousPiece)
+        UIEquipmentService::EquipReplaceChecked(equipment->equipmentType, previousPiece->instanceId, instanceId,
+                                                entityId, slotId, finish);
     else
-        UIEquipmentService::EquipChecked(record->equipmentType, instanceId, entityId, slotId, finish);
+        UIEquipmentService::EquipChecked(equipment->equipmentType, instanceId, entityId, slotId, finish);
 }
 
 void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popup) const {
     UIEquipmentService::UnequipChecked(piece, [popup] {
         AudioController::Play("stinger.furniture.store");
-        CloseWithItsLayer(popup);
+        CloseLayerOf(popup);
     });
 }
 

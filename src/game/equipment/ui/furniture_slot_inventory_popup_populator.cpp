@@ -32,7 +32,7 @@
 namespace Pellory {
 namespace {
 
-Ref<TabWidgetDataHelper> TabNamed(const LocalizedString& title) {
+Ref<TabWidgetDataHelper> CreateTab(const LocalizedString& title) {
     return New<TabWidgetDataHelper>(
         title, TabOptions{.listKey = "inventory_list", .countKey = "inventory_count", .badgeKey = "badge_count"});
 }
@@ -42,8 +42,8 @@ Ref<TabWidgetDataHelper> TabNamed(const LocalizedString& title) {
 void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
     using Self = FurnitureSlotInventoryPopupPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
-    inventoryTabData = TabNamed("Inventory");
-    storeTabData = TabNamed("Store");
+    inventoryTabData = CreateTab("Inventory");
+    storeTabData = CreateTab("Store");
     const ValueList tabs{inventoryTabData->GetWidgetData(), storeTabData->GetWidgetData()};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
@@ -59,8 +59,8 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
     AddCallback("on_mass_recycle", &Self::OnMassRecycle);
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
     for (const Handle<EnhancedGridWidget>& grid : {inventoryGridWidget, storeGridWidget}) {
-        const auto onScrolled = [this, grid](Vector2 normalized, float position) {
-            OnScrolled(*grid, normalized, position);
+        const auto onScrolled = [this, grid](Vector2 normalizedPosition, float position) {
+            OnScrolled(*grid, normalizedPosition, position);
         };
         grid->Scroller().onScrolled.Add({this, onScrolled});
     }
@@ -75,7 +75,7 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ValueList& args) {
     if (triggerHomeEvents)
         slot.ShowInHome(GetViewController()->viewHash);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),
-                                                   {this, [this](bool) { PopulateStoreTab(); }});
+                                                   {this, [this](bool /*isUnlocked*/) { PopulateStoreTab(); }});
 }
 
 void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
@@ -101,8 +101,11 @@ std::vector<Ref<EquipmentProduct>> FurnitureSlotInventoryPopupPopulator::Product
 }
 
 void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
-    if (selection && !selection->candidate->product)
-        CloseChild();
+    // Closes the bubble about a piece, because the piece may have changed or moved to another place in the list.
+    const bool isPieceSelected = selection && !selection->candidate->product;
+    if (isPieceSelected)
+        CloseBubble();
+    // Despite the name, this adds the real cells. The search also uses the function, and then discards them.
     const ValueList cells;
     PopulateDummyInventoryData(cells);
     inventoryTabData->ClearContentList();
@@ -129,8 +132,9 @@ void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
     const std::vector<Ref<EquipmentProduct>> products = ProductsOnSale();
     // Closes the bubble if its product is no longer on sale, or if new tables have replaced the product, perhaps with
     // another price.
-    if (selection && selection->candidate->product && std::ranges::count(products, selection->candidate->product) == 0)
-        CloseChild();
+    const Ref<EquipmentProduct> selectedProduct = selection ? selection->candidate->product : nullptr;
+    if (selectedProduct && std::ranges::count(products, selectedProduct) == 0)
+        CloseBubble();
     storeTabData->ClearContentList();
     for (const Ref<EquipmentProduct>& product : products) {
         const ValueDictionary cell{{"data_identifier", Format("{0} {1}", product->equipmentId, product->productId)}};
@@ -157,11 +161,12 @@ void FurnitureSlotInventoryPopupPopulator::OnInventorySelected(int64_t instanceI
 
 void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int index,
                                                   const Ref<EquipmentPreviewDatum>& candidate) {
-    CloseChild();
+    CloseBubble();
     selection = Selection{.candidate = candidate};
     const auto onArrived = [this, &grid, index, candidate] {
+        // The player may have tapped another entry in the meantime.
         if (selection && selection->candidate == candidate)
-            PresentChild(grid, index);
+            PresentBubble(grid, index);
     };
     grid.JumpToDataIndex(
         index,
@@ -169,12 +174,12 @@ void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int 
     PublishPreview(candidate);
 }
 
-void FurnitureSlotInventoryPopupPopulator::PresentChild(EnhancedGridWidget& grid, int index) {
+void FurnitureSlotInventoryPopupPopulator::PresentBubble(EnhancedGridWidget& grid, int index) {
     const RecyclingScroller& scroller = grid.Scroller();
     // The list has scrolled to the entry that the player has tapped, to open a bubble beside it. If the player has
     // stopped the scrolling, the entry may be out of sight. Then no bubble opens.
     if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
-        return CloseChild();
+        return CloseBubble();
     selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
     ViewController& popup = *GetViewController();
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
@@ -189,21 +194,22 @@ void FurnitureSlotInventoryPopupPopulator::PresentChild(EnhancedGridWidget& grid
         candidate.product ? storeChildView : inventoryChildView, popup, position, args);
 }
 
-void FurnitureSlotInventoryPopupPopulator::CloseChild() {
-    if (const auto closed = std::exchange(selection, std::nullopt); closed && closed->childView)
-        ViewManager::Instance().DismissView(*closed->childView);
+void FurnitureSlotInventoryPopupPopulator::CloseBubble() {
+    const std::optional<Selection> oldSelection = std::exchange(selection, std::nullopt);
+    if (oldSelection && oldSelection->childView)
+        ViewManager::Instance().DismissView(*oldSelection->childView);
     ClearPreview();
 }
 
 void FurnitureSlotInventoryPopupPopulator::PublishPreview(const Ref<EquipmentPreviewDatum>& candidate) const {
-    const Ref<UserEquipmentInstance> current = slot.Piece();
-    if (current && current->instanceId == candidate->instance->instanceId)
+    const Ref<UserEquipmentInstance> pieceInSlot = slot.Piece();
+    if (pieceInSlot && pieceInSlot->instanceId == candidate->instance->instanceId)
         return ClearPreview();
     ObserverStore& store = ObserverStore::Instance();
     store.SetObservableData(UIEquipmentService::GetLocalEquipmentInstancePreviewKey(slot.entityType, slot.entityId),
                             candidate);
     store.SetObservableData(UIEquipmentService::GetGlobalEquipmentInstancePreviewKey(),
-                            Value::Box(EquipmentPreviewPair{current, candidate}));
+                            Value::Box(EquipmentPreviewPair{pieceInSlot, candidate}));
 }
 
 void FurnitureSlotInventoryPopupPopulator::ClearPreview() const {
@@ -212,20 +218,22 @@ void FurnitureSlotInventoryPopupPopulator::ClearPreview() const {
     store.ClearObservableData(UIEquipmentService::GetLocalEquipmentInstancePreviewKey(slot.entityType, slot.entityId));
 }
 
-void FurnitureSlotInventoryPopupPopulator::OnScrolled(const EnhancedGridWidget& grid, Vector2 normalized,
+void FurnitureSlotInventoryPopupPopulator::OnScrolled(const EnhancedGridWidget& grid, Vector2 normalizedPosition,
                                                       float position) {
     // Closes the bubble when the player scrolls away from its entry. Scrolling beyond an end of the list doesn't count,
     // because the list then scrolls back by itself.
-    if (selection && selection->childView && !grid.Scroller().IsTweening() && normalized.y >= 0 && normalized.y <= 1 &&
+    const bool isBubbleOpen = selection && selection->childView;
+    const bool isWithinList = normalizedPosition.y >= 0 && normalizedPosition.y <= 1;
+    if (isBubbleOpen && isWithinList && !grid.Scroller().IsTweening() &&
         std::abs(position - selection->scrollPosition) > dismissChildViewScrollThreshold)
-        CloseChild();
+        CloseBubble();
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
-    OnTabChanged(index);
+    TabMetricsViewPopulator::OnTabChanged(index);
     if (index == currentTabIndex)
         return;
-    CloseChild();
+    CloseBubble();
     MarkTabViewed();
     currentTabIndex = index;
     // Sets only this value in the widget model. `SetDirty` would also make all lists fill again.
@@ -248,7 +256,7 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
     // Only focuses an empty slot. If the slot contains a piece, this popup is usually opened from the preview popup,
-    // which has already focused the slot.
+    // which has already focused the slot. The slot then stays focused when this popup closes.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)

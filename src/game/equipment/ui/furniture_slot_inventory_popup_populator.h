@@ -63,12 +63,12 @@ private:
     void OnTabChange(int index);
     void OnMassRecycle();
     void OnWillTransition(TransitionType transition);
-    void OnScrolled(const EnhancedGridWidget& grid, Vector2 normalized, float position);
+    void OnScrolled(const EnhancedGridWidget& grid, Vector2 normalizedPosition, float position);
     void MarkTabViewed();
 
     void Select(EnhancedGridWidget& grid, int index, const Ref<EquipmentPreviewDatum>& candidate);
-    void PresentChild(EnhancedGridWidget& grid, int index);
-    void CloseChild();
+    void PresentBubble(EnhancedGridWidget& grid, int index);
+    void CloseBubble();
     void PublishPreview(const Ref<EquipmentPreviewDatum>& candidate) const;
     void ClearPreview() const;
 

@@ -71,11 +71,11 @@ void FurnitureSlotPreviewPopupPopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     KeepFilled(&FurnitureSlotPreviewPopupPopulator::Populate,
                KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), Holdings);
-    KeepFilled(&FurnitureSlotPreviewPopupPopulator::PopulateNew, store.unviewedEquipmentInstancesObservable,
-               store.viewedEquipmentProductsObservable);
+    KeepFilled(&FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark,
+               store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable);
 }
 
-void FurnitureSlotPreviewPopupPopulator::PopulateNew() {
+void FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark() {
     widgetData["has_new_equipment"] =
         EquipmentStore::Instance().ExistsUnviewedEquipmentInSlot(slot.entityType, slot.slotId);
 }
@@ -96,6 +96,7 @@ void FurnitureSlotPreviewPopupPopulator::Populate() {
 void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
     // Hides the level and the tier of another player's piece, because they are unknown.
     const bool isOwn = !options.scoutMode;
+    // A piece that always stays at level 1 shows no level.
     widgetData["enable_progression"] = isOwn && (piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A));
     widgetData["enable_upgradable"] = isOwn && Pieces::CanUpgrade(piece);
     widgetData["is_levelup_ready"] = isOwn && Pieces::CanUpgradeTrack(piece, Track::A);
@@ -129,7 +130,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
     widgetData["navigation_link_params_inventory"] = FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(
         slot.entityType, slot.entityId, slot.slotId,
         EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId));
-    widgetData["navigation_link_params_detail"] = linkTo({}, {});
+    widgetData["navigation_link_params_detail"] = linkTo(/*slotId=*/{}, /*track=*/{});
     widgetData["navigation_link_params_upgrade_A"] = linkTo(slot.slotId, Track::A);
     widgetData["navigation_link_params_upgrade_B"] = linkTo(slot.slotId, Track::B);
 }
@@ -166,7 +167,8 @@ void FurnitureSlotPreviewPopupPopulator::PresentSecondaryView(const ViewLayerPai
         else if (transition == TransitionType::Dismiss)
             onDismissed.InvokeIfSet();
     };
-    ViewManager::Instance().PresentView(view.viewAddress, view.layerName, onWillTransition, nullptr, args);
+    ViewManager::Instance().PresentView(view.viewAddress, view.layerName, onWillTransition, /*onDidTransition=*/nullptr,
+                                        args);
 }
 
 void FurnitureSlotPreviewPopupPopulator::OnWillTransition(TransitionType transition) {

@@ -42,7 +42,7 @@ private:
     void PopulatePiece(const Piece& piece);
     void PopulateEmptySlot();
     void PopulateLinks();
-    void PopulateNew();
+    void PopulateNewFurnitureMark();
 
     void OnInfo();
     void OnUnequip();

@@ -70,6 +70,7 @@ void FurnitureSortingSection::Setup(const ValueList&) {
     for (const SortingOptionEntry& option : sortingOptions)
         labels.push_back(option.label);
     dropdown->SetOptions(labels);
+    // `Setup` can run several times, but the listener must only be added once.
     dropdown->onValueChanged.Remove({this, &FurnitureSortingSection::OnOptionChanged});
     dropdown->onValueChanged.Add({this, &FurnitureSortingSection::OnOptionChanged});
 
@@ -83,7 +84,8 @@ void FurnitureSortingSection::Setup(const ValueList&) {
 }
 
 void FurnitureSortingSection::UpdateAscendImage() {
-    ascendTransform->SetLocalScale(dataSorter->GetOrdering() ? scaleAscend : scaleDescend);
+    const bool isAscending = dataSorter->GetOrdering();
+    ascendTransform->SetLocalScale(isAscending ? scaleAscend : scaleDescend);
 }
 
 void FurnitureSortingSection::UpdateSorterFilter(const std::string& text, bool refresh) {

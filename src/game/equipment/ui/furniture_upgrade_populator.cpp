@@ -36,7 +36,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
                             {this, &FurnitureUpgradePopulator::OnPieceChanged});
-    OnPieceChanged(nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
+    OnPieceChanged(/*oldPiece=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
     KeepFilled(&FurnitureUpgradePopulator::RefreshCosts, Holdings);
 }
 
@@ -54,6 +54,7 @@ void FurnitureUpgradePopulator::OnPieceChanged(const Piece& oldPiece, const Piec
         return;
     const std::string capName =
         Format(capNameFormat, EquipmentProgressionTypeExtension::DisplayName(EquipmentProgressionType::A).ToString());
+    // `PopulateUpgradePreview` doesn't set the attributes if the track is at its maximum.
     widgetData["attributes"] = ValueList();
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
     FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, oldPiece, newPiece, progressionType,
@@ -68,11 +69,11 @@ void FurnitureUpgradePopulator::RefreshCosts() {
 }
 
 void FurnitureUpgradePopulator::OnUpgradeSelected() {
-    const auto tellGain = [onUpgraded = onUpgraded, track = progressionType](int statusGained) {
+    const auto reportStatusGain = [onUpgraded = onUpgraded, track = progressionType](int statusGained) {
         if (statusGained > 0)
             onUpgraded.InvokeIfSet(track, statusGained);
     };
-    care->Upgrade(equipmentInstanceId, progressionType, tellGain);
+    care->Upgrade(equipmentInstanceId, progressionType, reportStatusGain);
 }
 
 const Registration furnitureUpgradePopulator([](TypeRegistry& types) { types.Add<FurnitureUpgradePopulator>(); });

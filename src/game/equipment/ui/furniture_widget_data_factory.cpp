@@ -57,10 +57,10 @@ ValueDictionary FirstCostOf(const EquipmentProduct& product) {
 ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
     const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
         *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
-    const int level = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
+    const int requiredLevel = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
     return {{"requirement_icon_address", StyleAssetOf(piece)},
-            {"is_enough", piece.aProgression >= level},
-            {"require_level_text", level}};
+            {"is_enough", piece.aProgression >= requiredLevel},
+            {"require_level_text", requiredLevel}};
 }
 
 } // namespace
@@ -77,17 +77,17 @@ void FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(const ValueDictionar
 
 void FurnitureWidgetDataFactory::PopulateEquipmentCard(const ValueDictionary& data, int64_t equipmentId) {
     PopulateEmptyEquipmentCard(data);
-    const Ref<Equipment> record = PelloryEquipmentExtension::Find(equipmentId);
-    if (!record)
+    const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(equipmentId);
+    if (!equipment)
         return;
-    const bool isForHero = record->equipmentType == EquipmentTypes::HERO;
-    const bool isForRoom = record->equipmentType == EquipmentTypes::LAND;
+    const bool isForHero = equipment->equipmentType == EquipmentTypes::HERO;
+    const bool isForRoom = equipment->equipmentType == EquipmentTypes::LAND;
     data["is_razeze_furniture"] = isForHero;
     data["is_room_furniture"] = isForRoom;
     if (isForHero || isForRoom)
         data["item_type_number"] = isForRoom ? 1 : 2;
-    if (record->equipability && !record->equipability->requiredSlotId.value_or("").empty())
-        PopulateSlotKeys(data, *record->equipability->requiredSlotId);
+    if (equipment->equipability && !equipment->equipability->requiredSlotId.value_or("").empty())
+        PopulateSlotKeys(data, *equipment->equipability->requiredSlotId);
 }
 
 void FurnitureWidgetDataFactory::PopulateLoadingCell(const ValueDictionary& data) {
@@ -107,7 +107,8 @@ void FurnitureWidgetDataFactory::PopulateLoadingCell(const ValueDictionary& data
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictionary& data, const Piece& piece,
                                                                EntityType entityType, int entityId,
                                                                const std::string& slotId) {
-    data["furniture_item_enable_progression"] = piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A);
+    const bool hasSeveralLevels = piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A);
+    data["furniture_item_enable_progression"] = hasSeveralLevels;
     data["furniture_item_img"] = Pieces::GetAssetName(piece);
     data["furniture_item_name"] = Pieces::GetName(piece);
     data["furniture_item_level_count"] = piece.aProgression;
@@ -122,17 +123,17 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictio
     data["is_eligible"] = isEligible;
     data["required_level"] = isEligible ? 0 : Pieces::GetMinEquippingEntityLevel(piece, entityType, entityId, slotId);
     data["wearer_name"] = EquipmentUtils::GetEntityName(entityType, entityId);
-    data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, {}, &piece);
+    data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, /*slotId=*/{}, &piece);
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(const ValueDictionary& data, const Piece& piece,
                                                                   EntityType entityType, int entityId,
                                                                   const std::string& slotId) {
     PopulateEquipmentInstanceBase(data, piece, entityType, entityId, slotId);
-    const bool isHere = Pieces::IsEquippedTo(piece, entityType, entityId, slotId);
+    const bool isInThisSlot = Pieces::IsEquippedTo(piece, entityType, entityId, slotId);
     data["furniture_item_preview_params"] = ValueList{piece.instanceId};
-    data["furniture_item_equipped_value"] = isHere;
-    data["furniture_item_equipped_other_value"] = Pieces::IsEquipped(piece) && !isHere;
+    data["furniture_item_equipped_value"] = isInThisSlot;
+    data["furniture_item_equipped_other_value"] = Pieces::IsEquipped(piece) && !isInThisSlot;
     data["furniture_item_equipped_other_img"] = Pieces::GetAttachedEntityAssetName(piece);
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentInstance(piece.instanceId);
 }
@@ -143,21 +144,22 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDict
                                                                  const std::string& slotId) {
     const Ref<Piece> piece = EquipmentProductExtension::AsDummyUserEquipmentInstance(*product);
     PopulateEquipmentInstanceBase(data, *piece, entityType, entityId, slotId);
-    const bool isOnOffer = UnfoldingService::IsUnfolded(UIEquipmentService::BuyFurnitureUnlockStep(entityType)) &&
-                           (!product->prerequisites || product->prerequisites->AreMet());
-    data["is_eligible"] = isOnOffer && IsEligibleToEquip(entityType, entityId, slotId, *piece);
-    data["can_buy"] = isOnOffer && ICloneableRewardExtensions::CanAfford(product->costs);
+    const bool isUnlocked = UnfoldingService::IsUnfolded(UIEquipmentService::BuyFurnitureUnlockStep(entityType)) &&
+                            (!product->prerequisites || product->prerequisites->AreMet());
+    data["is_eligible"] = isUnlocked && IsEligibleToEquip(entityType, entityId, slotId, *piece);
+    data["can_buy"] = isUnlocked && ICloneableRewardExtensions::CanAfford(product->costs);
     data["product_params"] = ValueList{Value(product)};
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
     // Contains only the first cost, because the card has no space for more.
     data["cost"] = FirstCostOf(*product);
-    data["costs"] =
-        RewardDetailWidgetDataFactory::PopulateCosts({}, product->costs, /*shouldRemoveHiddenRewards=*/false);
+    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, product->costs,
+                                                                 /*shouldRemoveHiddenRewards=*/false);
 }
 
 ValueDictionary FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {
     const ValueDictionary data;
-    PopulateEquipmentInstanceForSlot(data, *piece, EntityType::Unknown, EquipmentService::UNKNOWN_ENTITY_ID, "");
+    PopulateEquipmentInstanceForSlot(data, *piece, EntityType::Unknown, EquipmentService::UNKNOWN_ENTITY_ID,
+                                     /*slotId=*/"");
     data["furniture_selected_params"] = ValueList{Value(piece)};
     return data;
 }
@@ -177,7 +179,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const ValueDictiona
     if (!piece)
         return;
     const ValueList attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(*piece, {}, injectedUnlocks));
+        Pieces::GetCombinedEquipmentAttributes(*piece, /*aggregate=*/{}, injectedUnlocks));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
@@ -196,7 +198,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const ValueDiction
 void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const ValueDictionary& data, const Ref<Piece>& piece) {
     if (!piece)
         return;
-    const Ref<Equipment> record = Pieces::GetEquipmentTechTree(*piece);
+    const Ref<Equipment> equipment = Pieces::GetEquipmentTechTree(*piece);
     const std::optional<std::string> picture = StyleAssetOf(*piece);
     data["furniture_name_text"] = Pieces::GetName(*piece);
     data["furniture_image_address"] = picture;
@@ -204,7 +206,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const ValueDiction
     data["furniture_rarity"] = piece->cProgression;
     data["furniture_display_rarity"] = Pieces::GetDisplayRarity(*piece);
     data["furniture_description_text"] = Pieces::GetDescription(*piece);
-    data["is_giftable"] = record && PelloryEquipmentExtension::IsGiftable(*record);
+    data["is_giftable"] = equipment && PelloryEquipmentExtension::IsGiftable(*equipment);
     data["is_equipped"] = Pieces::IsEquipped(*piece);
     data["equipped_image_address"] = Pieces::GetAttachedEntityAssetName(*piece);
     data["equipped_name_text"] = Pieces::GetAttachedEntityName(*piece);
@@ -225,22 +227,24 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& d
     data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
+    // Whether the piece must reach the next tier before its level can rise any further.
     data["needs_tier"] =
         !atMax && track == Track::A && Pieces::GetMaxUngatedProgression(piece, track, Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;
     data["enable_costs"] = false;
-    data["navigation_link_params"] = GetNavigationLinkParams({}, {}, {}, &piece, track);
+    data["navigation_link_params"] =
+        GetNavigationLinkParams(/*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, &piece, track);
     if (atMax)
         return;
 
-    const Ref<Piece> next = Pieces::CopyWithOffset(piece, track, 1);
+    const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*offset=*/1);
     const ValueList attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*next),
+        Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*improvedPiece),
         oldPiece ? std::optional(Pieces::GetCombinedEquipmentAttributes(*oldPiece)) : std::nullopt,
         enableCountUpAnimation);
     const ValueList requirements;
     if (showsNextTier) {
-        attributes.Insert(0, PopulateLevelCapAttribute(piece, *next, Track::A, Track::B, levelCapName));
+        attributes.Insert(0, PopulateLevelCapAttribute(piece, *improvedPiece, Track::A, Track::B, levelCapName));
         requirements.Add(LevelRequiredForNextTier(piece));
     }
     data["attributes"] = attributes;
@@ -255,18 +259,18 @@ ValueDictionary FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piec
     style->name = name;
     style->displayRule = AttributeDisplayRule::DisplayInt;
     attribute->style = style;
-    const auto capOf = [=](const Piece& any) {
-        return static_cast<float>(Pieces::GetMaxUngatedProgression(any, track, gatingTrack));
+    const auto levelCapOf = [=](const Piece& cappedPiece) {
+        return static_cast<float>(Pieces::GetMaxUngatedProgression(cappedPiece, track, gatingTrack));
     };
-    return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, capOf(piece), capOf(nextTierPiece));
+    return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, levelCapOf(piece), levelCapOf(nextTierPiece));
 }
 
 void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const ValueDictionary& data, const Piece& piece, Track track) {
     if (Pieces::IsMaxProgression(piece, track))
         return;
-    const auto price = Pieces::GetUpgradeCost(piece, track).value_or(std::vector<Ref<Reward>>());
+    const auto upgradeCost = Pieces::GetUpgradeCost(piece, track).value_or(std::vector<Ref<Reward>>());
     const ValueList costs =
-        RewardDetailWidgetDataFactory::PopulateCosts({}, price, /*shouldRemoveHiddenRewards=*/false);
+        RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, upgradeCost, /*shouldRemoveHiddenRewards=*/false);
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
     data["costs"] = costs;
     data["enable_costs"] = !costs.IsEmpty();
@@ -286,8 +290,9 @@ std::string FurnitureWidgetDataFactory::GetSafeAttributeIcon(const Piece& piece)
 
 bool FurnitureWidgetDataFactory::IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId,
                                                    const Piece& piece) {
-    return entityType == EntityType::Unknown || entityId == EquipmentService::UNKNOWN_ENTITY_ID || slotId.empty() ||
-           Pieces::IsEligibleToEquip(piece, entityType, entityId, slotId);
+    const bool hasSlot =
+        entityType != EntityType::Unknown && entityId != EquipmentService::UNKNOWN_ENTITY_ID && !slotId.empty();
+    return !hasSlot || Pieces::IsEligibleToEquip(piece, entityType, entityId, slotId);
 }
 
 ValueDictionary FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<EntityType> entityType,

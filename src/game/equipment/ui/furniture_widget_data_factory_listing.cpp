@@ -12,8 +12,9 @@ namespace {
 
 using PiecesBySlot = FurnitureWidgetDataFactory::PiecesBySlot;
 
-int UnlistedLast(int index) {
-    return index < 0 ? std::numeric_limits<int>::max() : index;
+/// Returns the index, or a very high number if it is -1. Groups that `EquipmentListingConfig` lacks thus come last.
+int SortPositionOf(int configIndex) {
+    return configIndex < 0 ? std::numeric_limits<int>::max() : configIndex;
 }
 
 } // namespace
@@ -31,20 +32,21 @@ ValueList FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece
 ValueList
 FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
                                                                      const EquipmentUtils::EquipmentFilter& isListed) {
-    const PiecesBySlot owned = EquipmentUtils::GetListedPieces(equipmentType, isListed);
+    const PiecesBySlot ownedPieces = EquipmentUtils::GetListedPieces(equipmentType, isListed);
     const ValueList tabs;
     for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
-        PiecesBySlot inGroup;
+        PiecesBySlot piecesOfGroup;
         for (const auto& [slotId, slot] : slots) {
+            // The eligibility groups have the names of the equipment types, "hero" and "land".
             if (slot->equipEligibilityGroupId == equipmentType)
-                inGroup[slotId] = owned.Get(slotId);
+                piecesOfGroup[slotId] = ownedPieces.Get(slotId);
         }
-        if (const auto tab = PopulateUserEquipmentWithFilterSlotGroup(groupId, inGroup))
+        if (const auto tab = PopulateUserEquipmentWithFilterSlotGroup(groupId, piecesOfGroup))
             tabs.Add(*tab);
     }
     SortBy(tabs.Items(), [](const Value& tab) {
         const std::string& groupId = tab.Get(TAB_PAGE_CONTENT_KEY).Get(MAIN_GROUP_ID_KEY).AsText();
-        return UnlistedLast(EquipmentListingConfig::Instance().GetMainIndex(groupId));
+        return SortPositionOf(EquipmentListingConfig::Instance().GetMainIndex(groupId));
     });
     return tabs;
 }
@@ -83,7 +85,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
 
     std::vector<std::string> options = cellsByOption.Keys();
     SortBy(options, [&](const std::string& slotId) {
-        return UnlistedLast(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
+        return SortPositionOf(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
     });
     const ValueList allCells;
     for (const std::string& slotId : options)

@@ -56,7 +56,7 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill() {
         return;
     equipmentInstance = piece;
     FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(widgetData, *piece, EntityType::Unknown,
-                                                                 EquipmentService::UNKNOWN_ENTITY_ID, "");
+                                                                 EquipmentService::UNKNOWN_ENTITY_ID, /*slotId=*/"");
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {

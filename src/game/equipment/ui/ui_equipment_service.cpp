@@ -55,22 +55,23 @@ public:
         : key(std::move(key)), callback(std::move(callback)) {}
 
     static void Start(const std::string& key, const Callback<void(bool)>& callback) {
-        std::erase_if(Waiting(), [](const auto& observer) { return observer->callback.IsOrphaned(); });
-        Waiting().push_back(New<UnlockStepObserver>(key, callback));
-        UnfoldingStore::Instance().userUnfoldings.ObserveKey(key, {Waiting().back(), &UnlockStepObserver::OnChanged});
+        std::erase_if(ActiveObservers(), [](const auto& observer) { return observer->callback.IsOrphaned(); });
+        ActiveObservers().push_back(New<UnlockStepObserver>(key, callback));
+        UnfoldingStore::Instance().userUnfoldings.ObserveKey(
+            key, {ActiveObservers().back(), &UnlockStepObserver::OnChanged});
     }
 
 private:
-    static std::vector<Ref<UnlockStepObserver>>& Waiting() {
-        static std::vector<Ref<UnlockStepObserver>> waiting;
-        static const ResetOnRestart reset([] { waiting.clear(); });
-        return waiting;
+    static std::vector<Ref<UnlockStepObserver>>& ActiveObservers() {
+        static std::vector<Ref<UnlockStepObserver>> activeObservers;
+        static const ResetOnRestart reset([] { activeObservers.clear(); });
+        return activeObservers;
     }
 
     void OnChanged(int, int) {
         const bool isUnfolded = UnfoldingService::IsUnfolded(key);
         if (isUnfolded)
-            std::erase(Waiting(), Ref<UnlockStepObserver>(this));
+            std::erase(ActiveObservers(), Ref<UnlockStepObserver>(this));
         callback(isUnfolded);
     }
 
@@ -79,7 +80,7 @@ private:
 };
 
 void Publish(const std::string& event, const Value& data) {
-    ObserverStore::Instance().SetObservableData(event, data, true);
+    ObserverStore::Instance().SetObservableData(event, data, /*forceDiff=*/true);
 }
 
 } // namespace
@@ -87,15 +88,16 @@ void Publish(const std::string& event, const Value& data) {
 void UIEquipmentService::EquipChecked(const std::string& equipmentType, int64_t instanceId, int entityId,
                                       const std::string& slotId, Completion<> success, Failure failure) {
     WithApi(equipmentType, [&](auto api) {
-        api.EquipChecked(instanceId, entityId, slotId, IgnoringAnswer(success), Alerting(failure), false);
+        api.EquipChecked(instanceId, entityId, slotId, IgnoringAnswer(success), Alerting(failure), /*retry=*/false);
     });
 }
 
 void UIEquipmentService::UnequipChecked(const UserEquipmentInstance& piece, Completion<> success, Failure failure) {
     // Takes the equipment type from the hero or room that uses the piece. It can't be taken from the equipment's record
     // in the tables, because `GetEquipmentTechTree` doesn't return inactive records.
-    WithApi(piece.attachedEntityType == EntityType::Hero ? EquipmentTypes::HERO : EquipmentTypes::LAND,
-            [&](auto api) { api.Unequip(piece.instanceId, IgnoringAnswer(success), Alerting(failure), false); });
+    WithApi(piece.attachedEntityType == EntityType::Hero ? EquipmentTypes::HERO : EquipmentTypes::LAND, [&](auto api) {
+        api.Unequip(piece.instanceId, IgnoringAnswer(success), Alerting(failure), /*retry=*/false);
+    });
 }
 
 void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,
@@ -103,7 +105,7 @@ void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, i
                                              Failure failure) {
     WithApi(equipmentType, [&](auto api) {
         api.EquipReplaceChecked(replaceeId, replacerId, entityId, slotId, IgnoringAnswer(success), Alerting(failure),
-                                false);
+                                /*retry=*/false);
     });
 }
 
@@ -116,7 +118,8 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
     // If the tables contain the costs of this upgrade, they are ignored here, because `DisplayViewIfCostsUnmet` checks
     // them below. If the tables lack them, this check fails.
-    if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason, costs.has_value())) {
+    if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
+                                                                   /*ignoreCost=*/costs.has_value())) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
         return false;
     }
@@ -124,7 +127,8 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
         return false;
     WithApi(UserEquipmentInstanceExtension::GetEquipmentTechTree(piece)->equipmentType, [&](auto api) {
         api.ApplyXpAndUpgradeProgressionLevel(piece.instanceId, track, resourceType, amount, expectedTargetXp,
-                                              expectedTargetLevel, IgnoringAnswer(success), Alerting(failure), false);
+                                              expectedTargetLevel, IgnoringAnswer(success), Alerting(failure),
+                                              /*retry=*/false);
     });
     return true;
 }
@@ -143,13 +147,13 @@ void UIEquipmentService::Buy(const std::string& equipmentType, const EquipmentPr
             UIPrerequisiteService::DisplayViewIfUnmet(product.prerequisites, equipment ? equipment->name : "") ||
             UIInventoryService::DisplayViewIfCostsUnmet(product.costs))
             return;
-        api.Buy(product.equipmentId, product.productId, onBought, Alerting(failure), false);
+        api.Buy(product.equipmentId, product.productId, onBought, Alerting(failure), /*retry=*/false);
     });
 }
 
 void UIEquipmentService::Sell(const std::string& equipmentType, int64_t instanceId,
                               RemoteSuccessCallback<Ref<RewardCollectingPacket>> success, Failure failure) {
-    WithApi(equipmentType, [&](auto api) { api.Sell(instanceId, success, Alerting(failure), false); });
+    WithApi(equipmentType, [&](auto api) { api.Sell(instanceId, success, Alerting(failure), /*retry=*/false); });
 }
 
 std::string UIEquipmentService::BuyFurnitureUnlockStep(EntityType entityType) {
@@ -187,7 +191,8 @@ void UIEquipmentService::SelectEquipmentSlot(EntityType entityType, int entityId
                 New<HomeEvent::SelectFurnitureSlotEventData>(slotId, isEquipmentEquipped));
     };
     const auto showRoom = [=] {
-        Publish(HomeEvent::GetShowRoomEventName(landId), New<HomeEvent::ShowRoomEventData>(false, selectSlot));
+        Publish(HomeEvent::GetShowRoomEventName(landId),
+                New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/false, selectSlot));
     };
     if (entityType == EntityType::Hero)
         UIHomeService::GoToLayerOfPost(landId, showRoom);

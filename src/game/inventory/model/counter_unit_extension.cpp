@@ -38,12 +38,14 @@ bool CounterUnitExtension::CanUse(const CounterUnit& unit) {
     case CounterUnit::Type::ResourceToken:
     case CounterUnit::Type::Shield: return true;
     case CounterUnit::Type::Teleport:
+        // The player can't choose a target in the inventory.
         return (GetTeleportTargetTypeOrDefault(unit) & TeleportTargetType::UNTARGETED) != 0;
     default: return false;
     }
 }
 
 bool CounterUnitExtension::CanUseMulti(const CounterUnit& unit) {
+    // These types are hero experience, energy, speed-up tokens and resource tokens.
     return unit.type >= CounterUnit::Type::HeroExperienceItem && unit.type <= CounterUnit::Type::ResourceToken;
 }
 
@@ -52,13 +54,13 @@ bool CounterUnitExtension::IsUseDisabled(const CounterUnit& unit) {
 }
 
 bool CounterUnitExtension::IsTokenGrantingReward(const CounterUnit& unit, RewardType rewardType, int rewardId) {
-    const RewardType* granted = REWARD_GRANT_MAPPING.Find(unit.type);
-    if (!unit.active || !granted || *granted != rewardType)
+    const RewardType* grantedType = REWARD_GRANT_MAPPING.Find(unit.type);
+    if (!unit.active || !grantedType || *grantedType != rewardType)
         return false;
-    if (const auto* refill = dynamic_cast<const EnergyCounterUnit*>(&unit))
-        return refill->energyType == rewardId;
-    const auto* token = dynamic_cast<const ResourceTokenCounterUnit*>(&unit);
-    return token && token->resourceType == rewardId;
+    if (const auto* energyItem = dynamic_cast<const EnergyCounterUnit*>(&unit))
+        return energyItem->energyType == rewardId;
+    const auto* resourceToken = dynamic_cast<const ResourceTokenCounterUnit*>(&unit);
+    return resourceToken && resourceToken->resourceType == rewardId;
 }
 
 bool CounterUnitExtension::CanSpeedupAllTimerTypes(const CounterUnit& unit) {
@@ -103,7 +105,10 @@ int CounterUnitSortComparer::operator()(const Ref<CounterUnit>& a, const Ref<Cou
 int UserCounterUnitSortComparer::operator()(const Ref<UserCounterUnit>& a, const Ref<UserCounterUnit>& b) const {
     const Ref<CounterUnit> first = UserCounterUnitExtension::GetUnit(*a);
     const Ref<CounterUnit> second = UserCounterUnitExtension::GetUnit(*b);
-    return first && second ? CounterUnitSortComparer{inverted}(first, second) : Compare(!first, !second);
+    if (first && second)
+        return CounterUnitSortComparer{inverted}(first, second);
+    // An item that the tables lack comes last.
+    return Compare(!first, !second);
 }
 
 } // namespace Pellory

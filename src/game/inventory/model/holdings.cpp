@@ -15,7 +15,7 @@ using Amounts = std::vector<std::pair<int, int64_t>>;
 
 /// Returns the amounts of everything with which the player can pay, in whole numbers. The version of the tables is
 /// included, because new tables may change what the items are worth.
-Amounts CurrentAmounts() {
+Amounts ReadAmounts() {
     const ResourceStore& store = ResourceStore::Instance();
     Amounts amounts{{0, TechTreeStore::Tables().Version()}, {0, BankStore::Instance().Points()}};
     for (const auto& [id, item] : ItemStore::Instance().userItems)
@@ -30,12 +30,15 @@ Amounts CurrentAmounts() {
 } // namespace
 
 Callback<> Holdings(const ObserverCallback<>& callback) {
-    const auto check = [callback, told = std::make_shared<Amounts>(CurrentAmounts())] {
-        if (Amounts now = CurrentAmounts(); std::exchange(*told, now) != now)
+    const auto callIfChanged = [callback, lastAmounts = std::make_shared<Amounts>(ReadAmounts())] {
+        const Amounts amounts = ReadAmounts();
+        const Amounts previousAmounts = std::exchange(*lastAmounts, amounts);
+        if (amounts != previousAmounts)
             callback();
     };
     const Ref<Object> owner = callback.Owner();
-    const ObserverCallback<> observer = owner ? ObserverCallback<>(owner, check) : ObserverCallback<>(check);
+    const ObserverCallback<> observer =
+        owner ? ObserverCallback<>(owner, callIfChanged) : ObserverCallback<>(callIfChanged);
     ResourceStore& store = ResourceStore::Instance();
     ObservationSet observations;
     observations.Observe(ItemStore::Instance().userItems, observer);

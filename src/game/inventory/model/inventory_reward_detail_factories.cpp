@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-int64_t LessOffset(int64_t amount, int offsetAmount) {
+int64_t AmountWithoutOffset(int64_t amount, int offsetAmount) {
     return std::max<int64_t>(amount - offsetAmount, 0);
 }
 
@@ -23,21 +23,22 @@ float QueryProtectedCap(const char* rewardType, int rewardId, const ValueDiction
     const ValueDictionary fullContext{{"reward_type", rewardType}, {"reward_id", rewardId}};
     for (const auto& [key, value] : context)
         fullContext.Set(key, value);
-    return AttributeService::Query(PelloryAttributeGroups::PROTECTED_CAP, 0, fullContext, sourceFilter, injected);
+    return AttributeService::Query(PelloryAttributeGroups::PROTECTED_CAP, /*baseValue=*/0, fullContext, sourceFilter,
+                                   injected);
 }
 
-Ref<UserEnergy> HeldEnergy(int energyType) {
+Ref<UserEnergy> FindOwnedEnergy(int energyType) {
     return ResourceStore::Instance().userEnergy.Get(energyType);
 }
 
 Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
-    const auto relay = [=] {
-        if (const Ref<UserEnergy> held = HeldEnergy(energyType))
-            callback(UserEnergyExtension::GetDisplayedAmount(*held, -1),
-                     UserEnergyExtension::GetDisplayedAmount(*held));
+    const auto reportAmounts = [=] {
+        if (const Ref<UserEnergy> ownedEnergy = FindOwnedEnergy(energyType))
+            callback(/*oldAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy, /*offsetSeconds=*/-1),
+                     /*newAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy));
     };
     const Ref<Object> owner = callback.Owner();
-    const Callback<> observer = owner ? Callback<>(owner, relay) : Callback<>(relay);
+    const Callback<> observer = owner ? Callback<>(owner, reportAmounts) : Callback<>(reportAmounts);
     TimerTrackingController& timers = TimerTrackingController::Instance();
     timers.ObserveTicks(observer);
     return {&timers, [&timers, observer] { timers.RemoveTickObservation(observer); }};
@@ -58,8 +59,8 @@ std::optional<Reward::Detail> EnergyRewardDetailFactory::GetDetail(int rewardId)
 }
 
 int64_t EnergyRewardDetailFactory::GetOwnedAmount(int rewardId, int offsetAmount) const {
-    const Ref<UserEnergy> held = HeldEnergy(rewardId);
-    return held ? LessOffset(UserEnergyExtension::GetDisplayedAmount(*held), offsetAmount) : 0;
+    const Ref<UserEnergy> ownedEnergy = FindOwnedEnergy(rewardId);
+    return ownedEnergy ? AmountWithoutOffset(UserEnergyExtension::GetDisplayedAmount(*ownedEnergy), offsetAmount) : 0;
 }
 
 int64_t EnergyRewardDetailFactory::GetOwnedCap(int rewardId, int) const {
@@ -68,7 +69,9 @@ int64_t EnergyRewardDetailFactory::GetOwnedCap(int rewardId, int) const {
 }
 
 Callback<> EnergyRewardDetailFactory::AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const {
-    const auto amountOf = [](const Ref<UserEnergy>& held) { return UserEnergyExtension::GetDisplayedAmount(*held); };
+    const auto amountOf = [](const Ref<UserEnergy>& ownedEnergy) {
+        return UserEnergyExtension::GetDisplayedAmount(*ownedEnergy);
+    };
     ObservationSet observations;
     observations.Add(ObserveAmount(ResourceStore::Instance().userEnergy, rewardId, amountOf, callback));
     observations.Add(ObserveRegeneration(rewardId, callback));
@@ -76,8 +79,8 @@ Callback<> EnergyRewardDetailFactory::AddObservationOnAmountChange(int rewardId,
 }
 
 TimeSpan EnergyRewardDetailFactory::GetTimeToRefresh(int rewardId) const {
-    const Ref<UserEnergy> held = HeldEnergy(rewardId);
-    return held ? UserEnergyExtension::GetTimeToRefresh(*held) : TimeSpan::Zero();
+    const Ref<UserEnergy> ownedEnergy = FindOwnedEnergy(rewardId);
+    return ownedEnergy ? UserEnergyExtension::GetTimeToRefresh(*ownedEnergy) : TimeSpan::Zero();
 }
 
 bool ItemRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
@@ -115,7 +118,7 @@ std::optional<float> ItemRewardDetailFactory::GetValue(int rewardId) const {
 }
 
 int64_t ItemRewardDetailFactory::GetOwnedAmount(int rewardId, int offsetAmount) const {
-    return LessOffset(InventoryService::GetOwnedCount(rewardId), offsetAmount);
+    return AmountWithoutOffset(InventoryService::GetOwnedCount(rewardId), offsetAmount);
 }
 
 int64_t ItemRewardDetailFactory::GetOwnedCap(int rewardId, int) const {
@@ -149,12 +152,13 @@ std::optional<Reward::Detail> ResourceRewardDetailFactory::GetDetail(int rewardI
 }
 
 int64_t ResourceRewardDetailFactory::GetOwnedAmount(int rewardId, int offsetAmount) const {
-    return LessOffset(SaturatingCast<int64_t>(ResourceStore::Instance().GetDisplayedAmount(rewardId)), offsetAmount);
+    return AmountWithoutOffset(SaturatingCast<int64_t>(ResourceStore::Instance().GetDisplayedAmount(rewardId)),
+                               offsetAmount);
 }
 
 float ResourceRewardDetailFactory::GetProtectedCap(int rewardId, const ValueDictionary& context,
                                                    const AttributeSourceFilter& sourceFilterFn) const {
-    return GetProtectedCapWith({}, rewardId, context, sourceFilterFn);
+    return GetProtectedCapWith(/*injected=*/{}, rewardId, context, sourceFilterFn);
 }
 
 float ResourceRewardDetailFactory::GetProtectedCapWith(const AttributeSources& injected, int rewardId,
@@ -170,7 +174,9 @@ bool ResourceRewardDetailFactory::IsLootable(int rewardId) const {
 
 Callback<> ResourceRewardDetailFactory::AddObservationOnAmountChange(int rewardId,
                                                                      const AmountObserver& callback) const {
-    const auto amountOf = [](const Ref<UserResource>& held) { return SaturatingCast<int64_t>(held->amount); };
+    const auto amountOf = [](const Ref<UserResource>& ownedResource) {
+        return SaturatingCast<int64_t>(ownedResource->amount);
+    };
     return ObserveAmount(ResourceStore::Instance().displayedResources, rewardId, amountOf, callback);
 }
 
@@ -180,7 +186,7 @@ std::optional<Reward::Detail> PremiumRewardDetailFactory::GetDetail(int) const {
 }
 
 int64_t PremiumRewardDetailFactory::GetOwnedAmount(int, int offsetAmount) const {
-    return LessOffset(BankStore::Instance().Points(), offsetAmount);
+    return AmountWithoutOffset(BankStore::Instance().Points(), offsetAmount);
 }
 
 Callback<> PremiumRewardDetailFactory::AddObservationOnAmountChange(int, const AmountObserver& callback) const {

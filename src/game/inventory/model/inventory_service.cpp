@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-InventoryService::ItemsByType GroupCatalogue() {
+InventoryService::ItemsByType GroupItemsByType() {
     InventoryService::ItemsByType byType;
     for (const EnumNames::Member& type : NamesOf(CounterUnit::Type()).Members())
         byType.Set(static_cast<CounterUnit::Type>(type.value), {});
@@ -26,22 +26,24 @@ InventoryService::ItemsByType GroupCatalogue() {
 }
 
 VersionedLazy<InventoryService::ItemsByType>
-    counterUnitsByType([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); }, &GroupCatalogue);
-const ResetOnRestart resetCatalogue(&InventoryService::OnTechTreeUpdate);
+    counterUnitsByType([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); }, &GroupItemsByType);
+const ResetOnRestart resetItemsByType(&InventoryService::OnTechTreeUpdate);
 
 /// Adds the player's items to the selection, in the order of `items`, to get `amount` of the resource or energy. If the
-/// number of items needed for this isn't whole, `round` rounds it up or down.
-void Fill(ItemSelection& selection, const InventoryService::Items& items, int64_t amount, int32_t (*round)(double)) {
+/// number of items needed for this isn't whole, `roundCount` rounds it up or down.
+void FillSelection(ItemSelection& selection, const InventoryService::Items& items, int64_t amount,
+                   int32_t (*roundCount)(double)) {
     for (const Ref<CounterUnit>& item : items) {
         if (selection.filledRewardAmount >= amount)
             return;
-        const int64_t wanted = round(static_cast<double>(amount - selection.filledRewardAmount) / *item->value);
-        const int64_t count =
-            std::min(wanted, InventoryService::GetOwnedCount(item->id) - selection.counts.Get(item->id));
-        if (count < 1)
+        const int64_t neededCount =
+            roundCount(static_cast<double>(amount - selection.filledRewardAmount) / *item->value);
+        const int64_t availableCount = InventoryService::GetOwnedCount(item->id) - selection.counts.Get(item->id);
+        const int64_t selectedCount = std::min(neededCount, availableCount);
+        if (selectedCount < 1)
             continue;
-        selection.counts[item->id] += count;
-        selection.filledRewardAmount += count * SaturatingCast<int64_t>(*item->value);
+        selection.counts[item->id] += selectedCount;
+        selection.filledRewardAmount += selectedCount * SaturatingCast<int64_t>(*item->value);
     }
 }
 
@@ -65,8 +67,8 @@ bool InventoryService::IsListed(const CounterUnit& item) {
 }
 
 int64_t InventoryService::GetOwnedCount(int itemId) {
-    const Ref<UserCounterUnit> held = ItemStore::Instance().userItems.Get(itemId);
-    return held ? held->count : 0;
+    const Ref<UserCounterUnit> ownedItem = ItemStore::Instance().userItems.Get(itemId);
+    return ownedItem ? ownedItem->count : 0;
 }
 
 std::optional<float> InventoryService::GetOwnedValue(int itemId) {
@@ -78,7 +80,7 @@ std::optional<float> InventoryService::GetOwnedValue(int itemId) {
 
 int64_t InventoryService::GetOwnedHeroExperience() {
     int64_t experience = 0;
-    for (const auto& [itemId, held] :
+    for (const auto& [itemId, ownedItem] :
          ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem))
         experience += SaturatingCast<int64_t>(GetOwnedValue(itemId).value_or(0));
     return experience;
@@ -107,20 +109,22 @@ ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType
     std::erase_if(items, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item) <= 0; });
     SortBy(items, [](const Ref<CounterUnit>& item) { return -*item->value; });
 
+    // Selects the most valuable items first, and never more than the requested amount.
     ItemSelection selection;
-    Fill(selection, items, rewardAmount, &FloorToInt<double>);
+    FillSelection(selection, items, rewardAmount, &FloorToInt<double>);
     if (shouldOverfill) {
+        // Exceeds the requested amount with the least valuable items, so that little is wasted.
         std::ranges::reverse(items);
-        Fill(selection, items, rewardAmount, &CeilToInt<double>);
+        FillSelection(selection, items, rewardAmount, &CeilToInt<double>);
     }
     return selection;
 }
 
 void InventoryService::LogUserItems() {
     std::string text = "USER ITEMS: ";
-    for (const auto& [itemId, held] : ItemStore::Instance().userItems) {
+    for (const auto& [itemId, ownedItem] : ItemStore::Instance().userItems) {
         const Ref<CounterUnit> item = GetItem(itemId);
-        text += Format("{0}: {1}\n", item ? item->name : Format("Unknown item {0}", itemId), held->count);
+        text += Format("{0}: {1}\n", item ? item->name : Format("Unknown item {0}", itemId), ownedItem->count);
     }
     Logging::LogWarning(text);
 }

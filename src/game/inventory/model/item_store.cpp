@@ -12,7 +12,7 @@ namespace Pellory {
 namespace {
 
 template <class Holding>
-void Merge(ObservableDictionary<int, Ref<Holding>>& holdings, int itemId, const Ref<Holding>& reported) {
+void MergeHolding(ObservableDictionary<int, Ref<Holding>>& holdings, int itemId, const Ref<Holding>& reported) {
     const Ref<Holding> stored = holdings.Get(itemId);
     if (!reported)
         holdings.Remove(itemId);
@@ -46,7 +46,7 @@ void ItemStore::OnUserItemsUpdate(const Update<UserCounterUnit>& update) {
         return;
     const TransactionScope transaction(storeTrx);
     for (const auto& [itemId, holding] : *update) {
-        Merge(userItems, itemId, holding);
+        MergeHolding(userItems, itemId, holding);
         UpdateUserItemsByType(itemId);
     }
 }
@@ -58,7 +58,7 @@ void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
     }
     const TransactionScope transaction(groupItems);
     for (const auto& [itemId, holding] : *update)
-        Merge(groupItems, itemId, holding);
+        MergeHolding(groupItems, itemId, holding);
 }
 
 // Updates `userItemsByType`, because the player's items may have arrived before the tables that contain their types.
@@ -73,13 +73,13 @@ void ItemStore::UpdateUserItemsByType(int itemId) {
     const Ref<CounterUnit> item = InventoryService::GetItem(itemId);
     if (!item)
         return;
-    auto& index = userItemsByType.GetChildDictionary(item->type);
-    const Ref<UserCounterUnit> held = userItems.Get(itemId);
-    const Ref<UserCounterUnit> indexed = index.Get(itemId);
-    if (!held || held->count < 1)
-        index.Remove(itemId);
-    else if (!indexed || indexed->count != held->count)
-        index.Put(itemId, held);
+    auto& itemsOfType = userItemsByType.GetChildDictionary(item->type);
+    const Ref<UserCounterUnit> ownedItem = userItems.Get(itemId);
+    const Ref<UserCounterUnit> listedItem = itemsOfType.Get(itemId);
+    if (!ownedItem || ownedItem->count < 1)
+        itemsOfType.Remove(itemId);
+    else if (!listedItem || listedItem->count != ownedItem->count)
+        itemsOfType.Put(itemId, ownedItem);
 }
 
 } // namespace Pellory

@@ -26,10 +26,11 @@ ResourceStore::ResourceStore() {
 
     for (const ResourceType resourceType : InventoryService::ResourceTypes()) {
         const int type = static_cast<int>(resourceType);
-        const auto display = [this, type](const Ref<UserResource>&, const Ref<UserResource>& now) {
-            Display(type, now);
+        const auto updateDisplayedResource = [this, type](const Ref<UserResource>&,
+                                                          const Ref<UserResource>& newResource) {
+            UpdateDisplayedResource(type, newResource);
         };
-        serverResources.ObserveKey(type, {this, display});
+        serverResources.ObserveKey(type, {this, updateDisplayedResource});
     }
     RegisterServices();
 }
@@ -61,7 +62,7 @@ void ResourceStore::OnResourcesUpdate(const Update<Ref<UserResource>>& update) {
     if (!update)
         return;
     for (const auto& [type, resource] : *update) {
-        reportTimes.Set(type, Time::GameTime());
+        serverUpdateTimes.Set(type, Time::GameTime());
         if (resource)
             serverResources.Put(type, resource);
         else
@@ -73,10 +74,10 @@ void ResourceStore::OnUserEnergyUpdate(const Update<Ref<UserEnergy>>& update) {
     if (!update)
         return;
     for (const auto& [type, energy] : *update) {
-        const Ref<UserEnergy> stored = userEnergy.Get(type);
+        const Ref<UserEnergy> storedEnergy = userEnergy.Get(type);
         if (!energy)
             userEnergy.Remove(type);
-        else if (!stored || stored->rowVersion < energy->rowVersion)
+        else if (!storedEnergy || storedEnergy->rowVersion < energy->rowVersion)
             userEnergy.Put(type, energy);
     }
 }
@@ -93,35 +94,40 @@ void ResourceStore::OnUnlootableResourcesUpdate(const Update<int64_t>& update) {
         unlootableResources.Put(type, amount);
 }
 
-void ResourceStore::Display(int resourceType, const Ref<UserResource>& resource) {
+void ResourceStore::UpdateDisplayedResource(int resourceType, const Ref<UserResource>& resource) {
     if (resource)
         displayedResources.Put(resourceType, resource->DeepCopy());
     else
         displayedResources.Remove(resourceType);
 }
 
-void ResourceStore::Produce(double since) {
+void ResourceStore::ProduceSince(double startTime) {
     if (productionInterrupted)
         return;
     const TransactionScope transaction(displayedResources);
-    for (const int type : serverResources.Keys())
-        Advance(type, Time::GameTime() - std::max(since, reportTimes.Get(type)));
+    for (const int type : serverResources.Keys()) {
+        // An amount from the server already includes what was produced until the server sent it.
+        const double uncountedSince = std::max(startTime, serverUpdateTimes.Get(type));
+        AddProduction(type, Time::GameTime() - uncountedSince);
+    }
 }
 
-void ResourceStore::Advance(int resourceType, double seconds) {
-    const Ref<UserResource> displayed = displayedResources.Get(resourceType);
-    const auto isAt = [&](const std::optional<double>& limit) { return limit && displayed->amount >= *limit; };
+void ResourceStore::AddProduction(int resourceType, double seconds) {
+    const Ref<UserResource> displayedResource = displayedResources.Get(resourceType);
+    const auto hasReached = [&](const std::optional<double>& limit) {
+        return limit && displayedResource->amount >= *limit;
+    };
     // Leaves an amount as it is when it has reached a limit. It can even be above the limit, for example after a gift.
-    if (!displayed || isAt(displayed->productionCap) || isAt(displayed->cap))
+    if (!displayedResource || hasReached(displayedResource->productionCap) || hasReached(displayedResource->cap))
         return;
-    const Ref<UserResource> resource = serverResources.At(resourceType);
-    double amount = resource->amount + seconds * resource->rate;
-    amount = std::min({amount, resource->productionCap.value_or(amount), resource->cap.value_or(amount)});
-    if (amount == resource->amount)
+    const Ref<UserResource> serverResource = serverResources.At(resourceType);
+    double amount = serverResource->amount + seconds * serverResource->rate;
+    amount = std::min({amount, serverResource->productionCap.value_or(amount), serverResource->cap.value_or(amount)});
+    if (amount == serverResource->amount)
         return;
-    const Ref<UserResource> advanced = resource->DeepCopy();
-    advanced->amount = amount;
-    serverResources.Put(resourceType, advanced);
+    const Ref<UserResource> updatedResource = serverResource->DeepCopy();
+    updatedResource->amount = amount;
+    serverResources.Put(resourceType, updatedResource);
 }
 
 double ResourceStore::GetDisplayedAmount(int resourceType) const {
@@ -133,10 +139,12 @@ bool ResourceStore::HasEnoughResourcesForPostingGroupComment() const {
     const std::optional<std::vector<int>>& prices = ConfigStore::Instance().PostGroupCommentPrice();
     if (!prices)
         return false;
-    int resourceType = 0;
+    // The list contains the price in each resource, beginning with the resource type 1.
+    int resourceType = 1;
     for (const int price : *prices) {
-        if (GetDisplayedAmount(++resourceType) < price)
+        if (GetDisplayedAmount(resourceType) < price)
             return false;
+        ++resourceType;
     }
     return true;
 }

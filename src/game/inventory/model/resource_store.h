@@ -16,9 +16,9 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Adds what was produced from the time `since` until now. If the server has sent a resource after `since`, only
-    /// adds what was produced after that. All times are values of `Time::GameTime`.
-    void Produce(double since);
+    /// Adds what was produced from the time `startTime` until now. If the server has sent a resource after `startTime`,
+    /// only adds what was produced after that. All times are values of `Time::GameTime`.
+    void ProduceSince(double startTime);
 
     /// Returns the amount that screens show, or 0 if there is no record of the resource.
     double GetDisplayedAmount(int resourceType) const;
@@ -28,7 +28,7 @@ public:
     /// The resources that screens show. They are copies from `serverResources`, and are updated when it notifies its
     /// observers. Only contains resources whose type is in `ResourceType`.
     ObservableDictionary<int, Ref<UserResource>> displayedResources;
-    /// The resources as the server last sent them, plus the production that `Produce` has added since then.
+    /// The resources as the server last sent them, plus the production that `ProduceSince` has added since then.
     ObservableDictionary<int, Ref<UserResource>> serverResources;
     /// The energy as the server last sent it. `UserEnergyExtension` computes the current amounts.
     ObservableDictionary<int, Ref<UserEnergy>> userEnergy;
@@ -48,11 +48,11 @@ private:
     void OnUnlootableResourcesUpdate(const Update<int64_t>& update);
     void OnInterruptionUpdate(int interrupted) { productionInterrupted = interrupted != 0; }
 
-    void Display(int resourceType, const Ref<UserResource>& resource);
-    void Advance(int resourceType, double seconds);
+    void UpdateDisplayedResource(int resourceType, const Ref<UserResource>& resource);
+    void AddProduction(int resourceType, double seconds);
 
     /// When the server last sent each resource, as values of `Time::GameTime`.
-    Dictionary<int, double> reportTimes;
+    Dictionary<int, double> serverUpdateTimes;
 };
 
 } // namespace Pellory

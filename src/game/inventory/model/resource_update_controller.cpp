@@ -25,7 +25,8 @@ Routine ResourceUpdateController::Tick() {
         previousUpdateTime = Time::GameTime();
     while (true) {
         co_await Seconds(nextTickDelay);
-        ResourceStore::Instance().Produce(*std::exchange(previousUpdateTime, Time::GameTime()));
+        const double startTime = *std::exchange(previousUpdateTime, Time::GameTime());
+        ResourceStore::Instance().ProduceSince(startTime);
     }
 }
 

@@ -34,16 +34,18 @@ std::string ResourceUtility::GetResourceAssetName(int type) {
 std::pair<ResourceType, int> ResourceUtility::GetResourceTypeAndCost(int res1, int res2, int res3, int res4) {
     const std::array amounts{res1, res2, res3, res4};
     const auto largest = std::ranges::max_element(amounts);
+    // Resource types begin at 1.
     return {static_cast<ResourceType>(largest - amounts.begin() + 1), *largest};
 }
 
 std::string ResourceUtility::GetResourceCostFormatted(const Dictionary<ResourceType, int>& cost) {
-    std::vector<std::string> pieces;
+    std::vector<std::string> amountTexts;
     for (const auto& [type, amount] : cost) {
         if (amount != 0)
-            pieces.push_back(FormatAmount(type, LocalizationUtility::FormatDecimal(amount, true)));
+            amountTexts.push_back(
+                FormatAmount(type, LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true)));
     }
-    return pieces.empty() ? "None" : Join(pieces, ", ");
+    return amountTexts.empty() ? "None" : Join(amountTexts, ", ");
 }
 
 std::string ResourceUtility::FormatAmount(ResourceType type, const std::string& amount) {

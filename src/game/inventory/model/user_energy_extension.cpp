@@ -17,7 +17,7 @@ int64_t TimestampAfter(TimeSpan span) {
     return SaturatingCast<int64_t>(std::ceil(TimeSyncStore::Instance().CurrentServerTimestamp() + span.TotalSeconds()));
 }
 
-bool GrowsFrom(const UserEnergy& energy, double amount) {
+bool CanGrowFrom(const UserEnergy& energy, double amount) {
     return energy.rate > 0 && amount < UserEnergyExtension::GetCap(energy);
 }
 
@@ -37,41 +37,46 @@ double UserEnergyExtension::GetCurrentAmount(const UserEnergy& energy, bool frac
     const double cap = GetCap(energy);
     if (energy.lastUpdateAmount >= cap || energy.rate <= 0)
         return energy.lastUpdateAmount;
+    // Energy without an interval refills immediately.
     if (energy.rateInterval == 0)
         return cap;
-    const double intervals = std::max(SecondsSinceUpdate(energy) + offsetSeconds, 0.0) / energy.rateInterval;
-    return std::min(energy.lastUpdateAmount + (fractional ? intervals : std::floor(intervals)) * energy.rate, cap);
+    const double elapsedSeconds = std::max(SecondsSinceUpdate(energy) + offsetSeconds, 0.0);
+    const double intervals = elapsedSeconds / energy.rateInterval;
+    const double countedIntervals = fractional ? intervals : std::floor(intervals);
+    return std::min(energy.lastUpdateAmount + countedIntervals * energy.rate, cap);
 }
 
 int UserEnergyExtension::GetDisplayedAmount(const UserEnergy& energy, int offsetSeconds) {
-    return SaturatingCast<int>(GetCurrentAmount(energy, false, offsetSeconds));
+    return SaturatingCast<int>(GetCurrentAmount(energy, /*fractional=*/false, offsetSeconds));
 }
 
 TimeSpan UserEnergyExtension::GetTimeToFull(const UserEnergy& energy) {
-    return TimeToFullFromAmount(energy, GetCurrentAmount(energy, true));
+    return TimeToFullFromAmount(energy, GetCurrentAmount(energy, /*fractional=*/true));
 }
 
 TimeSpan UserEnergyExtension::TimeToFullFromAmount(const UserEnergy& energy, double amount) {
-    if (!GrowsFrom(energy, amount))
+    if (!CanGrowFrom(energy, amount))
         return TimeSpan::Zero();
     return TimeSpan::FromSeconds((GetCap(energy) - amount) / energy.rate * energy.rateInterval);
 }
 
 TimeSpan UserEnergyExtension::GetTimeToRefresh(const UserEnergy& energy) {
-    if (energy.rateInterval <= 0 || !GrowsFrom(energy, GetCurrentAmount(energy, true)))
+    if (energy.rateInterval <= 0 || !CanGrowFrom(energy, GetCurrentAmount(energy, /*fractional=*/true)))
         return TimeSpan::Zero();
-    const double intoInterval = std::floor(std::fmod(SecondsSinceUpdate(energy), energy.rateInterval));
-    return TimeSpan::FromSeconds(energy.rateInterval - intoInterval);
+    const double elapsedInInterval = std::floor(std::fmod(SecondsSinceUpdate(energy), energy.rateInterval));
+    return TimeSpan::FromSeconds(energy.rateInterval - elapsedInInterval);
 }
 
 float UserEnergyExtension::GetRefreshInterval(const UserEnergy& energy) {
     const double amount = GetCurrentAmount(energy);
-    if (!GrowsFrom(energy, amount))
+    if (!CanGrowFrom(energy, amount))
         return -1;
     if (energy.rateInterval >= 2)
         return static_cast<float>(energy.rateInterval);
-    const float toNextUnit = std::ceil(static_cast<float>(amount)) - static_cast<float>(amount);
-    return std::max(static_cast<float>((toNextUnit > 0.0001f ? toNextUnit : 1) / energy.rate), 1.0f);
+    // The displayed amount is whole, so it next changes when the energy reaches the next whole number.
+    const float missingFraction = std::ceil(static_cast<float>(amount)) - static_cast<float>(amount);
+    const float toNextUnit = missingFraction > 0.0001f ? missingFraction : 1;
+    return std::max(static_cast<float>(toNextUnit / energy.rate), 1.0f);
 }
 
 int64_t UserEnergyExtension::GetTimeWhenFullInSeconds(const UserEnergy& energy) {
@@ -83,8 +88,8 @@ int64_t UserEnergyExtension::GetTimeToRefreshInSeconds(const UserEnergy& energy)
 }
 
 int EnergyExtension::GetOwnedCap(const Ref<Energy>& energy) {
-    if (const Ref<UserEnergy> held = ResourceStore::Instance().userEnergy.Get(energy ? energy->energyType : 0))
-        return SaturatingCast<int>(UserEnergyExtension::GetCap(*held));
+    if (const Ref<UserEnergy> ownedEnergy = ResourceStore::Instance().userEnergy.Get(energy ? energy->energyType : 0))
+        return SaturatingCast<int>(UserEnergyExtension::GetCap(*ownedEnergy));
     return energy ? energy->baseCap : 0;
 }
 

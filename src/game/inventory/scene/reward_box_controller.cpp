@@ -26,7 +26,8 @@ void RewardBoxController::Reset(bool resetToIdle) {
         animator->Play("Idle");
     } else {
         Show();
-        animator->Play("Open", 1);
+        // Begins at the end of the animation, where the chest is open.
+        animator->Play("Open", /*fraction=*/1);
     }
 }
 

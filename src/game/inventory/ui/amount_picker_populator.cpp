@@ -10,7 +10,7 @@
 
 namespace Pellory {
 
-std::optional<int64_t> AmountPickerPopulator::CountCovering(const InventoryItemDatum& entry, int64_t value) {
+std::optional<int64_t> AmountPickerPopulator::CountNeededFor(const InventoryItemDatum& entry, int64_t value) {
     if (entry.value.value_or(0) <= 0)
         return std::nullopt;
     return SaturatingCast<int64_t>(std::ceil(static_cast<double>(value) / *entry.value));
@@ -20,19 +20,19 @@ int64_t AmountPickerPopulator::Shortfall(const Reward& required) {
     return std::max<int64_t>(0, required.amount - ICloneableRewardInfoExtensions::GetOwnedAmount(required));
 }
 
-void AmountPickerPopulator::Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
-                                  const Ref<AbstractTimerTracker>& timerToSpeedUp) {
+void AmountPickerPopulator::SetItemAndLimits(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
+                                             const Ref<AbstractTimerTracker>& timerToSpeedUp) {
     itemDatum = entry;
     timer = timerToSpeedUp;
     maximumAmount = std::max<int64_t>(maximum, MINIMUM_AMOUNT);
     currentAmount = Clamp(startingAmount, MINIMUM_AMOUNT, maximumAmount);
 }
 
-void AmountPickerPopulator::Choose(int64_t amount) {
+void AmountPickerPopulator::ChooseAmount(int64_t amount) {
     currentAmount = Clamp(amount, MINIMUM_AMOUNT, maximumAmount);
     PopulateAmount();
     if (amount > currentAmount)
-        OnAmountCut();
+        OnAmountReduced();
     SetDirty();
 }
 
@@ -41,13 +41,13 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["icon_address"] = itemDatum.iconAddress;
     // Keeps the owned amount up to date. After a call without an answer, the player can see here whether the call took
     // effect.
-    KeepFilled(&AmountPickerPopulator::FollowHoldings, Holdings);
+    KeepFilled(&AmountPickerPopulator::PopulateOwnedCount, Holdings);
     if (timer)
-        KeepFilled(&AmountPickerPopulator::FollowTimer, TimerObservations::Ticks);
+        KeepFilled(&AmountPickerPopulator::ReduceMaximumToTimer, TimerObservations::Ticks);
 }
 
-void AmountPickerPopulator::FollowHoldings() {
-    const Reward item(itemDatum.rewardType, itemDatum.rewardId, 1);
+void AmountPickerPopulator::PopulateOwnedCount() {
+    const Reward item(itemDatum.rewardType, itemDatum.rewardId, /*amount=*/1);
     widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(
         ICloneableRewardInfoExtensions::GetOwnedAmount(item), /*positiveZero=*/true);
     PopulateAmount();
@@ -57,12 +57,12 @@ bool AmountPickerPopulator::IsTimerOver() const {
     return timer && timer->IsReadyToComplete();
 }
 
-void AmountPickerPopulator::FollowTimer() {
+void AmountPickerPopulator::ReduceMaximumToTimer() {
     if (IsTimerOver())
         return DismissView();
-    maximumAmount =
-        std::min(maximumAmount, CountCovering(itemDatum, timer->GetTimeRemaining()).value_or(maximumAmount));
-    Choose(currentAmount);
+    const std::optional<int64_t> neededCount = CountNeededFor(itemDatum, timer->GetTimeRemaining());
+    maximumAmount = std::min(maximumAmount, neededCount.value_or(maximumAmount));
+    ChooseAmount(currentAmount);
 }
 
 void AmountPickerPopulator::Finish() {

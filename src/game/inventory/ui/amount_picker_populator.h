@@ -16,7 +16,7 @@ public:
 protected:
     /// Returns how many of the item are needed for a total value of at least `value`. Returns nothing if the item has
     /// no value.
-    static std::optional<int64_t> CountCovering(const InventoryItemDatum& entry, int64_t value);
+    static std::optional<int64_t> CountNeededFor(const InventoryItemDatum& entry, int64_t value);
     /// Returns how much the player still lacks of the amount in `required`.
     static int64_t Shortfall(const Reward& required);
 
@@ -25,17 +25,17 @@ protected:
     ///
     /// Call this in `RuntimeSetup`. `StartRuntimePopulating` runs again after another view has covered the popup, and
     /// would reset the player's choice.
-    void Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
-               const Ref<AbstractTimerTracker>& timerToSpeedUp);
+    void SetItemAndLimits(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
+                          const Ref<AbstractTimerTracker>& timerToSpeedUp);
     /// Chooses this amount, or the nearest amount that is allowed.
-    void Choose(int64_t amount);
+    void ChooseAmount(int64_t amount);
 
     /// Overrides must call this function.
     void StartRuntimePopulating() override;
     /// Fills the widget data that depends on the chosen amount and on what the player owns.
     virtual void PopulateAmount() = 0;
-    /// Runs when the amount passed to `Choose` was too large and has been reduced.
-    virtual void OnAmountCut() {}
+    /// Runs when the amount passed to `ChooseAmount` was too large and has been reduced.
+    virtual void OnAmountReduced() {}
     /// Whether the timer that the items speed up has ended. Returns false if the items aren't for a timer. Check this
     /// before using or buying items, because the popup only closes at the next tick.
     bool IsTimerOver() const;
@@ -48,8 +48,8 @@ protected:
     Ref<AbstractTimerTracker> timer;
 
 private:
-    void FollowHoldings();
-    void FollowTimer();
+    void PopulateOwnedCount();
+    void ReduceMaximumToTimer();
 };
 
 } // namespace Pellory

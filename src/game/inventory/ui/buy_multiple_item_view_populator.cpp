@@ -22,19 +22,19 @@ ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entr
 ValueList BuyMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
                                                                   const Ref<AbstractTimerTracker>& timer,
                                                                   const OnCompleted& onCompleted) {
-    return SetupArgsCovering(entry, timer->GetTimeRemaining(), onCompleted, timer);
+    return SetupArgsForValue(entry, timer->GetTimeRemaining(), onCompleted, timer);
 }
 
 ValueList BuyMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
                                                           const OnCompleted& onCompleted) {
-    return SetupArgsCovering(entry, Shortfall(cost), onCompleted);
+    return SetupArgsForValue(entry, Shortfall(cost), onCompleted);
 }
 
-ValueList BuyMultipleItemViewPopulator::SetupArgsCovering(const InventoryItemDatum& entry, int64_t value,
+ValueList BuyMultipleItemViewPopulator::SetupArgsForValue(const InventoryItemDatum& entry, int64_t value,
                                                           const OnCompleted& onCompleted,
                                                           const Ref<AbstractTimerTracker>& timer) {
-    const int needed = SaturatingCast<int>(CountCovering(entry, value).value_or(0));
-    return SetupArgs(entry, needed, onCompleted, needed, timer);
+    const int neededCount = SaturatingCast<int>(CountNeededFor(entry, value).value_or(0));
+    return SetupArgs(entry, /*maximumAmount=*/neededCount, onCompleted, /*startingAmount=*/neededCount, timer);
 }
 
 void BuyMultipleItemViewPopulator::Describe(Fields<BuyMultipleItemViewPopulator>& fields) {
@@ -56,11 +56,11 @@ void BuyMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
     int maximum = 0;
     Ref<AbstractTimerTracker> timerToSpeedUp;
     ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted), timerToSpeedUp);
-    Offer(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX, timerToSpeedUp);
+    SetItemAndLimits(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX, timerToSpeedUp);
 }
 
 void BuyMultipleItemViewPopulator::StartRuntimePopulating() {
-    const Reward item(itemDatum.rewardType, itemDatum.rewardId, 1);
+    const Reward item(itemDatum.rewardType, itemDatum.rewardId, /*amount=*/1);
     const Reward::Detail detail = ICloneableRewardInfoExtensions::GetDetail(item).value_or(Reward::Detail());
     widgetData["description_text"] = detail.description;
     widgetData["background_address"] = detail.backgroundAssetName;
@@ -86,13 +86,13 @@ void BuyMultipleItemViewPopulator::UpdateInputField() {
 }
 
 void BuyMultipleItemViewPopulator::Step(int change) {
-    Choose(currentAmount + change);
+    ChooseAmount(currentAmount + change);
     UpdateInputField();
 }
 
 void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
     // Doesn't correct the text if the number is too small, because the player may still be typing a larger number.
-    Choose(TryParse<int64_t>(text).value_or(0));
+    ChooseAmount(TryParse<int64_t>(text).value_or(0));
 }
 
 void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {

@@ -34,12 +34,12 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    static ValueList SetupArgsCovering(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted,
+    static ValueList SetupArgsForValue(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted,
                                        const Ref<AbstractTimerTracker>& timer = nullptr);
 
     Reward Price() const;
     void PopulateAmount() override;
-    void OnAmountCut() override { UpdateInputField(); }
+    void OnAmountReduced() override { UpdateInputField(); }
     void UpdateInputField();
     void Step(int change);
     void OnAdd() { Step(1); }

@@ -79,16 +79,16 @@ void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
     if (!piece)
         return;
     if (selectedEquipment->pieces.Contains(piece->instanceId))
-        return SetSelected(piece, false);
+        return SetSelected(piece, /*isSelected=*/false);
     if (selectedEquipment->pieces.Count() >= EQUIPMENT_SELECTION_CAP)
         return PelloryToastManager::Instance().ShowToastToPlayer(
             ToastType::Generic, LocalizedString("Equipment selection cap reached. Please recycle the selected "
                                                 "furniture first before selecting more."));
     if (!UserEquipmentInstanceExtension::IsEquipped(*piece))
-        return SetSelected(piece, true);
+        return SetSelected(piece, /*isSelected=*/true);
     ConfirmationPopupController::Instance().Show(confirmationTitleText, confirmationMessageText,
-                                                 {this, [=, this] { SetSelected(piece, true); }}, LocalizedString("OK"),
-                                                 LocalizedString("Cancel"));
+                                                 {this, [=, this] { SetSelected(piece, /*isSelected=*/true); }},
+                                                 LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
 void ChooseRecycleViewPopulator::SetSelected(const Piece& piece, bool isSelected) {

@@ -41,7 +41,7 @@ TimerModelAssetInfo AssetInfoOf(const AbstractTimerTracker& timer) {
     return TimerTrackerExtension::GetModelAssetInfo(timer).value_or(TimerModelAssetInfo());
 }
 
-ValueDictionary VideoRow(const LocalizedString& nameFormat) {
+ValueDictionary RewardedVideoRow(const LocalizedString& nameFormat) {
     const std::string duration = LocalizationUtility::FormatFullTimeSpan(RewardedVideoService::GetSpeedupTimeSpan());
     return {{"rewarded_video_name", Format(nameFormat, StringExtension::ToTitleCase(duration))},
             {"can_skip_ads", RewardedVideoService::SkipAdsAllowed()}};
@@ -51,7 +51,8 @@ ValueDictionary VideoRow(const LocalizedString& nameFormat) {
 /// it.
 ValueDictionary ItemRow(const InventoryItemDatum& entry) {
     const bool isOwned = entry.amount >= 1;
-    const ValueDictionary row = InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, !isOwned, isOwned);
+    const ValueDictionary row =
+        InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, /*canBuy=*/!isOwned, /*canUse=*/isOwned);
     row["data_identifier"] = Format("{0}:{1}", static_cast<int>(entry.rewardType), entry.rewardId);
     return row;
 }
@@ -62,7 +63,8 @@ Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<Sce
     const int id = static_cast<int>(timer.Id());
     switch (timer.GetTimerType()) {
     case TimerType::HERO_HEALING:
-        return [id] { HeroAPI::SpeedupHeroHeal(id, {}, GetPlayerFacingFailureCallback(), false); };
+        return
+            [id] { HeroAPI::SpeedupHeroHeal(id, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/false); };
     case TimerType::RESEARCH: return [id, button] { UIRequirementService::CompleteResearchWithPoints(id, button); };
     case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
     default: return {};
@@ -125,7 +127,7 @@ Ref<Reward> ContextualInventoryViewPopulator::Cost() const {
     return context.As<Reward>();
 }
 
-bool ContextualInventoryViewPopulator::IsOfUse() const {
+bool ContextualInventoryViewPopulator::CanStillUseItems() const {
     return !Timer() || Timer()->IsOngoing();
 }
 
@@ -166,7 +168,7 @@ void ContextualInventoryViewPopulator::PopulateCost() {
 void ContextualInventoryViewPopulator::RefreshItems() {
     const CellList rows;
     if (Timer() && UIRewardedVideoService::CanSpeedupWithRewardedVideo(*Timer()))
-        rows.Add("rewarded_video_speedup", VideoRow(rewardedVideoSpeedupFormat));
+        rows.Add("rewarded_video_speedup", RewardedVideoRow(rewardedVideoSpeedupFormat));
     std::vector<Entry> entries = dataDelegate();
     Sort(entries);
     for (const Entry& entry : entries) {
@@ -199,14 +201,15 @@ void ContextualInventoryViewPopulator::PopulateOwnedAmount() {
 
 void ContextualInventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
     const auto use = [this, entry] {
-        InventoryItemDatumExtension::Consume(entry, 1, context, {this, &ContextualInventoryViewPopulator::OnUsed});
+        InventoryItemDatumExtension::Consume(entry, /*amount=*/1, context,
+                                             {this, &ContextualInventoryViewPopulator::OnUsed});
     };
-    CheckOverspend(entry, 1, {this, use});
+    ConfirmOverspend(entry, /*amount=*/1, {this, use});
 }
 
 void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
     using Picker = UseMultipleItemViewPopulator;
-    const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::CheckOverspend};
+    const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::ConfirmOverspend};
     const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
     ValueList args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
@@ -214,7 +217,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *Cost(), confirm, onUsed);
     else
-        args = Picker::SetupArgs(entry, std::nullopt, confirm, onUsed);
+        args = Picker::SetupArgs(entry, /*targetValue=*/std::nullopt, confirm, onUsed);
     ViewManager::Instance().PresentView(itemSelectionView, args);
 }
 
@@ -230,21 +233,21 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *Cost(), onPurchased);
     else
-        args = Picker::SetupArgs(entry, std::nullopt, onPurchased);
+        args = Picker::SetupArgs(entry, /*maximumAmount=*/std::nullopt, onPurchased);
     ViewManager::Instance().PresentView(buyItemSelectionView, args);
 }
 
 void ContextualInventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
     const auto onUsed = [this](const Entry& used, int64_t usedAmount, const Value& answer) {
         HandleSpeedupAnswer(used, answer);
-        Announce(ToastType::ItemConsumptionConfirmation, buyCompletionText, used, usedAmount);
+        AnnounceAndRefresh(ToastType::ItemConsumptionConfirmation, buyCompletionText, used, usedAmount);
     };
     InventoryItemDatumExtension::Consume(entry, amount, context, {this, onUsed});
 }
 
 void ContextualInventoryViewPopulator::OnUsed(const Entry& entry, int64_t amount, const Value& answer) {
     HandleSpeedupAnswer(entry, answer);
-    Announce(ToastType::ItemConsumptionConfirmation, useCompletionText, entry, amount);
+    AnnounceAndRefresh(ToastType::ItemConsumptionConfirmation, useCompletionText, entry, amount);
 }
 
 void ContextualInventoryViewPopulator::HandleSpeedupAnswer(const Entry& entry, const Value& answer) const {
@@ -253,22 +256,25 @@ void ContextualInventoryViewPopulator::HandleSpeedupAnswer(const Entry& entry, c
         UIRequirementService::HandleResearchResponsePacket(*packet, requestingButtonTransform);
 }
 
-void ContextualInventoryViewPopulator::CheckOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead) {
-    const float remaining = Timer() ? Timer()->GetTimeRemainingFloat() : 0;
-    if (remaining <= 0 || !InventoryItemDatumExtension::IsSpeedupToken(entry))
+void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int64_t amount,
+                                                        const Completion<>& goAhead) {
+    const float remainingSeconds = Timer() ? Timer()->GetTimeRemainingFloat() : 0;
+    if (remainingSeconds <= 0 || !InventoryItemDatumExtension::IsSpeedupToken(entry))
         return goAhead();
-    const float overspend = entry.value.value_or(0) * static_cast<float>(amount) - remaining;
+    const float excessSeconds = entry.value.value_or(0) * static_cast<float>(amount) - remainingSeconds;
     const GameConfig& config = ConfigStore::Config();
-    if (overspend <= static_cast<float>(config.speedupOverspendWarningSeconds) ||
-        overspend / remaining <= config.speedupOverspendWarningRatio)
+    const bool isExcessSmall = excessSeconds <= static_cast<float>(config.speedupOverspendWarningSeconds) ||
+                               excessSeconds / remainingSeconds <= config.speedupOverspendWarningRatio;
+    if (isExcessSmall)
         return goAhead();
     ConfirmationPopupController::Instance().Show(
-        "", "", goAhead, speedupOverspendConfirmationContinueButtonText, speedupOverspendConfirmationCancelButtonText,
+        /*title=*/"", /*message=*/"", goAhead, speedupOverspendConfirmationContinueButtonText,
+        speedupOverspendConfirmationCancelButtonText,
         {.extraMessage =
-             Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(overspend)),
+             Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(excessSeconds)),
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
-         .getImageDescription = WhileOfUse(speedupOverspendConfirmationTitle)});
+         .getImageDescription = WhileItemsAreUsable(speedupOverspendConfirmationTitle)});
 }
 
 void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {

@@ -42,7 +42,7 @@ private:
     /// Returns the resource or energy that the items grant, or null if they speed up a timer.
     Ref<Reward> Cost() const;
 
-    bool IsOfUse() const override;
+    bool CanStillUseItems() const override;
     void PopulateTimer();
     void PopulateCost();
     void RefreshItems() override;
@@ -56,7 +56,7 @@ private:
     void OnUsed(const Entry& entry, int64_t amount, const Value& answer);
     void HandleSpeedupAnswer(const Entry& entry, const Value& answer) const;
     /// Calls `goAhead`. If the speed-up tokens last much longer than the timer, first asks the player to confirm.
-    void CheckOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead);
+    void ConfirmOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead);
 
     void OnSpeedupWithRewardedVideo();
     void OnSpeedup();

@@ -107,11 +107,13 @@ void EnergyGaugePopulator::Describe(Fields<EnergyGaugePopulator>& fields) {
 void EnergyGaugePopulator::Populate(const Ref<UserEnergy>& energy) {
     if (!energy)
         return;
-    const auto formatAmount = [](int amount, int) { return LocalizationUtility::FormatDecimal(amount, true); };
+    const auto formatAmount = [](int amount, int) {
+        return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true);
+    };
     DictionaryExtension::Merge(widgetData,
                                EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(*energy, formatAmount));
     widgetData["btn_params"] = RewardModelUtility::BuildRewardDetailArgs(
-        RewardType::ENERGY, static_cast<int>(Energy::Type::PVE), std::nullopt, /*showOwnedCount=*/true,
+        RewardType::ENERGY, static_cast<int>(Energy::Type::PVE), /*amount=*/std::nullopt, /*showOwnedCount=*/true,
         rewardDetailPair ? &*rewardDetailPair : nullptr, /*showInventory=*/true);
 }
 

@@ -35,21 +35,22 @@ void EquipmentListingWidget::OnStart() {
 }
 
 void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
-    const std::string chosen = dropdownOptions.empty() ? "" : dropdownOptions.at(dropdown->GetValue());
+    const std::string selectedSlotId = dropdownOptions.empty() ? "" : dropdownOptions.at(dropdown->GetValue());
     dropdownOptions = options.AsOr<std::vector<std::string>>();
     const std::string mainGroup = TextOf(FurnitureWidgetDataFactory::MAIN_GROUP_ID_KEY);
     // Clears the search text when the widget shows another group of furniture, such as the furniture for another room.
-    if (std::exchange(shownMainGroup, mainGroup) != mainGroup)
+    const std::string previousMainGroup = std::exchange(shownMainGroup, mainGroup);
+    if (previousMainGroup != mainGroup)
         filterValue.clear();
-    std::vector<std::string> names;
+    std::vector<std::string> slotNames;
     for (const std::string& slotId : dropdownOptions)
-        names.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));
-    dropdown->SetOptions(names);
+        slotNames.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));
+    dropdown->SetOptions(slotNames);
     // Selects the same slot as before, if it is still among the options. Its index may have changed because furniture
     // was added or removed.
-    const auto found = std::ranges::find(dropdownOptions, chosen);
-    dropdown->SetValueWithoutNotify(found == dropdownOptions.end() ? 0
-                                                                   : static_cast<int>(found - dropdownOptions.begin()));
+    const auto found = std::ranges::find(dropdownOptions, selectedSlotId);
+    const bool isStillAnOption = found != dropdownOptions.end();
+    dropdown->SetValueWithoutNotify(isStillAnOption ? static_cast<int>(found - dropdownOptions.begin()) : 0);
 }
 
 void EquipmentListingWidget::OnCellsChanged(const Value& cellsByOption) {
@@ -61,7 +62,7 @@ void EquipmentListingWidget::UpdateFilter() {
     if (dropdownOptions.empty())
         return;
     if (!IsBlank(onUpdateFilterMethodKey))
-        CallMethod(onUpdateFilterMethodKey, {}, {}, /*ignoreMissing=*/true);
+        CallMethod(onUpdateFilterMethodKey, /*argsKey=*/{}, /*extraArguments=*/{}, /*ignoreMissing=*/true);
     clearSearchObject->SetActive(!IsBlank(filterValue));
     listWidgetModel->SetItem(LIST_KEY, FilteredCells(filterValue));
 }
@@ -73,14 +74,16 @@ void EquipmentListingWidget::UpdateSorterFilter(const std::string& text, bool up
 }
 
 ValueList EquipmentListingWidget::FilteredCells(const std::string& text) const {
-    const std::string nameKey = TextOf("filter_key"), wanted = ToLower(text);
-    const ValueList found;
+    const std::string nameKey = TextOf("filter_key");
+    const std::string lowercaseText = ToLower(text);
+    const ValueList matches;
     for (const Value& cell : userEquipmentDict.Get(dropdownOptions.at(dropdown->GetValue())).AsOr<ValueList>()) {
         const Value& name = cell.Get(nameKey);
-        if (IsBlank(text) || (!name.IsNull() && Contains(ToLower(name.ToString()), wanted)))
-            found.Add(cell);
+        const bool doesNameMatch = !name.IsNull() && Contains(ToLower(name.ToString()), lowercaseText);
+        if (IsBlank(text) || doesNameMatch)
+            matches.Add(cell);
     }
-    return found;
+    return matches;
 }
 
 void EquipmentListingWidget::OpenSearchItem() {

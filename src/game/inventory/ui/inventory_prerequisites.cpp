@@ -13,9 +13,9 @@ namespace {
 
 constexpr const char* unknownItem = "Unknown Item";
 
-int64_t HundredthsHeld(int resourceType) {
-    const Ref<UserResource> held = ResourceStore::Instance().serverResources.Get(resourceType);
-    return held ? SaturatingCast<int64_t>(std::trunc(held->amount) * 100.0) : 0;
+int64_t OwnedHundredths(int resourceType) {
+    const Ref<UserResource> ownedResource = ResourceStore::Instance().serverResources.Get(resourceType);
+    return ownedResource ? SaturatingCast<int64_t>(std::trunc(ownedResource->amount) * 100.0) : 0;
 }
 
 Ref<CounterUnit> ItemOf(const BasicPrerequisite& leaf) {
@@ -25,7 +25,8 @@ Ref<CounterUnit> ItemOf(const BasicPrerequisite& leaf) {
 std::optional<ValueList> RewardDetailParams(RewardType rewardType, const BasicPrerequisite& leaf) {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
-    return RewardModelUtility::BuildRewardDetailArgs(rewardType, *leaf.prerequisiteId, {}, true,
+    return RewardModelUtility::BuildRewardDetailArgs(rewardType, *leaf.prerequisiteId, /*amount=*/{},
+                                                     /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }
 
@@ -63,7 +64,7 @@ std::string UserResourcesPrerequisiteGroupFactory::GetPrerequisiteName(const Bas
 }
 
 int64_t UserResourcesPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? HundredthsHeld(*leaf.prerequisiteId) : 0;
+    return leaf.HasIdAndOperand() ? OwnedHundredths(*leaf.prerequisiteId) : 0;
 }
 
 std::string UserResourcesPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
@@ -76,7 +77,7 @@ UserResourcesPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const B
 }
 
 PrerequisiteEvalResult UserResourcesPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalById(&HundredthsHeld);
+    return rule.EvalById(&OwnedHundredths);
 }
 
 } // namespace Pellory

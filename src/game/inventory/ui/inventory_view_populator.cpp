@@ -69,9 +69,11 @@ ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode)
     const ValueList cells;
     const ValueList itemIds;
     for (const InventoryItemDatum& entry : InventoryCategoryExtension::GetItemData(category)) {
-        if (buyMode ? !entry.pointsCost.has_value() : entry.amount < 1)
+        const bool isListed = buyMode ? entry.pointsCost.has_value() : entry.amount >= 1;
+        if (!isListed)
             continue;
-        cells.Add(Factory::PopulateInventoryItemWidgetData(entry, buyMode, !buyMode && entry.canUse));
+        cells.Add(
+            Factory::PopulateInventoryItemWidgetData(entry, /*canBuy=*/buyMode, /*canUse=*/!buyMode && entry.canUse));
         itemIds.Add(ToText(entry.rewardId));
     }
     const ValueDictionary tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",
@@ -86,9 +88,10 @@ ValueDictionary ItemsPage(bool buyMode) {
     const ValueList tabs;
     for (const Ref<InventoryCategory>& category : SortedCategories())
         tabs.Add(ItemCategoryTab(*category, buyMode));
-    const auto filled = std::ranges::find(tabs, Value(false), [](const Value& tab) { return tab.Get("is_empty"); });
+    const auto hasItems = [](const Value& tab) { return tab.Get("is_empty") == Value(false); };
+    const auto firstFilledTab = std::ranges::find_if(tabs, hasItems);
     const ValueDictionary page = Factory::PopulateTopLevelTab(tabs);
-    page["selected_tab_index"] = filled == tabs.end() ? 0 : static_cast<int>(filled - tabs.begin());
+    page["selected_tab_index"] = firstFilledTab == tabs.end() ? 0 : static_cast<int>(firstFilledTab - tabs.begin());
     return page;
 }
 
@@ -105,6 +108,7 @@ void InventoryViewPopulator::RuntimeInitialize() {
     ItemListViewPopulator::RuntimeInitialize();
     widgetData["is_recycling_unfolded"] = false;
     AddCallback("on_main_tab_page_changed", &Self::OnMainTabPageChanged);
+    // The category tabs run this callback, but the view needs to do nothing then.
     AddCallback("on_tab_page_changed", [] {});
     AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
     AddCallback("on_recycle", &Self::OnEquipmentMassRecycle);
@@ -136,15 +140,19 @@ std::optional<std::string> InventoryViewPopulator::CurrentEquipmentType() const 
 void InventoryViewPopulator::OnMainTabPageChanged(int index) {
     currTabIndex = index;
     OnTabChanged(index);
-    const std::optional<std::string> type = CurrentEquipmentType();
+    bool isRecyclingUnfolded = false;
+    if (const std::optional<std::string> equipmentType = CurrentEquipmentType()) {
+        const EntityType entityType = EquipmentService::GetEntityTypeForEquipmentType(*equipmentType);
+        isRecyclingUnfolded =
+            UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(entityType));
+    }
     // Updates only this key. `SetDirty` would fill all lists again.
-    widgetModel->SetItem("is_recycling_unfolded",
-                         type && UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(
-                                     EquipmentService::GetEntityTypeForEquipmentType(*type))));
+    widgetModel->SetItem("is_recycling_unfolded", isRecyclingUnfolded);
 }
 
 void InventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
-    InventoryItemDatumExtension::Consume(entry, 1, nullptr, {this, &InventoryViewPopulator::OnUsed});
+    InventoryItemDatumExtension::Consume(entry, /*amount=*/1, /*context=*/nullptr,
+                                         {this, &InventoryViewPopulator::OnUsed});
 }
 
 void InventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
@@ -157,16 +165,16 @@ void InventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     if (entry.cap == 1)
         return BuyOneWithConfirmation(entry);
     ViewManager::Instance().PresentView(
-        buyItemSelectionView,
-        BuyMultipleItemViewPopulator::SetupArgs(entry, std::nullopt, {this, &InventoryViewPopulator::OnPurchased}));
+        buyItemSelectionView, BuyMultipleItemViewPopulator::SetupArgs(entry, /*maximumAmount=*/std::nullopt,
+                                                                      {this, &InventoryViewPopulator::OnPurchased}));
 }
 
 void InventoryViewPopulator::OnUsed(const Entry& entry, int64_t amount, const Value&) {
-    Announce(ToastType::ItemConsumptionConfirmation, useCompletionText, entry, amount);
+    AnnounceAndRefresh(ToastType::ItemConsumptionConfirmation, useCompletionText, entry, amount);
 }
 
 void InventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
-    Announce(ToastType::ItemPurchaseConfirmation, buyCompletionText, entry, amount);
+    AnnounceAndRefresh(ToastType::ItemPurchaseConfirmation, buyCompletionText, entry, amount);
 }
 
 void InventoryViewPopulator::OnFurnitureSelected(const Value& argument) {

@@ -19,7 +19,7 @@ constexpr std::pair<TimerType, const char*> speedupFlags[] = {
     {TimerType::HERO_TIER, "is_hero_upgrade_speedup"},    {TimerType::RESEARCH, "is_research_speedup"},
 };
 
-void MarkSpeedupKind(const ValueDictionary& data, const CounterUnit& item) {
+void SetSpeedupFlag(const ValueDictionary& data, const CounterUnit& item) {
     if (CounterUnitExtension::CanSpeedupAllTimerTypes(item))
         return;
     for (const auto& [timerType, flag] : speedupFlags) {
@@ -76,9 +76,10 @@ void InventoryWidgetDataFactory::PopulateCounterUnitCard(const ValueDictionary& 
     const bool isDuration = item->type == CounterUnit::Type::Shield || item->type == CounterUnit::Type::SpeedupToken;
     data["item_type_number"] = 0;
     data[hasValueKey] = value > 1;
-    data[valueTextKey] = isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))
-                                    : LocalizationUtility::FormatDouble(value, true, true);
-    MarkSpeedupKind(data, *item);
+    data[valueTextKey] =
+        isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))
+                   : LocalizationUtility::FormatDouble(value, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
+    SetSpeedupFlag(data, *item);
 }
 
 void InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(const ValueDictionary& data,

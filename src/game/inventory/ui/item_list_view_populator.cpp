@@ -25,38 +25,41 @@ void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
 void ItemListViewPopulator::RuntimeInitialize() {
     using Self = ItemListViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
-    // The buttons do nothing while `IsOfUse` returns false. This can happen because the view stays open until the next
-    // tick after its timer has ended.
-    const auto addWhileOfUse = [this](const char* name, void (Self::*action)(const Entry&)) {
+    // The buttons do nothing while `CanStillUseItems` returns false. This can happen because the view stays open until
+    // the next tick after its timer has ended.
+    const auto addCallbackWhileUsable = [this](const char* name, void (Self::*action)(const Entry&)) {
         AddCallback(name, [this, action](const Entry& entry) {
-            if (IsOfUse())
+            if (CanStillUseItems())
                 (this->*action)(entry);
         });
     };
-    addWhileOfUse("on_use", &Self::OnUseInventoryItem);
-    addWhileOfUse("on_use_multi", &Self::OnUseInventoryItemMulti);
-    addWhileOfUse("on_buy", &Self::OnBuyInventoryItem);
+    addCallbackWhileUsable("on_use", &Self::OnUseInventoryItem);
+    addCallbackWhileUsable("on_use_multi", &Self::OnUseInventoryItemMulti);
+    addCallbackWhileUsable("on_buy", &Self::OnBuyInventoryItem);
 }
 
-Callback<std::optional<std::string>()> ItemListViewPopulator::WhileOfUse(std::string imageDescription) {
-    return {this, [this, imageDescription] { return IsOfUse() ? std::optional(imageDescription) : std::nullopt; }};
+Callback<std::optional<std::string>()> ItemListViewPopulator::WhileItemsAreUsable(std::string imageDescription) {
+    return {this,
+            [this, imageDescription] { return CanStillUseItems() ? std::optional(imageDescription) : std::nullopt; }};
 }
 
 void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
     const int price = entry.pointsCost.value_or(0);
     const auto buy = [this, entry, price] {
         if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
-            InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &ItemListViewPopulator::OnPurchased});
+            InventoryItemDatumExtension::PurchaseWithPoints(entry, /*amount=*/1,
+                                                            {this, &ItemListViewPopulator::OnPurchased});
     };
     ConfirmationPopupController::Instance().Show(
         confirmationTitle, Format(confirmationMessage, entry.name), {this, buy}, confirmationContinueButtonText,
         confirmationCancelButtonText,
         {.imageAsset = BankUtility::GetPointAssetName(),
          .type = ConfirmationPopupType::Currency,
-         .getImageDescription = WhileOfUse(LocalizationUtility::FormatDecimal(price))});
+         .getImageDescription = WhileItemsAreUsable(LocalizationUtility::FormatDecimal(price))});
 }
 
-void ItemListViewPopulator::Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount) {
+void ItemListViewPopulator::AnnounceAndRefresh(ToastType type, const LocalizedString& text, const Entry& entry,
+                                               int64_t amount) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, Format(text, entry.name, amount));
     if (!IsDestroyed())
         RefreshItems();

@@ -31,14 +31,14 @@ protected:
 
     /// Whether the player can still use the items. For example, they can't after the timer that the items speed up has
     /// ended.
-    virtual bool IsOfUse() const { return true; }
+    virtual bool CanStillUseItems() const { return true; }
     /// Returns a function for `ConfirmationOptions::getImageDescription`. The function returns `imageDescription` as
-    /// long as `IsOfUse` returns true. After that, it returns null, which closes the confirmation popup.
-    Callback<std::optional<std::string>()> WhileOfUse(std::string imageDescription);
+    /// long as `CanStillUseItems` returns true. After that, it returns null, which closes the confirmation popup.
+    Callback<std::optional<std::string>()> WhileItemsAreUsable(std::string imageDescription);
 
     void BuyOneWithConfirmation(const Entry& entry);
     /// Shows a toast that says how many items were used or bought, and updates the list.
-    void Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount);
+    void AnnounceAndRefresh(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount);
 
     /// The view in which the player chooses how many of an item to use. `buyItemSelectionView` is the one for buying.
     ViewLayerPair itemSelectionView;

@@ -29,7 +29,7 @@ void MassRecycleConfirmationPopulator::OnRecycle() {
     };
     const auto sellMany =
         equipmentType == EquipmentTypes::LAND ? &LandEquipmentAPI::SellMany : &HeroEquipmentAPI::SellMany;
-    sellMany(instanceIds, onSold, GetPlayerFacingFailureCallback(), false);
+    sellMany(instanceIds, onSold, GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
 const Registration massRecycleConfirmationPopulator([](TypeRegistry& types) {

@@ -37,17 +37,17 @@ void RewardCapDetailBubblePopulator::PopulateReward() {
     const std::optional<Reward::Detail> detail = factory ? factory->GetDetail(rewardId) : std::nullopt;
     const std::string name = detail ? detail->name : UNKNOWN_REWARD.ToString();
     const bool isLootable = factory && factory->IsLootable(rewardId);
-    const float cap = isLootable ? factory->GetProtectedCap(rewardId, protectedCapContext, sourceFilterFn) : 0;
-    const bool isOvercap = isLootable && cap < static_cast<float>(amount);
+    const float protectedCap = isLootable ? factory->GetProtectedCap(rewardId, protectedCapContext, sourceFilterFn) : 0;
+    const bool isOvercap = isLootable && protectedCap < static_cast<float>(amount);
 
     widgetData["is_lootable"] = isLootable;
     if (isLootable)
-        widgetData["reward_protected_cap_number"] = cap;
+        widgetData["reward_protected_cap_number"] = protectedCap;
     widgetData["is_reward_overcap"] = isOvercap;
     widgetData["reward_amount_number"] = amount;
     widgetData["description_text"] =
         isOvercap ? Format(overcapDescriptionFormat, name,
-                           LocalizationUtility::FormatDecimal(amount - SaturatingCast<int64_t>(cap)))
+                           LocalizationUtility::FormatDecimal(amount - SaturatingCast<int64_t>(protectedCap)))
                   : Format(protectedDescriptionFormat, name);
     SetDirty();
 }

@@ -34,9 +34,10 @@
 namespace Pellory {
 namespace {
 
-std::vector<int> ReinforcersOf(const Site& city) {
+std::vector<int> FindReinforcerUserIds(const Site& homeSite) {
     std::vector<int> userIds;
-    for (const Ref<March>& march : RealmService::GetMarchesToSite(city.Key(), {}, {Intent::DEFENSIVE_REINFORCE})) {
+    for (const Ref<March>& march :
+         RealmService::GetMarchesToSite(homeSite.Key(), /*filter=*/{}, {Intent::DEFENSIVE_REINFORCE})) {
         if (march->ownerUserId)
             userIds.push_back(*march->ownerUserId);
     }
@@ -44,21 +45,21 @@ std::vector<int> ReinforcersOf(const Site& city) {
 }
 
 /// Adds the attributes that the hero's skills grant to a home that the hero reinforces.
-void AddSupport(AttributeSources& sources, const UserHeroShallow& hero) {
-    constexpr auto source = AttributeSourceType::SOURCE_TYPE_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL;
+void AddAttributesForReinforcedHome(AttributeSources& sources, const UserHeroShallow& hero) {
+    constexpr auto sourceType = AttributeSourceType::SOURCE_TYPE_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(hero.heroType, hero.heroTier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         if (!level)
             continue;
-        const auto granted =
-            SkillLevelExtension::GetAttributes(*level, &SkillAttributeExtension::IsValidSkillAttribute, source);
-        for (const auto& [name, amount] : granted.value_or(AttributeValues()))
-            sources[AttributeSourceKey(source, hero.heroType)][name] += amount;
+        const auto grantedAttributes =
+            SkillLevelExtension::GetAttributes(*level, &SkillAttributeExtension::IsValidSkillAttribute, sourceType);
+        for (const auto& [name, amount] : grantedAttributes.value_or(AttributeValues()))
+            sources[AttributeSourceKey(sourceType, hero.heroType)][name] += amount;
     }
 }
 
 std::string WholeNumberText(float value) {
-    return LocalizationUtility::FormatDouble(RoundToInt(value), true, false);
+    return LocalizationUtility::FormatDouble(RoundToInt(value), /*shortenDecimal=*/true, /*shortenToKilo=*/false);
 }
 
 } // namespace
@@ -69,6 +70,7 @@ ValueList RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rew
                                                   const std::optional<ValueDictionary>& protectedCapContext) {
     const ValueList args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
                                                                      viewLayerPair, showInventory, protectedCapContext);
+    // The last argument is the reward itself, which this view doesn't read.
     args.Items().pop_back();
     return args;
 }
@@ -122,13 +124,13 @@ void RewardWithCapDetailPopulator::OnAmountChange(int64_t oldAmount, int64_t new
 }
 
 void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
-    const Ref<Site> city = RealmStore::Instance().UserCitySite();
-    const std::vector<int> userIds = city ? ReinforcersOf(*city) : std::vector<int>();
+    const Ref<Site> homeSite = RealmStore::Instance().UserCitySite();
+    const std::vector<int> userIds = homeSite ? FindReinforcerUserIds(*homeSite) : std::vector<int>();
     // Clears the stored heroes if no other player's hero defends the home any more. They may have left the home while
     // another popup covered this one.
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
-    WorldAPI::GetUserHeroesAtLocation(userIds, city->objectType, city->objectId,
+    WorldAPI::GetUserHeroesAtLocation(userIds, homeSite->objectType, homeSite->objectId,
                                       {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived},
                                       AskAgainLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes}),
                                       /*retry=*/false);
@@ -144,7 +146,7 @@ void RewardWithCapDetailPopulator::OnOtherUserInfoReceived(const Ref<OtherUsersH
 void RewardWithCapDetailPopulator::PopulateStaticReward() {
     widgetData["is_get_more_visible"] = shouldShowGetMore;
     widgetData["is_lootable"] = Factory().IsLootable(rewardId);
-    widgetData["has_owned_cap"] = Factory().GetOwnedCap(rewardId, 0) > 0;
+    widgetData["has_owned_cap"] = Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
     if (rewardType == RewardType::RESOURCE)
         widgetData.At("navigation_link_params").As<ValueDictionary>()["resource_type"] =
             ResourceUtility::GetNavigationLinkValue(static_cast<ResourceType>(rewardId));
@@ -155,32 +157,34 @@ void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
                                                                   showOwnedCount, protectedCapContext,
                                                                   HeroService::GetDefendingHeroSourceFilterFn()))
         return DismissView();
-    if (Factory().IsLootable(rewardId) && Factory().GetOwnedCap(rewardId, 0) < 1)
+    if (Factory().IsLootable(rewardId) && Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) < 1)
         PopulateProtectedCaps();
     SetDirty();
 }
 
 void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
+    // The permanent part of the cap doesn't depend on any hero.
     permanentCap = Factory().GetProtectedCap(rewardId, protectedCapContext,
-                                             HeroAttributeUtils::GetAttributeSourceFilterFnMany({}));
+                                             HeroAttributeUtils::GetAttributeSourceFilterFnMany(/*heroTypes=*/{}));
     capWithDefenderSlotHeroes = GetProtectedCapWithDefenders();
     capWithDefenderSlotAndReinforcerHeroes = GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution();
 
-    const auto owned = static_cast<float>(Factory().GetOwnedAmount(rewardId, 0));
+    const auto ownedAmount = static_cast<float>(Factory().GetOwnedAmount(rewardId, /*offsetAmount=*/0));
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
-    widgetData["is_reward_overcap"] = fullCap < owned;
-    const Ref<Site> city = RealmStore::Instance().UserCitySite();
-    const bool isShielded = city && city->IsShielded();
-    const int64_t unprotected =
-        isShielded ? 0 : Factory().GetOwnedAmount(rewardId, 0) - SaturatingCast<int64_t>(fullCap);
-    widgetData["danger_text"] = unprotected > 0 ? Format(LocalizedString("{1} {0} in danger!"),
-                                                         Factory().GetDetail(rewardId).value_or(Reward::Detail()).name,
-                                                         LocalizationUtility::FormatDecimal(unprotected))
-                                                : "";
+    widgetData["is_reward_overcap"] = fullCap < ownedAmount;
+    const Ref<Site> homeSite = RealmStore::Instance().UserCitySite();
+    const bool isShielded = homeSite && homeSite->IsShielded();
+    const int64_t unprotectedAmount =
+        isShielded ? 0 : Factory().GetOwnedAmount(rewardId, /*offsetAmount=*/0) - SaturatingCast<int64_t>(fullCap);
+    widgetData["danger_text"] = unprotectedAmount > 0
+                                    ? Format(LocalizedString("{1} {0} in danger!"),
+                                             Factory().GetDetail(rewardId).value_or(Reward::Detail()).name,
+                                             LocalizationUtility::FormatDecimal(unprotectedAmount))
+                                    : "";
     widgetData["reward_cap_number"] = fullCap;
-    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, owned));
-    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, owned));
-    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, owned));
+    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, ownedAmount));
+    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, ownedAmount));
+    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, ownedAmount));
     PositionPointers();
 }
 
@@ -195,6 +199,7 @@ void RewardWithCapDetailPopulator::PopulateCountdown() {
 void RewardWithCapDetailPopulator::PositionPointers() const {
     const float defendersCap = capWithDefenderSlotHeroes;
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
+    // Each label marks another cap. With fewer than three different caps, the labels that aren't needed are hidden.
     if (permanentCap != defendersCap && defendersCap != fullCap) {
         PositionPointer(*protectedCapPointer1, permanentCap);
         PositionPointer(*protectedCapPointer2, defendersCap);
@@ -210,7 +215,7 @@ void RewardWithCapDetailPopulator::PositionPointer(Text& pointer, std::optional<
     pointer.Node().SetActive(value.has_value());
     if (!value)
         return;
-    pointer.SetText(LocalizationUtility::FormatDouble(*value, true, true));
+    pointer.SetText(LocalizationUtility::FormatDouble(*value, /*shortenDecimal=*/true, /*shortenToKilo=*/true));
     const Vector2 anchor(ShareOfBar(*value), 0.5f);
     pointer.GetRectTransform().SetAnchors(anchor, anchor);
     pointer.GetRectTransform().SetAnchoredPosition({0, 0});
@@ -225,16 +230,16 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenders() const {
 }
 
 float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution() const {
-    AttributeSources support;
+    AttributeSources reinforcerAttributes;
     for (const auto& [userId, heroes] : reinforcerHeroShallowStats) {
         if (!heroes.empty() && heroes.front())
-            AddSupport(support, *heroes.front());
+            AddAttributesForReinforcedHome(reinforcerAttributes, *heroes.front());
     }
-    // Only resources can be protected by other players' heroes. For any other reward, `support` is empty, and
-    // `GetProtectedCapWith` would return the cap of the resource with the same id.
-    if (support.IsEmpty())
+    // Only resources can be protected by other players' heroes. For any other reward, `reinforcerAttributes` is empty,
+    // and `GetProtectedCapWith` would return the cap of the resource with the same id.
+    if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
-    return ResourceRewardDetailFactory::GetProtectedCapWith(support, rewardId, protectedCapContext,
+    return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,
                                                             HeroService::GetDefendingHeroSourceFilterFn());
 }
 
@@ -248,7 +253,7 @@ void RewardWithCapDetailPopulator::OpenProtectedCapDetail() {
 void RewardWithCapDetailPopulator::OnGetMore() {
     if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
         const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
-                                                               : Factory().GetOwnedCap(rewardId, 0);
+                                                               : Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap, /*isNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
         // Opens the shop at its first tab. If the shop is already open below this view, it may show another tab, so it

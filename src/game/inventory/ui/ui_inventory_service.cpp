@@ -22,7 +22,7 @@ namespace {
 
 void PresentCostDetail(const Reward& cost) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
-                                        CostDetailViewPopulator::BuildArgs(cost, true));
+                                        CostDetailViewPopulator::BuildArgs(cost, /*fromConsumptionCheck=*/true));
 }
 
 bool IsOfferedByStore(const Reward& cost) {
@@ -36,14 +36,15 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
                                                 const Completion<>& onBuy, bool dismissViewsUnderneath) {
     if (ICloneableRewardExtensions::CanAfford(cost))
         return false;
-    const Ref<Reward> unmet = New<Reward>(cost);
-    const Completion<> fallback = onUnavailable ? onUnavailable : Completion<>([unmet] { PresentCostDetail(*unmet); });
+    const Ref<Reward> unaffordableCost = New<Reward>(cost);
+    const Completion<> onNoProduct =
+        onUnavailable ? onUnavailable : Completion<>([unaffordableCost] { PresentCostDetail(*unaffordableCost); });
     if (IsOfferedByStore(cost))
         ViewManager::Instance().PresentView(
             PelloryViewConstants::Instance().viewInsufficientResourcesPopup,
-            InsufficientResourcesPopulator::BuildArgs(unmet, fallback, onBuy, dismissViewsUnderneath));
+            InsufficientResourcesPopulator::BuildArgs(unaffordableCost, onNoProduct, onBuy, dismissViewsUnderneath));
     else
-        fallback();
+        onNoProduct();
     return true;
 }
 
@@ -97,10 +98,10 @@ bool UIInventoryService::DisplayViewIfEnergyUnmet(Energy::Type type, float requi
 void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp) {
     if (!timer || !timer->IsOngoing())
         return;
-    const auto priceText = [timer, end = timer->FinishTime()]() -> std::optional<std::string> {
+    const auto currentPriceText = [timer, finishTimeAtStart = timer->FinishTime()]() -> std::optional<std::string> {
         // Closes the dialog by returning null if the timer has ended, or if another timer with the same id has replaced
         // it. Such a timer is recognised by its later end.
-        if (!timer->IsOngoing() || timer->FinishTime() > end)
+        if (!timer->IsOngoing() || timer->FinishTime() > finishTimeAtStart)
             return std::nullopt;
         return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);
     };
@@ -112,12 +113,12 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
                                                  LocalizedString("Yes"), LocalizedString("Later"),
                                                  {.imageAsset = BankUtility::GetPointAssetName(),
                                                   .type = ConfirmationPopupType::Currency,
-                                                  .getImageDescription = priceText});
+                                                  .getImageDescription = currentPriceText});
 }
 
 void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
                                                                  bool isNeeded) {
-    const auto grantingItems = [rewardType, rewardId] {
+    const auto findGrantingItems = [rewardType, rewardId] {
         std::vector<InventoryItemDatum> entries;
         for (const Ref<CounterUnit>& item : InventoryService::GetItemsGrantingReward(rewardType, rewardId))
             entries.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
@@ -126,7 +127,8 @@ void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewa
     ViewManager& views = ViewManager::Instance();
     views.PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
                       ContextualInventoryViewPopulator::PopulateSetupArgs(
-                          grantingItems, New<Reward>(rewardType, rewardId, amount), nullptr, isNeeded));
+                          findGrantingItems, New<Reward>(rewardType, rewardId, amount),
+                          /*requestingButtonTransform=*/nullptr, isNeeded));
     views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
 }
 

@@ -16,7 +16,7 @@ std::string NameOfReward(RewardType type, int id) {
 }
 
 /// Returns the name of the resource or the energy that the item grants. Returns an empty text for other items.
-std::string NameOfGrant(const InventoryItemDatum& entry) {
+std::string NameOfGrantedReward(const InventoryItemDatum& entry) {
     const Ref<CounterUnit> item = InventoryService::GetItem(entry.rewardId);
     if (InventoryItemDatumExtension::IsResourceToken(entry))
         return NameOfReward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType);
@@ -36,13 +36,13 @@ ValueList UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const Inventor
                                                                   const Ref<AbstractTimerTracker>& timer,
                                                                   const Confirmation& confirm,
                                                                   const OnCompleted& onCompleted) {
-    const int remaining = timer->GetTimeRemaining();
-    const std::optional<int64_t> needed = CountCovering(entry, remaining);
+    const int remainingSeconds = timer->GetTimeRemaining();
+    const std::optional<int64_t> neededCount = CountNeededFor(entry, remainingSeconds);
     return SetupArgs({.entry = entry,
                       .context = timer,
-                      .startingAmount = needed.value_or(0),
-                      .maximumAmount = std::min(needed.value_or(entry.amount), entry.amount),
-                      .targetValue = remaining,
+                      .startingAmount = neededCount.value_or(0),
+                      .maximumAmount = std::min(neededCount.value_or(entry.amount), entry.amount),
+                      .targetValue = remainingSeconds,
                       .confirm = confirm,
                       .onCompleted = onCompleted});
 }
@@ -50,7 +50,7 @@ ValueList UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const Inventor
 ValueList UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
                                                           const Confirmation& confirm, const OnCompleted& onCompleted) {
     return SetupArgs({.entry = entry,
-                      .startingAmount = CountCovering(entry, Shortfall(cost)).value_or(0),
+                      .startingAmount = CountNeededFor(entry, Shortfall(cost)).value_or(0),
                       .cost = cost,
                       .targetValue = cost.amount,
                       .confirm = confirm,
@@ -64,24 +64,26 @@ void UseMultipleItemViewPopulator::RuntimeInitialize() {
 
 void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, request);
-    Offer(request.entry, request.startingAmount, request.maximumAmount, request.context.As<AbstractTimerTracker>());
+    SetItemAndLimits(request.entry, request.startingAmount, request.maximumAmount,
+                     request.context.As<AbstractTimerTracker>());
 }
 
 void UseMultipleItemViewPopulator::StartRuntimePopulating() {
     widgetData["is_time_value"] = itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS;
-    widgetData["value_name_text"] = NameOfGrant(itemDatum);
+    widgetData["value_name_text"] = NameOfGrantedReward(itemDatum);
     widgetData["has_target_value"] = request.targetValue.has_value();
     AmountPickerPopulator::StartRuntimePopulating();
 }
 
 void UseMultipleItemViewPopulator::PopulateAmount() {
-    const int64_t owned = request.cost ? ICloneableRewardInfoExtensions::GetOwnedAmount(*request.cost) : 0;
-    const double gained = static_cast<double>(currentAmount) * std::floor(itemDatum.value.value_or(1));
+    const int64_t ownedValue = request.cost ? ICloneableRewardInfoExtensions::GetOwnedAmount(*request.cost) : 0;
+    const double gainedValue = static_cast<double>(currentAmount) * std::floor(itemDatum.value.value_or(1));
     widgetData["slider"] = SliderWidgetDataFactory::PopulateSliderWidget(
-        {}, MINIMUM_AMOUNT, static_cast<float>(maximumAmount), static_cast<float>(currentAmount));
-    widgetData["owned_value_text"] = FormatValue(owned);
-    widgetData["use_value_text"] = FormatValue(SaturatingCast<int64_t>(gained));
-    widgetData["will_own_value_text"] = FormatValue(SaturatingCast<int64_t>(static_cast<double>(owned) + gained));
+        /*data=*/{}, MINIMUM_AMOUNT, static_cast<float>(maximumAmount), static_cast<float>(currentAmount));
+    widgetData["owned_value_text"] = FormatValue(ownedValue);
+    widgetData["use_value_text"] = FormatValue(SaturatingCast<int64_t>(gainedValue));
+    widgetData["will_own_value_text"] =
+        FormatValue(SaturatingCast<int64_t>(static_cast<double>(ownedValue) + gainedValue));
     widgetData["target_value_text"] = FormatValue(timer ? timer->GetTimeRemaining() : request.targetValue.value_or(0));
     widgetData["use_amount_number"] = currentAmount;
     widgetData["max_amount_number"] = maximumAmount;
@@ -94,7 +96,7 @@ std::string UseMultipleItemViewPopulator::FormatValue(int64_t value) const {
 }
 
 void UseMultipleItemViewPopulator::OnValueSelected(float value) {
-    Choose(SaturatingCast<int64_t>(RoundHalfToEven(value)));
+    ChooseAmount(SaturatingCast<int64_t>(RoundHalfToEven(value)));
 }
 
 void UseMultipleItemViewPopulator::OnConfirmUseItems() {

@@ -26,17 +26,21 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
         (lastLevel && !requirement->levels.Contains(*lastLevel)))
         return;
 
-    int depth = 0;
+    int deepest = 0;
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
         // Adds the entry before following the prerequisites, so that the recursion ends if they form a cycle.
-        if (depths.TryAdd(key, 0)) {
+        const bool isNewEntry = depths.TryAdd(key, 0);
+        if (isNewEntry) {
             const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
-            if (const auto* rule = set ? set->prerequisites.Find(Requirement::PREREQUISITE_GROUP) : nullptr)
-                depth = std::max(depth, 1 + (*rule ? ProcessDepthsForPrerequisite(**rule) : 0));
-            depths.Set(key, depth);
+            if (const auto* rule = set ? set->prerequisites.Find(Requirement::PREREQUISITE_GROUP) : nullptr) {
+                const int prerequisiteDepth = *rule ? ProcessDepthsForPrerequisite(**rule) : 0;
+                deepest = std::max(deepest, prerequisiteDepth + 1);
+            }
+            // A level comes after all lower levels, so it is at least as deep.
+            depths.Set(key, deepest);
         }
-        depth = std::max(depth, depths.At(key));
+        deepest = std::max(deepest, depths.At(key));
         if (number == lastLevel)
             return;
     }
@@ -45,8 +49,10 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
 int AttributeRequirementHelper::ProcessDepthsForPrerequisite(const BasePrerequisite& rule) {
     int deepest = 0;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
-        if (leaf.HasIdAndOperand())
-            deepest = std::max(deepest, GetDepth(*leaf.prerequisiteId, *leaf.operand));
+        if (!leaf.HasIdAndOperand())
+            return;
+        const int requiredLevel = *leaf.operand;
+        deepest = std::max(deepest, GetDepth(*leaf.prerequisiteId, requiredLevel));
     });
     return deepest;
 }

@@ -10,13 +10,13 @@ void RequirementAttributeDriver::Setup() {
 }
 
 void RequirementAttributeDriver::WriteSources() {
-    AttributeValues granted;
-    for (const auto& [id, held] : observedStore->userRequirements) {
-        const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*held);
-        if (level && UserRequirementExtension::NotExpired(*held))
-            attributeStore->MergeAttributes(level->attributes, granted);
+    AttributeValues grantedAttributes;
+    for (const auto& [id, userRequirement] : observedStore->userRequirements) {
+        const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*userRequirement);
+        if (level && UserRequirementExtension::NotExpired(*userRequirement))
+            attributeStore->MergeAttributes(level->attributes, grantedAttributes);
     }
-    attributeStore->WriteAttributesToStore(granted, PermanentAttributeSourceId::SOURCE_ID_REQUIREMENT);
+    attributeStore->WriteAttributesToStore(grantedAttributes, PermanentAttributeSourceId::SOURCE_ID_REQUIREMENT);
 }
 
 } // namespace Pellory

@@ -50,8 +50,8 @@ void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
         trackers = ResearchTrackers();
     }
     WatchTimers(trackers);
-    SetCount(std::ranges::any_of(trackers, &AbstractTimerTracker::IsReadyToComplete) ||
-             RequirementUserDataUtils::ExistsActionableRequirement(requirementType));
+    const bool canCompleteAny = std::ranges::any_of(trackers, &AbstractTimerTracker::IsReadyToComplete);
+    SetCount(canCompleteAny || RequirementUserDataUtils::ExistsActionableRequirement(requirementType) ? 1 : 0);
 }
 
 void ResearchTimerMenuButtonBadgeDataSource::Observe() {
@@ -67,8 +67,11 @@ void ResearchTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     WatchTimers(trackers);
 
     const int slots = RequirementUserDataUtils::GetResearchSlotCount();
-    const int running = static_cast<int>(trackers.size());
-    const int freeSlots = running < slots && !RequirementUserDataUtils::CompletedAllResearches() ? slots - running : 0;
+    const int runningCount = static_cast<int>(trackers.size());
+    int freeSlots = std::max(slots - runningCount, 0);
+    // Once everything is researched, the player can't use the free slots.
+    if (freeSlots > 0 && RequirementUserDataUtils::CompletedAllResearches())
+        freeSlots = 0;
     SetCount(freeSlots + static_cast<int>(std::ranges::count_if(trackers, &AbstractTimerTracker::IsActionable)));
 }
 

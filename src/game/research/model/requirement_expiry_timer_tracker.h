@@ -9,8 +9,8 @@ namespace Pellory {
 /// timer counts as not started.
 class RequirementExpiryTimerTracker : public TimerTrackerOf<UserRequirement, AbstractServerTimerTracker> {
 public:
-    RequirementExpiryTimerTracker(int64_t id, Ref<UserRequirement> held)
-        : TimerTrackerOf(id, TimerType::REQUIREMENT_EXPIRY, held) {}
+    RequirementExpiryTimerTracker(int64_t id, Ref<UserRequirement> userRequirement)
+        : TimerTrackerOf(id, TimerType::REQUIREMENT_EXPIRY, userRequirement) {}
 
     bool IsStarted() const override;
     int GetDuration() const override;

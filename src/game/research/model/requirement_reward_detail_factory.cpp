@@ -27,8 +27,8 @@ RewardSortKey RequirementRewardDetailFactory::GetSortKey(int rewardId) const {
 }
 
 int64_t RequirementRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
-    const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(rewardId);
-    return held && UserRequirementExtension::NotExpired(*held) ? held->level : 0;
+    const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(rewardId);
+    return userRequirement && UserRequirementExtension::NotExpired(*userRequirement) ? userRequirement->level : 0;
 }
 
 int64_t RequirementRewardDetailFactory::GetOwnedCap(int rewardId, int) const {

@@ -47,38 +47,42 @@ void RequirementStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void RequirementStore::ProcessUserRequirements(const Dictionary<int, Ref<UserRequirement>>& update) {
-    bool bringsExpiry = false;
-    for (const auto& [id, held] : update) {
+    bool hasExpiringRequirement = false;
+    for (const auto& [id, userRequirement] : update) {
         expirableRequirements.Remove(id);
-        if (!held) {
+        if (!userRequirement) {
             userRequirements.Remove(id);
             continue;
         }
-        userRequirements.Put(id, held);
-        if (const Ref<Research> research = researches.Get(id); research && research->level == held->level)
+        userRequirements.Put(id, userRequirement);
+        const Ref<Research> research = researches.Get(id);
+        const bool isResearchCompleted = research && research->level == userRequirement->level;
+        if (isResearchCompleted)
             researches.Remove(id);
-        if (UserRequirementExtension::CanExpire(*held))
-            bringsExpiry = expirableRequirements.Add(id);
+        if (UserRequirementExtension::CanExpire(*userRequirement)) {
+            expirableRequirements.Add(id);
+            hasExpiringRequirement = true;
+        }
     }
-    if (bringsExpiry)
+    if (hasExpiringRequirement)
         RestartExpiryCheck();
 }
 
-void RequirementStore::ProcessResearches(const std::vector<Ref<Research>>& running) {
+void RequirementStore::ProcessResearches(const std::vector<Ref<Research>>& runningResearches) {
     researches.Clear();
-    for (const Ref<Research>& research : running)
+    for (const Ref<Research>& research : runningResearches)
         researches.Put(research->researchId, research);
-    ReportResearchCount();
+    ReportCountToAchievements();
 }
 
 void RequirementStore::OnSingleResearchUpdate(const Ref<Research>& research) {
     if (!research)
         return;
     researches.Put(research->researchId, research);
-    ReportResearchCount();
+    ReportCountToAchievements();
 }
 
-void RequirementStore::ReportResearchCount() const {
+void RequirementStore::ReportCountToAchievements() const {
     if (AchievementController* achievements = AchievementController::TryInstance())
         achievements->TryUnlock("academy_upgrade", researches.Count());
 }
@@ -95,15 +99,15 @@ Routine RequirementStore::CheckExpiredRequirements() {
     while (!expirableRequirements.IsEmpty()) {
         int64_t nextExpiry = std::numeric_limits<int64_t>::max();
         for (const int64_t id : expirableRequirements.ToVector()) {
-            const Ref<UserRequirement> held = userRequirements.Get(id);
-            if (held && UserRequirementExtension::CanExpire(*held)) {
-                nextExpiry = std::min(nextExpiry, *held->expiryDate);
+            const Ref<UserRequirement> userRequirement = userRequirements.Get(id);
+            if (userRequirement && UserRequirementExtension::CanExpire(*userRequirement)) {
+                nextExpiry = std::min(nextExpiry, *userRequirement->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
                 // The requirement has expired. Stores its record again to notify the observers, because
                 // `NotifyObservers` does nothing while the store's transaction is open.
-                if (held)
-                    userRequirements.Put(id, held, true);
+                if (userRequirement)
+                    userRequirements.Put(id, userRequirement, /*forceDiff=*/true);
             }
         }
         co_await Seconds(static_cast<float>(nextExpiry - TimeSyncStore::Instance().CurrentServerTimestamp()));

@@ -30,9 +30,9 @@ private:
     /// research leads to, the research is removed.
     void ProcessUserRequirements(const Dictionary<int, Ref<UserRequirement>>& update);
     /// Replaces all running researches.
-    void ProcessResearches(const std::vector<Ref<Research>>& running);
+    void ProcessResearches(const std::vector<Ref<Research>>& runningResearches);
     void OnSingleResearchUpdate(const Ref<Research>& research);
-    void ReportResearchCount() const;
+    void ReportCountToAchievements() const;
 
     void RestartExpiryCheck();
     Routine CheckExpiredRequirements();

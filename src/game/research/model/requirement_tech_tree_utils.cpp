@@ -10,15 +10,15 @@ namespace Pellory {
 namespace {
 
 template <class Member>
-Dictionary<int, Ref<Requirement>> RequirementsWith(Member Requirement::* member, Member wanted) {
-    Dictionary<int, Ref<Requirement>> found;
+Dictionary<int, Ref<Requirement>> RequirementsWith(Member Requirement::* member, Member requiredValue) {
+    Dictionary<int, Ref<Requirement>> matches;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const auto& [id, requirement] : tables->requirements) {
-            if (IsInUse(requirement) && (*requirement).*member == wanted)
-                found.Add(id, requirement);
+            if (IsInUse(requirement) && (*requirement).*member == requiredValue)
+                matches.Add(id, requirement);
         }
     }
-    return found;
+    return matches;
 }
 
 const std::vector<Ref<RequirementCategory>>& Categories() {
@@ -53,32 +53,35 @@ Ref<RequirementCategory> RequirementTechTreeUtils::GetRequirementCategory(int ca
 
 Dictionary<int, Ref<RequirementCategory>>
 RequirementTechTreeUtils::GetRequirementCategoriesByType(RequirementType type) {
-    Dictionary<int, Ref<RequirementCategory>> found;
+    Dictionary<int, Ref<RequirementCategory>> matches;
     for (const Ref<RequirementCategory>& each : Categories()) {
         if (each && each->type == type)
-            found.Set(each->category, each);
+            matches.Set(each->category, each);
     }
-    return found;
+    return matches;
 }
 
 std::vector<Ref<Requirement>> RequirementTechTreeUtils::GetRecommendedRequirements(RequirementType type,
                                                                                    int requirementCount) {
-    std::vector<Ref<Requirement>> startable;
-    Dictionary<int, int> times;
+    std::vector<Ref<Requirement>> startableRequirements;
+    Dictionary<int, int> researchTimes;
     for (const auto& [id, requirement] : GetRequirementsByType(type)) {
-        if ((times[requirement->id] = GetResearchTime(*requirement)) != NEVER)
-            startable.push_back(requirement);
+        const int researchTime = GetResearchTime(*requirement);
+        researchTimes[requirement->id] = researchTime;
+        if (researchTime != NEVER)
+            startableRequirements.push_back(requirement);
     }
-    SortBy(startable, [&](const Ref<Requirement>& requirement) { return times.At(requirement->id); });
-    startable.resize(std::clamp<ptrdiff_t>(requirementCount, 0, std::ssize(startable)));
-    return startable;
+    SortBy(startableRequirements,
+           [&](const Ref<Requirement>& requirement) { return researchTimes.At(requirement->id); });
+    startableRequirements.resize(std::clamp<ptrdiff_t>(requirementCount, 0, std::ssize(startableRequirements)));
+    return startableRequirements;
 }
 
 int RequirementTechTreeUtils::GetResearchTime(const Requirement& requirement) {
-    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
-    if (!requirement.active || !UserRequirementExtension::CanStartUpgrade(*held, false))
+    const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
+    if (!requirement.active || !UserRequirementExtension::CanStartUpgrade(*userRequirement, /*includeCost=*/false))
         return NEVER;
-    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
+    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
     return RequirementLevelExtension::GetComputedResearchTime(*next, requirement);
 }
 

@@ -18,22 +18,22 @@ namespace {
 
 bool IsActionable(int requirementId) {
     return UserRequirementExtension::CanStartUpgrade(*RequirementUserDataUtils::GetUserRequirementSafe(requirementId),
-                                                     true);
+                                                     /*includeCost=*/true);
 }
 
 } // namespace
 
 Ref<UserRequirement> RequirementUserDataUtils::GetUserRequirementSafe(int requirementId) {
-    Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
-    if (!held) {
-        held = New<UserRequirement>();
-        held->requirementId = requirementId;
+    Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(requirementId);
+    if (!userRequirement) {
+        userRequirement = New<UserRequirement>();
+        userRequirement->requirementId = requirementId;
     }
-    return held;
+    return userRequirement;
 }
 
 int RequirementUserDataUtils::GetResearchSlotCount() {
-    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::RESEARCH_SLOTS, 1));
+    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::RESEARCH_SLOTS, /*baseValue=*/1));
 }
 
 bool RequirementUserDataUtils::IsResearchSlotAvailable() {
@@ -59,31 +59,33 @@ bool RequirementUserDataUtils::ShouldShowExtraResearchSlotProduct(const Abstract
 }
 
 Ref<Research> RequirementUserDataUtils::GetShortestOngoingResearch() {
-    const std::vector<Ref<Research>> running = RequirementStore::Instance().researches.Values();
-    return running.empty() ? nullptr : std::ranges::min(running, {}, &Research::completionDate);
+    const std::vector<Ref<Research>> runningResearches = RequirementStore::Instance().researches.Values();
+    return runningResearches.empty() ? nullptr : std::ranges::min(runningResearches, {}, &Research::completionDate);
 }
 
 Ref<Research> RequirementUserDataUtils::GetOngoingResearchAtIndex(int index) {
-    std::vector<Ref<Research>> running = RequirementStore::Instance().researches.Values();
-    SortBy(running, &Research::researchId);
-    return 0 <= index && index < std::ssize(running) ? running[index] : nullptr;
+    std::vector<Ref<Research>> runningResearches = RequirementStore::Instance().researches.Values();
+    SortBy(runningResearches, &Research::researchId);
+    return 0 <= index && index < std::ssize(runningResearches) ? runningResearches[index] : nullptr;
 }
 
 Ref<AbstractTimerTracker>
 RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(const std::string& groupName) {
-    const Ref<UserRequirement> last =
+    const Ref<UserRequirement> lastExpiringRequirement =
         ResearchFromAttributeUtils::GetLastExpiringRequirementForAttributeGroup(groupName);
-    return last ? TimerTrackingController::Instance().GetTracker(TimerType::REQUIREMENT_EXPIRY, last->requirementId)
-                : nullptr;
+    return lastExpiringRequirement ? TimerTrackingController::Instance().GetTracker(
+                                         TimerType::REQUIREMENT_EXPIRY, lastExpiringRequirement->requirementId)
+                                   : nullptr;
 }
 
 int RequirementUserDataUtils::GetRequirementCompletionCountForCategory(int category) {
-    int completed = 0;
+    int completedCount = 0;
     for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByCategory(category)) {
-        const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(id);
-        completed += held && held->level >= requirement->maxLevel;
+        const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(id);
+        if (userRequirement && userRequirement->level >= requirement->maxLevel)
+            ++completedCount;
     }
-    return completed;
+    return completedCount;
 }
 
 bool RequirementUserDataUtils::CompletedAllResearches() {

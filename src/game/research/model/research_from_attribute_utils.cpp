@@ -16,14 +16,15 @@ namespace {
 using Availability = RequirementAttributeProccessedAvailability;
 using Entries = Dictionary<std::string, Ref<ResearchAttributeEntry>>;
 
-struct Index {
+/// Says for each attribute which requirements raise it. The versions are those of the tables from which it was made.
+struct AttributeIndex {
     int version = -1;
     int dataModelVersion = -1;
     Entries entries;
 };
 
-Index current;
-const ResetOnRestart resetIndex([] { current = {}; });
+AttributeIndex attributeIndex;
+const ResetOnRestart resetAttributeIndex([] { attributeIndex = {}; });
 
 void AddRequirement(Entries& entries, int id, const Requirement& requirement, AttributeRequirementHelper& depths) {
     depths.ProcessDepthsForRequirement(id);
@@ -59,23 +60,28 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
 /// Chooses the last of the requirement's levels that raise the attribute, and finds out whether the player can start
 /// it. If the player has already reached this level, the result has the level 0. While the requirement's category is
 /// locked, chooses the first of these levels instead.
-std::optional<RequirementAttributeProcessed> Process(const std::string& attributeId, int requirementId,
-                                                     const std::vector<ResearchAttributeLevel>& granting) {
+std::optional<RequirementAttributeProcessed>
+ChooseLevelToResearch(const std::string& attributeId, int requirementId,
+                      const std::vector<ResearchAttributeLevel>& grantingLevels) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (!requirement)
         return std::nullopt;
+    // While the category is locked, chooses the first level. The availability then keeps its default `TreeLocked`.
     if (!RequirementCategoryExtension::PrerequisitesMet(RequirementExtension::GetCategory(*requirement)))
-        return {{attributeId, requirementId, granting.front().level, granting.front().depth}};
+        return {{attributeId, requirementId, grantingLevels.front().level, grantingLevels.front().depth}};
 
-    const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
-    if (held && held->level == requirement->maxLevel)
+    const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(requirementId);
+    if (userRequirement && userRequirement->level == requirement->maxLevel)
         return std::nullopt;
-    const auto last = std::find_if(granting.rbegin(), granting.rend(),
-                                   [&](ResearchAttributeLevel each) { return !held || each.level > held->level; });
-    if (last == granting.rend())
-        return {{attributeId, requirementId}};
-    return {
-        {attributeId, requirementId, last->level, last->depth, AvailabilityOf(requirement->levels.Get(last->level))}};
+    const auto lastUnreachedLevel =
+        std::find_if(grantingLevels.rbegin(), grantingLevels.rend(), [&](ResearchAttributeLevel granting) {
+            return !userRequirement || granting.level > userRequirement->level;
+        });
+    const bool hasReachedAll = lastUnreachedLevel == grantingLevels.rend();
+    if (hasReachedAll)
+        return {{attributeId, requirementId, /*level=*/0}};
+    return {{attributeId, requirementId, lastUnreachedLevel->level, lastUnreachedLevel->depth,
+             AvailabilityOf(requirement->levels.Get(lastUnreachedLevel->level))}};
 }
 
 std::optional<RequirementAttributeProcessed> MostAvailable(const std::vector<RequirementAttributeProcessed>& results) {
@@ -88,18 +94,21 @@ std::optional<RequirementAttributeProcessed> MostAvailable(const std::vector<Req
 } // namespace
 
 void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<AccessibleTechTree>& tables) {
-    if (!tables || tables->IsPartial() ||
-        (tables->Version() == current.version && tables->DataModelVersion() == current.dataModelVersion))
+    if (!tables || tables->IsPartial())
+        return;
+    const bool isUpToDate =
+        tables->Version() == attributeIndex.version && tables->DataModelVersion() == attributeIndex.dataModelVersion;
+    if (isUpToDate)
         return;
     Entries entries = BuildEntries(tables->requirements.Entries());
     if (entries.IsEmpty())
         Logging::LogError("OnUpdateTechTree - Tree processing resulted in empty entries");
     else
-        current = {tables->Version(), tables->DataModelVersion(), std::move(entries)};
+        attributeIndex = {tables->Version(), tables->DataModelVersion(), std::move(entries)};
 }
 
 Ref<ResearchAttributeEntry> ResearchFromAttributeUtils::GetAttributeRequirementEntry(const std::string& attributeName) {
-    if (const Ref<ResearchAttributeEntry> entry = current.entries.Get(attributeName))
+    if (const Ref<ResearchAttributeEntry> entry = attributeIndex.entries.Get(attributeName))
         return entry;
     Logging::LogWarning("GetRequirementsForAttribute - Attribute[{0}] - Has null entry", attributeName);
     return New<ResearchAttributeEntry>(attributeName);
@@ -109,7 +118,7 @@ HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
                                                              const ValueDictionary& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
-    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto&, auto& attribute, auto& rule) {
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& /*attributeName*/, auto& attribute, auto& rule) {
         if (AttributeService::ContextMatchRule(rule, attribute, context))
             entries.Add(GetAttributeRequirementEntry(rule.attributeName));
     });
@@ -122,7 +131,7 @@ ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std:
     std::vector<RequirementAttributeProcessed> results;
     for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
         for (const auto& [id, levels] : entry->requirementsDict) {
-            if (const auto result = Process(entry->attributeId, id, levels))
+            if (const auto result = ChooseLevelToResearch(entry->attributeId, id, levels))
                 results.push_back(*result);
         }
     }
@@ -147,13 +156,14 @@ ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string&
 
 Ref<UserRequirement>
 ResearchFromAttributeUtils::GetLastExpiringRequirementForAttributeGroup(const std::string& groupName) {
-    Ref<UserRequirement> last;
+    Ref<UserRequirement> lastExpiringRequirement;
     for (const int id : RequirementExtension::GetRequirementIdsGrantingAttributeGroup(groupName)) {
-        const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(id);
-        if (held && UserRequirementExtension::CanExpire(*held) && (!last || held->expiryDate > last->expiryDate))
-            last = held;
+        const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(id);
+        if (userRequirement && UserRequirementExtension::CanExpire(*userRequirement) &&
+            (!lastExpiringRequirement || userRequirement->expiryDate > lastExpiringRequirement->expiryDate))
+            lastExpiringRequirement = userRequirement;
     }
-    return last;
+    return lastExpiringRequirement;
 }
 
 } // namespace Pellory

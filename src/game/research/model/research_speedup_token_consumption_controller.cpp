@@ -17,7 +17,7 @@ void ResearchSpeedupTokenConsumptionController::Consume(const CounterUnit& item,
     }
     RequirementAPI::SpeedupResearchWithTokens(
         research->researchId, research->level, item.id, amount, tracker.FinishTime(),
-        [success](const Ref<ResearchResponsePacket>& packet) { success(packet); }, failure, false);
+        [success](const Ref<ResearchResponsePacket>& packet) { success(packet); }, failure, /*retry=*/false);
 }
 
 } // namespace Pellory

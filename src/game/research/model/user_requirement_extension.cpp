@@ -8,41 +8,46 @@
 
 namespace Pellory {
 
-Ref<Requirement> UserRequirementExtension::GetRequirement(const UserRequirement& held) {
-    return RequirementTechTreeUtils::GetRequirement(held.requirementId);
+Ref<Requirement> UserRequirementExtension::GetRequirement(const UserRequirement& userRequirement) {
+    return RequirementTechTreeUtils::GetRequirement(userRequirement.requirementId);
 }
 
-Ref<RequirementLevel> UserRequirementExtension::GetCurrentRequirementLevel(const UserRequirement& held) {
-    const Ref<Requirement> requirement = GetRequirement(held);
-    return requirement ? requirement->levels.Get(held.level) : nullptr;
+Ref<RequirementLevel> UserRequirementExtension::GetCurrentRequirementLevel(const UserRequirement& userRequirement) {
+    const Ref<Requirement> requirement = GetRequirement(userRequirement);
+    return requirement ? requirement->levels.Get(userRequirement.level) : nullptr;
 }
 
-Ref<RequirementLevel> UserRequirementExtension::GetNextRequirementLevel(const UserRequirement& held) {
-    const Ref<Requirement> requirement = GetRequirement(held);
-    return requirement && held.level < requirement->maxLevel ? requirement->levels.Get(held.level + 1) : nullptr;
+Ref<RequirementLevel> UserRequirementExtension::GetNextRequirementLevel(const UserRequirement& userRequirement) {
+    const Ref<Requirement> requirement = GetRequirement(userRequirement);
+    return requirement && userRequirement.level < requirement->maxLevel
+               ? requirement->levels.Get(userRequirement.level + 1)
+               : nullptr;
 }
 
-bool UserRequirementExtension::NotExpired(const UserRequirement& held) {
-    return !held.expiryDate || CanExpire(held);
+bool UserRequirementExtension::NotExpired(const UserRequirement& userRequirement) {
+    // `CanExpire` returns true only until the expiry date.
+    return !userRequirement.expiryDate || CanExpire(userRequirement);
 }
 
-bool UserRequirementExtension::CanExpire(const UserRequirement& held) {
-    return held.expiryDate && TimeSyncStore::Instance().CurrentServerTimestamp() < *held.expiryDate;
+bool UserRequirementExtension::CanExpire(const UserRequirement& userRequirement) {
+    return userRequirement.expiryDate &&
+           TimeSyncStore::Instance().CurrentServerTimestamp() < *userRequirement.expiryDate;
 }
 
-bool UserRequirementExtension::IsLocked(const UserRequirement& held) {
-    const Ref<Requirement> requirement = GetRequirement(held);
+bool UserRequirementExtension::IsLocked(const UserRequirement& userRequirement) {
+    const Ref<Requirement> requirement = GetRequirement(userRequirement);
     if (requirement && !RequirementCategoryExtension::PrerequisitesMet(RequirementExtension::GetCategory(*requirement)))
         return true;
-    const Ref<RequirementLevel> next = GetNextRequirementLevel(held);
-    return next && !RequirementLevelExtension::PrerequisitesMet(*next);
+    const Ref<RequirementLevel> nextLevel = GetNextRequirementLevel(userRequirement);
+    return nextLevel && !RequirementLevelExtension::PrerequisitesMet(*nextLevel);
 }
 
-bool UserRequirementExtension::CanStartUpgrade(const UserRequirement& held, bool includeCost) {
-    const Ref<RequirementLevel> next = GetNextRequirementLevel(held);
-    return next && RequirementUserDataUtils::IsResearchSlotAvailable() &&
-           !RequirementStore::Instance().researches.Contains(held.requirementId) && !IsLocked(held) &&
-           (!includeCost || RequirementLevelExtension::PrerequisitesMetAndCanAfford(*next));
+bool UserRequirementExtension::CanStartUpgrade(const UserRequirement& userRequirement, bool includeCost) {
+    const Ref<RequirementLevel> nextLevel = GetNextRequirementLevel(userRequirement);
+    return nextLevel && RequirementUserDataUtils::IsResearchSlotAvailable() &&
+           !RequirementStore::Instance().researches.Contains(userRequirement.requirementId) &&
+           !IsLocked(userRequirement) &&
+           (!includeCost || RequirementLevelExtension::PrerequisitesMetAndCanAfford(*nextLevel));
 }
 
 Ref<Requirement> ResearchExtension::GetRequirement(const Research& research) {

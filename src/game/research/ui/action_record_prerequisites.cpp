@@ -10,7 +10,8 @@ int64_t EntityActionRecordsPrerequisiteGroupFactory::GetActionRecordAmountForAct
     if (!action)
         return 0;
     const ActionRecordStore& store = ActionRecordStore::Instance();
-    const auto record = store.userActionRecords.Get(action->actionId, store.groupActionRecords.Get(action->actionId));
+    const Ref<EntityActionRecord> groupRecord = store.groupActionRecords.Get(action->actionId);
+    const Ref<EntityActionRecord> record = store.userActionRecords.Get(action->actionId, /*fallback=*/groupRecord);
     return record ? record->amount : 0;
 }
 

@@ -11,9 +11,9 @@
 namespace Pellory {
 namespace {
 
-int HeldLevel(int requirementId) {
-    const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
-    return held ? held->level : 0;
+int CurrentLevelOf(int requirementId) {
+    const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(requirementId);
+    return userRequirement ? userRequirement->level : 0;
 }
 
 Ref<Requirement> RequirementOf(const BasicPrerequisite& leaf) {
@@ -35,7 +35,7 @@ std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteName(const Basic
 }
 
 int64_t RequirementPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? HeldLevel(*leaf.prerequisiteId) : 0;
+    return leaf.HasIdAndOperand() ? CurrentLevelOf(*leaf.prerequisiteId) : 0;
 }
 
 std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const {
@@ -55,7 +55,7 @@ std::string RequirementPrerequisiteGroupFactory::GetPrerequisiteAssetName(const 
 }
 
 PrerequisiteEvalResult RequirementPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalById(&HeldLevel);
+    return rule.EvalById(&CurrentLevelOf);
 }
 
 std::optional<ValueList>

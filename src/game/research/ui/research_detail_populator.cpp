@@ -29,7 +29,7 @@ protected:
     void StopRuntimePopulating() override;
 
 private:
-    ResearchTreeLayout Layout() const;
+    ResearchTreeLayout BuildLayout() const;
     void OnDataUpdate();
     void OnResearchUpgradeClick(int researchId);
 
@@ -66,18 +66,20 @@ void ResearchDetailPopulator::RuntimeInitialize() {
 }
 
 void ResearchDetailPopulator::StartRuntimePopulating() {
-    RequirementStore& research = RequirementStore::Instance();
+    RequirementStore& store = RequirementStore::Instance();
     KeepFilled(
-        &ResearchDetailPopulator::OnDataUpdate, research.researches, research.userRequirements, Holdings,
+        &ResearchDetailPopulator::OnDataUpdate, store.researches, store.userRequirements, Holdings,
         PrerequisitesOf<RequirementCategoryExtension>(RequirementTechTreeUtils::GetRequirementCategory(category)),
         PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));
 
+    // Creates the containers only once, although this function runs again after another view has covered this one.
     if (scroller->Underlay().Node().Children().empty()) {
         const Handle<RectTransform> inactive = CreateConnectorContainer(*scroller, "Inactive Connections");
         connectionMapper->SetupConnectionContainers(inactive,
                                                     CreateConnectorContainer(*scroller, "Active Connections"));
     }
-    RunLogged(this, [this] { connectionMapper->CreateConnections(Layout()); });
+    // If the lines can't be created, the view still opens without them.
+    RunLogged(this, [this] { connectionMapper->CreateConnections(BuildLayout()); });
     connectionMapper->StartObserving();
 }
 
@@ -85,20 +87,20 @@ void ResearchDetailPopulator::StopRuntimePopulating() {
     connectionMapper->Clean();
 }
 
-ResearchTreeLayout ResearchDetailPopulator::Layout() const {
+ResearchTreeLayout ResearchDetailPopulator::BuildLayout() const {
     return {RequirementTechTreeUtils::GetRequirementsByCategory(category), columnCount};
 }
 
 void ResearchDetailPopulator::OnDataUpdate() {
     const CellList cells;
     widgetData["content"] = cells;
-    const Ref<RequirementCategory> record = RequirementTechTreeUtils::GetRequirementCategory(category);
-    widgetData["subject_name_text"] = record ? record->name : "";
-    if (!record)
+    const Ref<RequirementCategory> categoryRecord = RequirementTechTreeUtils::GetRequirementCategory(category);
+    widgetData["subject_name_text"] = categoryRecord ? categoryRecord->name : "";
+    if (!categoryRecord)
         return;
 
-    cells.Add(headerCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, record));
-    const ResearchTreeLayout layout = Layout();
+    cells.Add(headerCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, categoryRecord));
+    const ResearchTreeLayout layout = BuildLayout();
     for (const Ref<Requirement>& requirement : layout.GetCellRequirementList())
         cells.Add(tileCellIdentifier, ResearchWidgetDataFactory::PopulateResearchNode(requirement));
 }

@@ -59,12 +59,12 @@ private:
 
     /// The ids of the researches whose cells are playing their final animation. When it ends, this view sends the call
     /// that completes the research.
-    HashSet<int> completing;
+    HashSet<int> pendingCompletionIds;
 };
 
 using UserData = RequirementUserDataUtils;
 
-ValueDictionary SlotData(const Ref<Requirement>& requirement) {
+ValueDictionary CreateSlotCell(const Ref<Requirement>& requirement) {
     const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
     cell["data_identifier"] = Format("research {0}", requirement->id);
     cell["on_tierup_params"] = ValueList{requirement->id};
@@ -109,18 +109,18 @@ void ResearchListPopulator::RuntimeInitialize() {
 }
 
 void ResearchListPopulator::StartRuntimePopulating() {
-    RequirementStore& research = RequirementStore::Instance();
-    StoreStore& store = StoreStore::Instance();
-    KeepFilled(&ResearchListPopulator::OnDataUpdate, research.researches, research.userRequirements, Holdings,
-               HeroStore::Instance().userHeroes, store.iapProductDetails, store.localStoreProductDetails,
-               store.nativeProducts);
+    RequirementStore& requirementStore = RequirementStore::Instance();
+    StoreStore& shopStore = StoreStore::Instance();
+    KeepFilled(&ResearchListPopulator::OnDataUpdate, requirementStore.researches, requirementStore.userRequirements,
+               Holdings, HeroStore::Instance().userHeroes, shopStore.iapProductDetails,
+               shopStore.localStoreProductDetails, shopStore.nativeProducts);
 }
 
 // Completes the researches whose final animation is still playing, because the routines that wait for the animations
 // stop when the view is hidden.
 void ResearchListPopulator::StopRuntimePopulating() {
-    for (const int researchId : std::exchange(completing, {}))
-        UIRequirementService::CompleteResearch(researchId, nullptr);
+    for (const int researchId : std::exchange(pendingCompletionIds, {}))
+        UIRequirementService::CompleteResearch(researchId, /*collectionTransform=*/nullptr);
 }
 
 void ResearchListPopulator::OnDataUpdate() {
@@ -133,25 +133,27 @@ void ResearchListPopulator::OnDataUpdate() {
 }
 
 void ResearchListPopulator::AddSlotCells(const CellList& cells) const {
-    const std::vector<Ref<Research>> ongoing = RequirementStore::Instance().researches.Values();
-    std::optional<ValueDictionary> last;
-    for (const Ref<Research>& research : ongoing) {
+    const std::vector<Ref<Research>> ongoingResearches = RequirementStore::Instance().researches.Values();
+    std::optional<ValueDictionary> lastSlotCell;
+    for (const Ref<Research>& research : ongoingResearches) {
         const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(research->researchId);
         if (!requirement)
             continue;
-        const ValueDictionary cell = cells.Add(ongoingCellIdentifier, SlotData(requirement));
+        const ValueDictionary cell = cells.Add(ongoingCellIdentifier, CreateSlotCell(requirement));
+        // All buttons of the cell pass the id of the research to their callbacks.
         for (const char* key : {"on_complete_params", "on_speedup_params", "on_request_help_params"})
             cell[key] = cell.Get("on_tierup_params");
         cell["navigation_link_params"] = ValueDictionary{{"research_id", ToText(requirement->id)}};
-        last = cell;
+        lastSlotCell = cell;
     }
 
-    const int freeSlots = UserData::GetResearchSlotCount() - static_cast<int>(ongoing.size());
+    const int freeSlots = UserData::GetResearchSlotCount() - static_cast<int>(ongoingResearches.size());
     for (const Ref<Requirement>& requirement :
          RequirementTechTreeUtils::GetRecommendedRequirements(RequirementType::RESEARCH, freeSlots))
-        last = cells.Add(recommendedCellIdentifier, SlotData(requirement));
-    if (last)
-        ShowExtraSlotExpiry(*last);
+        lastSlotCell = cells.Add(recommendedCellIdentifier, CreateSlotCell(requirement));
+    // The last cell stands for the extra slot, if the player has one.
+    if (lastSlotCell)
+        ShowExtraSlotExpiry(*lastSlotCell);
 }
 
 void ResearchListPopulator::AddCategoryCells(const CellList& cells) const {
@@ -182,7 +184,8 @@ void ResearchListPopulator::OnSpeedupButtonClick(int researchId, const Handle<Sc
 
 void ResearchListPopulator::OnCompleteClicked(int researchId, const Handle<ResearchCellAnimationBehaviour>& animation,
                                               const Handle<SceneNode>& button) {
-    if (completing.Add(researchId))
+    const bool isFirstTap = pendingCompletionIds.Add(researchId);
+    if (isFirstTap)
         StartRoutine(WaitToCompleteResearch(researchId, animation, button));
 }
 
@@ -203,7 +206,9 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
     while (animation && animation->IsPlaying())
         co_await NextFrame();
 
-    if (!completing.Remove(researchId))
+    // If the view is hidden during the animation, `StopRuntimePopulating` completes the research.
+    const bool isStillPending = pendingCompletionIds.Remove(researchId);
+    if (!isStillPending)
         co_return;
     UIRequirementService::CompleteResearch(researchId, button, [animation](const auto&...) {
         if (animation)

@@ -39,11 +39,11 @@ protected:
 private:
     void OnDataUpdate();
     void PopulateMissingResearch();
-    ValueList MainPageCells(const UserRequirement& held, const Ref<RequirementLevel>& next) const;
-    void AddNeeds(const CellList& cells, const RequirementLevel& next) const;
+    ValueList MainPageCells(const UserRequirement& userRequirement, const Ref<RequirementLevel>& nextLevel) const;
+    void AddPrerequisitesAndCosts(const CellList& cells, const RequirementLevel& nextLevel) const;
     ValueDictionary PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
                                        const ValueList& infoPage);
-    ValueDictionary PopulateRewardsTab(const RequirementLevel& next) const;
+    ValueDictionary PopulateRewardsTab(const RequirementLevel& nextLevel) const;
 
     void ShowMainPage(bool isMainPage);
     void OnShowUpgradeInfoClick() { ShowMainPage(false); }
@@ -70,7 +70,7 @@ private:
     ValueDictionary mainPageWidgetData;
 };
 
-ValueDictionary Tab(const LocalizedString& title, const char* page, const ValueDictionary& contents) {
+ValueDictionary CreateTab(const LocalizedString& title, const char* page, const ValueDictionary& contents) {
     return TabWidgetDataHelper(title, {.pageAddress = page, .contents = contents}).GetWidgetData();
 }
 
@@ -120,53 +120,60 @@ void ResearchUpgradePopulator::OnDataUpdate() {
     ResearchWidgetDataFactory::PopulateResearch(widgetData, *requirement, callbacks);
     widgetData["is_researchable"] = widgetData.Get("can_start_upgrade");
 
-    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
-    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
+    const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
+    const Ref<RequirementLevel> nextLevel = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
     const ValueList infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
-        RequirementExtension::GetLevelAttributeMap(*requirement), held->level, infoHeaderCellIdentifier,
+        RequirementExtension::GetLevelAttributeMap(*requirement), userRequirement->level, infoHeaderCellIdentifier,
         attributeCellIdentifier);
-    const ValueList tabs{PopulateDetailsTab(requirement->description, MainPageCells(*held, next), infoPage)};
-    if (next && !next->rewards.empty())
-        tabs.Add(PopulateRewardsTab(*next));
+    const ValueList tabs{
+        PopulateDetailsTab(requirement->description, MainPageCells(*userRequirement, nextLevel), infoPage)};
+    if (nextLevel && !nextLevel->rewards.empty())
+        tabs.Add(PopulateRewardsTab(*nextLevel));
     widgetData["tabs"] = tabs;
 }
 
 void ResearchUpgradePopulator::PopulateMissingResearch() {
-    const std::string apology = LocalizedString("This research is no longer available.");
+    const std::string unavailableText = LocalizedString("This research is no longer available.");
     ResearchWidgetDataFactory::PopulateEmptyResearch(widgetData);
     widgetData["name_text"] = LocalizedString("Research").ToString();
-    widgetData["description_text"] = apology;
+    widgetData["description_text"] = unavailableText;
     widgetData["is_researchable"] = false;
-    widgetData["tabs"] = ValueList{PopulateDetailsTab(apology, {}, {})};
+    widgetData["tabs"] = ValueList{PopulateDetailsTab(unavailableText, /*mainPage=*/{}, /*infoPage=*/{})};
 }
 
-ValueList ResearchUpgradePopulator::MainPageCells(const UserRequirement& held,
-                                                  const Ref<RequirementLevel>& next) const {
-    const Ref<RequirementLevel> current = UserRequirementExtension::GetCurrentRequirementLevel(held);
+ValueList ResearchUpgradePopulator::MainPageCells(const UserRequirement& userRequirement,
+                                                  const Ref<RequirementLevel>& nextLevel) const {
+    const Ref<RequirementLevel> currentLevel = UserRequirementExtension::GetCurrentRequirementLevel(userRequirement);
     const CellList cells;
-    cells.Add(upgradeHeaderCellIdentifier,
-              {{"current_lv", held.level}, {"next_lv", held.level + 1}, {"value_enable_next_lv", next != nullptr}});
+    cells.Add(upgradeHeaderCellIdentifier, {{"current_lv", userRequirement.level},
+                                            {"next_lv", userRequirement.level + 1},
+                                            {"value_enable_next_lv", nextLevel != nullptr}});
     cells.AddAll(attributeCellIdentifier, AttributeWidgetDataFactory::PopulateAttributeList(
-                                              current ? current->attributes : AttributeValues(),
-                                              next ? std::optional(next->attributes) : std::nullopt));
-    if (!next)
+                                              currentLevel ? currentLevel->attributes : AttributeValues(),
+                                              nextLevel ? std::optional(nextLevel->attributes) : std::nullopt));
+    if (!nextLevel)
         return cells;
-    if (!next->rewards.empty())
-        cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), held.level + 1))["is_rewards_header"] = true;
-    AddNeeds(cells, *next);
+    if (!nextLevel->rewards.empty()) {
+        const ValueDictionary header =
+            cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), userRequirement.level + 1));
+        header["is_rewards_header"] = true;
+    }
+    AddPrerequisitesAndCosts(cells, *nextLevel);
     return cells;
 }
 
-void ResearchUpgradePopulator::AddNeeds(const CellList& cells, const RequirementLevel& next) const {
-    if (next.prerequisites) {
+void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
+                                                        const RequirementLevel& nextLevel) const {
+    if (nextLevel.prerequisites) {
         using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
         cells.AddHeader(LocalizedString("Requirement"));
-        PrerequisiteWidgetDataFactory::Populate(cells, next.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE},
-                                                true);
+        PrerequisiteWidgetDataFactory::Populate(cells, nextLevel.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE},
+                                                /*useUniversalCellForBasicPrerequisites=*/true);
     }
-    if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(next); !costs.empty()) {
+    if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(nextLevel); !costs.empty()) {
         cells.AddHeader(LocalizedString("Cost"));
-        cells.AddAll(costCellIdentifier, RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false));
+        cells.AddAll(costCellIdentifier, RewardDetailWidgetDataFactory::PopulateCosts(
+                                             /*dataList=*/{}, costs, /*shouldRemoveHiddenRewards=*/false));
     }
 }
 
@@ -176,14 +183,14 @@ ValueDictionary ResearchUpgradePopulator::PopulateDetailsTab(const std::string& 
                                          {"tierup_list", mainPage},
                                          {"tierup_info", infoPage},
                                          {"is_main_page", true}};
-    return Tab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", mainPageWidgetData);
+    return CreateTab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", mainPageWidgetData);
 }
 
-ValueDictionary ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& next) const {
+ValueDictionary ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& nextLevel) const {
     const CellList rewards;
-    rewards.AddAll(rewardCellIdentifier,
-                   RewardDetailWidgetDataFactory::PopulateRewards({}, next.rewards, {.useSubCellIdentifiers = true}));
-    return Tab("Rewards", "UI/Layouts/Research/Pages/TabPageWidgetResearchRewards", {{"rewards_list", rewards}});
+    rewards.AddAll(rewardCellIdentifier, RewardDetailWidgetDataFactory::PopulateRewards(
+                                             /*dataList=*/{}, nextLevel.rewards, {.useSubCellIdentifiers = true}));
+    return CreateTab("Rewards", "UI/Layouts/Research/Pages/TabPageWidgetResearchRewards", {{"rewards_list", rewards}});
 }
 
 void ResearchUpgradePopulator::ShowMainPage(bool isMainPage) {

@@ -23,7 +23,8 @@ Ref<RequirementLevel> LevelOf(int requirementId, int level) {
 
 std::string UpgradeTimeText(const RequirementLevel& level, const Requirement& requirement) {
     const int seconds = RequirementLevelExtension::GetComputedResearchTime(level, requirement);
-    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
+    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), /*zeroPadding=*/true, /*shorten=*/true,
+                                               /*roundUp=*/true);
 }
 
 void PopulateDescription(const ValueDictionary& data, const Requirement& requirement) {
@@ -31,6 +32,7 @@ void PopulateDescription(const ValueDictionary& data, const Requirement& require
     data["name_text"] = requirement.name;
     data["description_text"] = requirement.description;
     data["max_tier_number"] = requirement.maxLevel;
+    // The tables can replace these values, and add others such as the icons.
     requirement.widgetData.CopyTo(data);
 
     const bool hasSubIcon = !requirement.widgetData.Get("sub_icon_address").AsOr<std::string>().empty();
@@ -45,26 +47,26 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearch(const ValueDictionar
                                                             const TimerWidgetPopulator::Callbacks& callbacks) {
     PopulateDescription(data, requirement);
 
-    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
-    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
-    const bool canStart = UserRequirementExtension::CanStartUpgrade(*held, true);
-    const bool isLocked = UserRequirementExtension::IsLocked(*held);
+    const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
+    const Ref<RequirementLevel> nextLevel = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
+    const bool canStart = UserRequirementExtension::CanStartUpgrade(*userRequirement, /*includeCost=*/true);
+    const bool isLocked = UserRequirementExtension::IsLocked(*userRequirement);
     const bool isOngoing = RequirementStore::Instance().researches.Get(requirement.id) != nullptr;
     const Ref<AbstractTimerTracker> tracker =
         isOngoing ? TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, requirement.id) : nullptr;
 
-    data["current_tier_number"] = held->level;
-    data["next_tier_number"] = held->level + 1;
+    data["current_tier_number"] = userRequirement->level;
+    data["next_tier_number"] = userRequirement->level + 1;
     data["can_start_upgrade"] = canStart;
-    data["is_max_tier"] = !next;
+    data["is_max_tier"] = !nextLevel;
     data["is_locked"] = isLocked;
-    data["upgrade_time_text"] = next ? UpgradeTimeText(*next, requirement) : noTime;
+    data["upgrade_time_text"] = nextLevel ? UpgradeTimeText(*nextLevel, requirement) : noTime;
     data["is_special_and_unlocked"] = data.Get("is_special").AsOr<bool>() && !isLocked;
     data["is_ongoing"] = isOngoing;
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     data["navigation_link_params"] =
         ValueDictionary{{"category_id", ToText(requirement.category)}, {"research_id", ToText(requirement.id)}};
-    data["is_level_highlighted"] = !isOngoing && (canStart || !next);
+    data["is_level_highlighted"] = !isOngoing && (canStart || !nextLevel);
     return data;
 }
 
@@ -91,13 +93,13 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearchNode(const Ref<Requir
 
 ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueDictionary& data,
                                                                     const Ref<RequirementCategory>& category) {
-    const int completed = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(category->category);
-    const int count = RequirementTechTreeUtils::GetRequirementsByCategory(category->category).Count();
+    const int completedCount = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(category->category);
+    const int requirementCount = RequirementTechTreeUtils::GetRequirementsByCategory(category->category).Count();
     data["name_text"] = category->name;
     data["description_text"] = category->description;
-    data["completion_current_number"] = completed;
-    data["completion_max_number"] = count;
-    data["completion_progress"] = CommonWidgetDataFactory::Progress(completed, count);
+    data["completion_current_number"] = completedCount;
+    data["completion_max_number"] = requirementCount;
+    data["completion_progress"] = CommonWidgetDataFactory::Progress(completedCount, requirementCount);
     data["is_locked"] = !RequirementCategoryExtension::PrerequisitesMet(category);
     data["actionable_research_count"] =
         RequirementUserDataUtils::GetActionableRequirementCountInCategory(category->category);
@@ -107,19 +109,19 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueD
 
 void RequirementWidgetDataFactory::PopulateRequirementReward(const ValueDictionary& data, int requirementId,
                                                              int level) {
-    const Ref<RequirementLevel> granted = LevelOf(requirementId, level);
-    if (!granted || !granted->expiryDurationSeconds)
+    const Ref<RequirementLevel> grantedLevel = LevelOf(requirementId, level);
+    if (!grantedLevel || !grantedLevel->expiryDurationSeconds)
         return;
     data["has_reward_value"] = true;
     data["reward_value_text"] =
-        LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*granted->expiryDurationSeconds);
+        LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*grantedLevel->expiryDurationSeconds);
 }
 
 void RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(const ValueDictionary& data, int requirementId,
                                                                        int level) {
-    const Ref<RequirementLevel> granted = LevelOf(requirementId, level);
+    const Ref<RequirementLevel> grantedLevel = LevelOf(requirementId, level);
     const ValueList cells =
-        granted ? AttributeWidgetDataFactory::PopulateAttributeList(granted->attributes) : ValueList();
+        grantedLevel ? AttributeWidgetDataFactory::PopulateAttributeList(grantedLevel->attributes) : ValueList();
     data["attribute_list"] = cells;
     data["has_attributes"] = !cells.IsEmpty();
 }

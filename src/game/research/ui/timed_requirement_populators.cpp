@@ -47,27 +47,29 @@ Callback<> ObserveResuming(const ObserverCallback<>& callback) {
     return {&application, [&application, callback] { application.OnApplicationResumed.Remove(callback); }};
 }
 
-std::vector<Ref<UserRequirement>> RunningGrants() {
-    std::vector<Ref<UserRequirement>> grants = RequirementStore::Instance().userRequirements.Values();
-    std::erase_if(grants, [](const Ref<UserRequirement>& held) { return !UserRequirementExtension::CanExpire(*held); });
-    return grants;
+std::vector<Ref<UserRequirement>> FindActiveTimedRequirements() {
+    std::vector<Ref<UserRequirement>> timedRequirements = RequirementStore::Instance().userRequirements.Values();
+    std::erase_if(timedRequirements, [](const Ref<UserRequirement>& timedRequirement) {
+        return !UserRequirementExtension::CanExpire(*timedRequirement);
+    });
+    return timedRequirements;
 }
 
 Ref<UserRequirement> ChooseActiveTimedRequirement() {
-    const std::vector<Ref<UserRequirement>> grants = RunningGrants();
-    return grants.empty() ? nullptr : std::ranges::min(grants, {}, &UserRequirement::expiryDate);
+    const std::vector<Ref<UserRequirement>> timedRequirements = FindActiveTimedRequirements();
+    return timedRequirements.empty() ? nullptr : std::ranges::min(timedRequirements, {}, &UserRequirement::expiryDate);
 }
 
-ValueDictionary TimerOf(const Ref<UserRequirement>& grant) {
+ValueDictionary TimerOf(const Ref<UserRequirement>& timedRequirement) {
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     return TimerWidgetPopulator::PopulateWidgetData(
-        grant ? timers.GetTracker(TimerType::REQUIREMENT_EXPIRY, grant->requirementId) : nullptr);
+        timedRequirement ? timers.GetTracker(TimerType::REQUIREMENT_EXPIRY, timedRequirement->requirementId) : nullptr);
 }
 
 ValueDictionary BuildCellData(const Requirement& requirement, const RequirementLevel& level,
-                              const Ref<UserRequirement>& grant) {
+                              const Ref<UserRequirement>& timedRequirement) {
     return {{"name_text", requirement.name},
-            {"timer", TimerOf(grant)},
+            {"timer", TimerOf(timedRequirement)},
             {"attribute_list", AttributeWidgetDataFactory::PopulateAttributeList(level.attributes)},
             {"is_last_cell", false}};
 }
@@ -80,12 +82,13 @@ void ActiveTimedRequirementHudPopulator::StartRuntimePopulating() {
 }
 
 void ActiveTimedRequirementHudPopulator::Refresh() {
-    const Ref<UserRequirement> grant = ChooseActiveTimedRequirement();
+    const Ref<UserRequirement> timedRequirement = ChooseActiveTimedRequirement();
     widgetData["main_icon_address"] = nullptr;
-    if (const Ref<Requirement> requirement = grant ? UserRequirementExtension::GetRequirement(*grant) : nullptr)
+    if (const Ref<Requirement> requirement =
+            timedRequirement ? UserRequirementExtension::GetRequirement(*timedRequirement) : nullptr)
         requirement->widgetData.CopyTo(widgetData);
-    widgetData["timer"] = TimerOf(grant);
-    ShowHud(grant != nullptr);
+    widgetData["timer"] = TimerOf(timedRequirement);
+    ShowHud(timedRequirement != nullptr);
 }
 
 void ActiveTimedRequirementHudPopulator::ShowHud(bool isShown) {
@@ -100,9 +103,10 @@ void ActiveTimedRequirementDetailViewPopulator::StartRuntimePopulating() {
 
 void ActiveTimedRequirementDetailViewPopulator::Refresh() {
     const CellList cells;
-    for (const Ref<UserRequirement>& grant : RunningGrants()) {
-        if (const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*grant))
-            cells.Add(CELL_IDENTIFIER, BuildCellData(*UserRequirementExtension::GetRequirement(*grant), *level, grant));
+    for (const Ref<UserRequirement>& timedRequirement : FindActiveTimedRequirements()) {
+        if (const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*timedRequirement))
+            cells.Add(CELL_IDENTIFIER, BuildCellData(*UserRequirementExtension::GetRequirement(*timedRequirement),
+                                                     *level, timedRequirement));
     }
     if (!cells.IsEmpty())
         cells.Items().back().AsDictionary()["is_last_cell"] = true;

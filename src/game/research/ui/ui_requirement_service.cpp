@@ -30,7 +30,7 @@
 namespace Pellory {
 namespace {
 
-CallsInFlight speedups;
+CallsInFlight speedupCalls;
 
 Ref<Research> OngoingResearch(int researchId) {
     return RequirementStore::Instance().researches.Get(researchId);
@@ -53,27 +53,27 @@ RequirementAPI::Success ShowOutcomeAt(const Handle<SceneNode>& collectionTransfo
 
 bool DisplayViewIfLocked(const Requirement& requirement, int level) {
     const Ref<RequirementCategory> category = RequirementExtension::GetCategory(requirement);
-    return UIPrerequisiteService::DisplayViewIfUnmet(requirement.levels.At(level)->prerequisites,
-                                                     level == 1 ? requirement.name
-                                                                : Format("Lv {0} {1}", level, requirement.name)) ||
+    const std::string levelName = level == 1 ? requirement.name : Format("Lv {0} {1}", level, requirement.name);
+    return UIPrerequisiteService::DisplayViewIfUnmet(requirement.levels.At(level)->prerequisites, levelName) ||
            (category && UIPrerequisiteService::DisplayViewIfUnmet(category->prerequisites, category->name));
 }
 
 void ExplainNoFreeSlot(const std::string& title, const std::string& message) {
-    const Ref<Research> soonest = RequirementUserDataUtils::GetShortestOngoingResearch();
-    const auto goThere = [soonest] {
-        if (soonest)
-            ViewPresentorUtility::PresentView(UpgradeViewParams(soonest->researchId));
+    const Ref<Research> soonestResearch = RequirementUserDataUtils::GetShortestOngoingResearch();
+    const auto openSoonestResearch = [soonestResearch] {
+        if (soonestResearch)
+            ViewPresentorUtility::PresentView(UpgradeViewParams(soonestResearch->researchId));
     };
     // If the time of the research that ends first is already over, opens this research. The player can complete it
     // there, which frees its slot.
-    if (const auto timer = soonest ? TrackerOf(soonest->researchId) : nullptr; timer && timer->IsReadyToComplete())
-        return goThere();
+    if (const auto timer = soonestResearch ? TrackerOf(soonestResearch->researchId) : nullptr;
+        timer && timer->IsReadyToComplete())
+        return openSoonestResearch();
     if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
         return ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
             PelloryAttributeGroups::RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
     }
-    ConfirmationPopupController::Instance().Show(title, message, goThere, LocalizedString("Go there"),
+    ConfirmationPopupController::Instance().Show(title, message, openSoonestResearch, LocalizedString("Go there"),
                                                  LocalizedString("Later"));
 }
 
@@ -87,47 +87,48 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
     if (!requirement)
         return ShowErrorMessageToPlayer(LocalizedString("This research is no longer available."));
 
-    const Ref<UserRequirement> held = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
-    const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*held);
-    if (!next) {
+    const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
+    const Ref<RequirementLevel> nextLevel = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
+    if (!nextLevel) {
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ResearchError,
                                                                  LocalizedString("You are already at max level!"));
     }
-    if (DisplayViewIfLocked(*requirement, held->level + 1))
+    if (DisplayViewIfLocked(*requirement, userRequirement->level + 1))
         return;
     if (!RequirementUserDataUtils::IsResearchSlotAvailable()) {
         return ExplainNoFreeSlot(outOfSlotsPopupTitle, RequirementStore::Instance().researches.Count() < 2
                                                            ? outOfSlotsOneOngoingResearchErrorMessage
                                                            : outOfSlotsMultipleOngoingResearchErrorMessage);
     }
-    if (UIInventoryService::DisplayViewIfCostsUnmet(RequirementLevelExtension::GetCostsAsRewardList(*next)))
+    if (UIInventoryService::DisplayViewIfCostsUnmet(RequirementLevelExtension::GetCostsAsRewardList(*nextLevel)))
         return;
 
-    const auto costs = RequirementLevelExtension::GetCostsAsRewardDict(*next);
+    const auto costs = RequirementLevelExtension::GetCostsAsRewardDict(*nextLevel);
     const auto onStarted = [successCallback](const Value&) {
         AudioController::Play("stinger.research.start");
         successCallback();
     };
-    RequirementAPI::StartResearch(researchId, held->level + 1, costs.Get(RewardType::RESOURCE), 0,
+    RequirementAPI::StartResearch(researchId, userRequirement->level + 1, costs.Get(RewardType::RESOURCE), /*points=*/0,
                                   costs.Get(RewardType::ITEM), onStarted,
-                                  GetPlayerFacingFailureCallback(std::move(failureCallback)), true);
+                                  GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
 }
 
 void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
                                             RemoteFailureCallback<> failureCallback) {
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::CompleteResearch(researchId, research->level, ShowOutcomeAt(collectionTransform),
-                                         GetPlayerFacingFailureCallback(std::move(failureCallback)), true);
+                                         GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
     }
 }
 
 void UIRequirementService::CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform) {
     const Ref<Research> research = OngoingResearch(researchId);
-    if (!research || speedups.Contains(researchId))
+    if (!research || speedupCalls.Contains(researchId))
         return;
-    const auto ending = speedups.Begin(researchId);
-    RequirementAPI::CompleteResearchWithPoints(researchId, research->level, ending(ShowOutcomeAt(collectionTransform)),
-                                               ending(GetPlayerFacingFailureCallback()), true);
+    const auto endCallAnd = speedupCalls.Begin(researchId);
+    RequirementAPI::CompleteResearchWithPoints(researchId, research->level,
+                                               endCallAnd(ShowOutcomeAt(collectionTransform)),
+                                               endCallAnd(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
 void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
@@ -135,13 +136,14 @@ void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticke
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::SpeedupResearchRewardedVideo(
             ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(),
-            ShowOutcomeAt(collectionTransform), GetPlayerFacingFailureCallback(), false);
+            ShowOutcomeAt(collectionTransform), GetPlayerFacingFailureCallback(), /*retry=*/false);
     }
 }
 
 void UIRequirementService::RequestHelpForResearch(int researchId) {
     if (OngoingResearch(researchId))
-        TimerAPI::RequestTimerHelps(TrackerOf(researchId), {}, GetPlayerFacingFailureCallback(), true);
+        TimerAPI::RequestTimerHelps(TrackerOf(researchId), /*success=*/{}, GetPlayerFacingFailureCallback(),
+                                    /*retry=*/true);
 }
 
 void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePacket& response,
@@ -178,7 +180,8 @@ std::optional<ValueList> UIRequirementService::GetBuyAttributeGroupViewParams(co
         return ViewLayerPairExtension::ToViewParams(chooser, {attributeGroup});
     // The adapter is null if the app store hasn't listed the product yet.
     const auto adapter = StoreService::GetViewAdapterForProduct(products[0]->productId);
-    return adapter ? std::optional(UIStoreService::GetProductContentsViewParams(adapter, false)) : std::nullopt;
+    return adapter ? std::optional(UIStoreService::GetProductContentsViewParams(adapter, /*fadeInBuyButton=*/false))
+                   : std::nullopt;
 }
 
 } // namespace Pellory

@@ -19,8 +19,7 @@
 namespace Pellory {
 namespace {
 
-/// The distance between the 3D scenes of two successive views. Both scenes are visible while one view replaces the
-/// other, so they must not overlap.
+/// The distance between the 3D scenes of two successive views.
 constexpr float stageDistance = 4000;
 
 } // namespace
@@ -31,27 +30,30 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
 
 void BaseRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, std::ignore, itemRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
+    // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();
+    // Only the first view shows a closed chest. In the following views, the chest is still open.
     requiresTapToOpen &= isFirstToReveal;
     isReadyToOpen = !isFirstToReveal;
 
+    // The 3D scenes of successive views stand side by side, because both are visible while one view replaces the other.
     stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(itemRevealCount)));
     rewardsRenderCamera = Instantiate(*cameraTemplate, stage);
     cameraRenderTextureController->Setup(rewardsRenderCamera);
-    FitPicture();
+    FitPictureToContentArea();
     SetShadowColor({0, 0, 0, 0});
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
-void BaseRewardRevealViewPopulator::FitPicture() const {
+void BaseRewardRevealViewPopulator::FitPictureToContentArea() const {
     const float height = contentRectTransform->Height();
-    const Vector2 texture = cameraRenderTarget->GetTexture()->Size().ToFloat();
-    const float scale = height / texture.y;
+    const Vector2 textureSize = cameraRenderTarget->GetTexture()->Size().ToFloat();
+    const float scale = height / textureSize.y;
     RectTransform& picture = cameraRenderTarget->GetRectTransform();
     picture.Node().SetLocalScale(Vector3::One() * scale);
-    picture.SetSizeDelta({texture.x / texture.y * height, height});
-    rewardsRenderCamera->SetFieldOfView(rewardsRenderCamera->FieldOfView() *
-                                        ((scale - 1) * cameraAspectProgressionMultiplier + 1));
+    picture.SetSizeDelta({textureSize.x / textureSize.y * height, height});
+    const float fieldOfViewFactor = 1 + (scale - 1) * cameraAspectProgressionMultiplier;
+    rewardsRenderCamera->SetFieldOfView(rewardsRenderCamera->FieldOfView() * fieldOfViewFactor);
 }
 
 bool BaseRewardRevealViewPopulator::HasContent() const {
@@ -70,7 +72,8 @@ void BaseRewardRevealViewPopulator::StartRuntimePopulating() {
 
 void BaseRewardRevealViewPopulator::PopulateContentDetails() {
     widgetData["reward_reveal_number"] = itemRevealCount;
-    if (!std::exchange(isChestRequested, true))
+    const bool isFirstCall = !std::exchange(isChestRequested, true);
+    if (isFirstCall)
         LoadChest(chestAddress.value_or(""));
 }
 
@@ -80,8 +83,8 @@ void BaseRewardRevealViewPopulator::LoadChest(const std::string& address) {
     if (address.empty())
         return OnChestMissing(address);
     AssetManager::Instantiate<RewardBoxController>(
-        address, true, {this, [this, address](Handle<RewardBoxController> chest) { OnChestLoaded(address, chest); }},
-        chestTransform);
+        address, /*managed=*/true,
+        {this, [this, address](Handle<RewardBoxController> chest) { OnChestLoaded(address, chest); }}, chestTransform);
 }
 
 void BaseRewardRevealViewPopulator::OnChestLoaded(const std::string& address,
@@ -93,14 +96,15 @@ void BaseRewardRevealViewPopulator::OnChestLoaded(const std::string& address,
         return OnChestMissing(address);
     }
     rewardBox = chest;
-    rewardBox->Reset(isFirstToReveal && !isOpened);
+    rewardBox->Reset(/*resetToIdle=*/isFirstToReveal && !isOpened);
     ShowOnStage(rewardBox->Node());
 }
 
 void BaseRewardRevealViewPopulator::OnChestMissing(const std::string& address) {
-    const std::string standard = GetDefaultChestAddress();
-    if (address != standard)
-        return LoadChest(standard);
+    const std::string defaultAddress = GetDefaultChestAddress();
+    if (address != defaultAddress)
+        return LoadChest(defaultAddress);
+    // Not even the default chest can be loaded. Goes on without a chest, as if the player had tapped.
     isReadyToOpen = true;
     const auto goOnWithoutChest = [this] {
         if (!isOpened && !isAnimationFinished)
@@ -157,6 +161,7 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
         rewardBox->Idle();
     preOpeningTweener = {};
     isReadyToOpen = true;
+    // The closed chest waits for a tap. `OnContinue` then calls this function again.
     if (requiresTapToOpen)
         return ShowChestMeter();
     isOpened = true;
@@ -185,7 +190,8 @@ void BaseRewardRevealViewPopulator::SkipToChestOpening() {
 }
 
 void BaseRewardRevealViewPopulator::OnContinue() {
-    if (std::exchange(requiresTapToOpen, false))
+    const bool opensChest = std::exchange(requiresTapToOpen, false);
+    if (opensChest)
         isReadyToOpen ? PlayOpenChestAnimation() : SkipToChestOpening();
     else if (isAnimationFinished)
         Exit();
@@ -207,12 +213,14 @@ void BaseRewardRevealViewPopulator::Exit() {
 
 // The following functions are helpers for the subclasses.
 
-void BaseRewardRevealViewPopulator::WriteRarity(int rarity) const {
+void BaseRewardRevealViewPopulator::PopulateRarity(int rarity) const {
     widgetData["rarity_number"] = rarity;
-    widgetData["rarity_text"] =
-        rarityNames.empty()
-            ? ""
-            : rarityNames[std::clamp<size_t>(std::max(rarity, 0), 0, rarityNames.size() - 1)].ToString();
+    if (rarityNames.empty()) {
+        widgetData["rarity_text"] = "";
+        return;
+    }
+    const size_t nameIndex = std::clamp<size_t>(std::max(rarity, 0), 0, rarityNames.size() - 1);
+    widgetData["rarity_text"] = rarityNames[nameIndex].ToString();
 }
 
 void BaseRewardRevealViewPopulator::EndTweens(Completing completing) {

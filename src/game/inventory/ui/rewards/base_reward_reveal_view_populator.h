@@ -67,7 +67,7 @@ protected:
     void SetShadowColor(Color color) const;
 
     /// Writes the number and the name of the rarity into the widget data.
-    void WriteRarity(int rarity) const;
+    void PopulateRarity(int rarity) const;
 
     static Tween FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to, float seconds, float delay = 0,
                                  const Callback<>& onComplete = {});
@@ -94,7 +94,7 @@ protected:
     bool isAnimationFinished = false;
 
 private:
-    void FitPicture() const;
+    void FitPictureToContentArea() const;
     void LoadChest(const std::string& address);
     void OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest);
     void OnChestMissing(const std::string& address);

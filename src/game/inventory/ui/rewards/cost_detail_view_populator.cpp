@@ -39,10 +39,10 @@ void CostDetailViewPopulator::StartRuntimePopulating() {
 
 void CostDetailViewPopulator::Refill() {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(costType);
-    const int64_t owned = factory.GetOwnedAmount(costId, 0);
+    const int64_t ownedAmount = factory.GetOwnedAmount(costId, /*offsetAmount=*/0);
     const Reward::Detail detail = factory.GetDetail(costId).value_or(Reward::Detail());
     const std::string whereToGet = factory.GetDisplayProperties(costId).Get("where_to_get");
-    const bool isEnough = owned >= amount;
+    const bool isEnough = ownedAmount >= amount;
     widgetData["title_text"] = !isEnough && fromConsumptionCheck ? Format(notEnoughTitleFormat, detail.name,
                                                                           LocalizationUtility::FormatDecimal(amount))
                                                                  : detail.name;
@@ -55,8 +55,10 @@ void CostDetailViewPopulator::Refill() {
     widgetData["has_background"] = !detail.backgroundAssetName.empty();
     widgetData["is_store_link_visible"] = !fromStore;
     widgetData["cost_icon_address"] = detail.assetName;
-    widgetData["cost_require_amount_text"] = LocalizationUtility::FormatDecimal(amount, NameOfNumber::k_KILO, true);
-    widgetData["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(owned, NameOfNumber::k_KILO, true);
+    widgetData["cost_require_amount_text"] =
+        LocalizationUtility::FormatDecimal(amount, NameOfNumber::k_KILO, /*truncated=*/true);
+    widgetData["cost_owned_amount_text"] =
+        LocalizationUtility::FormatDecimal(ownedAmount, NameOfNumber::k_KILO, /*truncated=*/true);
     widgetData["is_enough"] = isEnough;
 }
 

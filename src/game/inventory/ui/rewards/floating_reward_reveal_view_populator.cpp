@@ -113,7 +113,8 @@ void FloatingRewardRevealViewPopulator::SkipToFinish() {
 }
 
 void FloatingRewardRevealViewPopulator::Exit() {
-    if (!std::exchange(onExitStarted, true))
+    const bool isFirstCall = !std::exchange(onExitStarted, true);
+    if (isFirstCall)
         FadeBackground(1, 0, exitFadeOutDuration, {this, [this] { BaseRewardRevealViewPopulator::Exit(); }});
 }
 
@@ -169,7 +170,7 @@ void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
     widgetData["furniture_image_address"] = detail.assetName;
     widgetData["rewards_number"] = reward->amount;
     widgetData["is_new_furniture"] = !EquipmentStore::Instance().IsEquipmentUnboxed(reward->rewardId);
-    WriteRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
+    PopulateRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
 
     FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, reward->rewardId);
     if (PelloryEquipmentExtension::Find(reward->rewardId)->equipmentType == EquipmentTypes::HERO)

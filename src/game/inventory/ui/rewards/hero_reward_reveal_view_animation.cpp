@@ -29,7 +29,7 @@ void HeroRewardRevealViewPopulator::SetFlash(float intensity) {
 }
 
 Routine HeroRewardRevealViewPopulator::StartContentAnimation() {
-    co_await Until([this] { return isActorSettled; });
+    co_await Until([this] { return isActorLoadingFinished; });
     co_await BaseRewardRevealViewPopulator::StartContentAnimation();
 }
 
@@ -163,7 +163,8 @@ void HeroRewardRevealViewPopulator::ShowFinishedShards() {
 }
 
 void HeroRewardRevealViewPopulator::Exit() {
-    if (!std::exchange(onExitStarted, true))
+    const bool isFirstCall = !std::exchange(onExitStarted, true);
+    if (isFirstCall)
         BaseRewardRevealViewPopulator::Exit();
 }
 

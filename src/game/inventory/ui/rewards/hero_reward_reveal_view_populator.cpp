@@ -42,20 +42,22 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     hero = HeroService::GetHeroTechTree(reward->rewardId);
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
-    heroInstanceShardsRequired = HeroService::GetShardsRequiredForRank(reward->rewardId, 1).value_or(0);
-    CompareWithOwned();
+    heroInstanceShardsRequired = HeroService::GetShardsRequiredForRank(reward->rewardId, /*heroRank=*/1).value_or(0);
+    CompareWithOwnedShards();
     rewardsRenderCamera->Node().SetLocalPosition(initialCameraRenderPosition);
     StartRoutine(PlayIntroAnimation());
 }
 
-void HeroRewardRevealViewPopulator::CompareWithOwned() {
+void HeroRewardRevealViewPopulator::CompareWithOwnedShards() {
     const int amount = SaturatingCast<int>(reward->amount);
+    // The player's record already includes the reward, so this subtracts it.
     wasLocked = !userHero || userHero->shards - amount < heroInstanceShardsRequired;
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards =
         userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : heroInstanceShardsRequired;
     isFullHeroUnlock = SequentialRewardRevealFactory::GetSortingRewardType(*reward) ==
                        SequentialRewardRevealFactory::SortingRewardType::FullRazeze;
+    // The player already had this hero, and has received all the shards of a hero again.
     isDuplicateHero = !isFullHeroUnlock && !wasLocked && amount == heroInstanceShardsRequired;
     completesHero = !isFullHeroUnlock && wasLocked && currentShards >= requiredShards;
 }
@@ -68,7 +70,8 @@ void HeroRewardRevealViewPopulator::PopulateContentDetails() {
     BaseRewardRevealViewPopulator::PopulateContentDetails();
     PopulateHero();
     SetShardsProgress(shardsProgress);
-    if (!std::exchange(isActorRequested, true))
+    const bool isFirstCall = !std::exchange(isActorRequested, true);
+    if (isFirstCall)
         LoadActor();
 }
 
@@ -79,8 +82,8 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     widgetData["hero_full_name_text"] = name;
     widgetData["hero_name_text"] = isFullHeroUnlock || !detail || detail->name.empty() ? name : detail->name;
     widgetData["shards_text"] = isFullHeroUnlock ? "" : Format("x{0}", reward->amount);
-    widgetData["tagline"] = HeroService::GetHeroTier(heroType, 1)->tagline;
-    WriteRarity(hero->rarity);
+    widgetData["tagline"] = HeroService::GetHeroTier(heroType, /*heroTier=*/1)->tagline;
+    PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
@@ -90,7 +93,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
 
     const bool isHired = userHero && userHero->active;
     widgetData["power_number"] = isHired ? UserHeroExtension::GetTotalInfluenceStat(*userHero)
-                                         : UserHeroStats::GetTotalInfluenceStat(heroType, 1, 1);
+                                         : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
     const ValueList abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, isHired ? userHero->heroTier : 1,
                                                        isHired ? userHero->heroRank : 1, /*locked=*/false,
@@ -104,15 +107,15 @@ void HeroRewardRevealViewPopulator::LoadActor() {
     const std::optional<std::string> asset = HeroExtension::GetRewardCharacterAsset(*hero);
     if (asset)
         AssetManager::Instantiate<ConversationCloseupActor>(
-            *asset, true, {this, &HeroRewardRevealViewPopulator::OnActorLoaded}, heroContainerTransform);
+            *asset, /*managed=*/true, {this, &HeroRewardRevealViewPopulator::OnActorLoaded}, heroContainerTransform);
     else
-        isActorSettled = true;
+        isActorLoadingFinished = true;
 }
 
 void HeroRewardRevealViewPopulator::OnActorLoaded(const Handle<ConversationCloseupActor>& actor) {
     if (IsDestroyed())
         return;
-    isActorSettled = true;
+    isActorLoadingFinished = true;
     if (!actor)
         return;
     heroActor = actor;
@@ -143,32 +146,34 @@ void HeroRewardRevealViewPopulator::ShowExpression() const {
 void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     shardsProgress = progress;
     const float amount = static_cast<float>(reward->amount);
-    const float before = userHero ? static_cast<float>(currentShards) - amount : 0;
-    const float current = std::fmax(before + amount * progress, 0.0f);
-    const int shown = static_cast<int>(current);
+    const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
+    const float countedShards = std::fmax(shardsBefore + amount * progress, 0.0f);
+    const int displayedShards = static_cast<int>(countedShards);
     const bool isAtTopRank = requiredShards < 1;
     widgetData["is_at_top_rank"] = isAtTopRank;
-    widgetData["shards_progress_text"] = isAtTopRank ? Format("{0}", shown) : Format("{0}/{1}", shown, requiredShards);
-    widgetData["shards_progress_bar"] =
-        ValueDictionary{{"shards_progress_value", isAtTopRank ? 1 : current / static_cast<float>(requiredShards)}};
-    SetBarState(BarStateAt(progress, current, requiredShards));
+    widgetData["shards_progress_text"] =
+        isAtTopRank ? Format("{0}", displayedShards) : Format("{0}/{1}", displayedShards, requiredShards);
+    widgetData["shards_progress_bar"] = ValueDictionary{
+        {"shards_progress_value", isAtTopRank ? 1 : countedShards / static_cast<float>(requiredShards)}};
+    SetBarState(BarStateAt(progress, countedShards, requiredShards));
     SetDirty();
 }
 
-BarState HeroRewardRevealViewPopulator::BarStateAt(float progress, float current, int required) const {
+BarState HeroRewardRevealViewPopulator::BarStateAt(float progress, float countedShards, int required) const {
     if (!userHero || wasLocked)
-        return current < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
+        return countedShards < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
     const auto amount = static_cast<float>(reward->amount);
-    const int counted = userHero->shards + static_cast<int>(std::floor(amount * progress) - amount);
-    const std::optional<int> end = UserHeroExtension::GetRankShardsEnd(*userHero);
-    return end && counted >= *end ? BarState::UpgradeAvailable : BarState::Default;
+    // `userHero->shards` already includes the whole reward, so this subtracts what hasn't been counted yet.
+    const int totalShards = userHero->shards + static_cast<int>(std::floor(amount * progress) - amount);
+    const std::optional<int> shardsForNextRank = UserHeroExtension::GetRankShardsEnd(*userHero);
+    return shardsForNextRank && totalShards >= *shardsForNextRank ? BarState::UpgradeAvailable : BarState::Default;
 }
 
 void HeroRewardRevealViewPopulator::SetBarState(BarState state) {
-    const BarState previous = std::exchange(shardsProgressBarState, state);
+    const BarState previousState = std::exchange(shardsProgressBarState, state);
     if (!IsFull(state))
         heroShardsProgressBarImage->SetColor(heroShardsProgressBarImageProgressColor);
-    else if (!IsFull(previous))
+    else if (!IsFull(previousState))
         Tweens::Recolor(*heroShardsProgressBarImage, heroShardsProgressBarImageFullColor,
                         heroShardsProgressBarSwitchDuration);
     widgetData["lock_enabled"] = state == BarState::Locked;

@@ -35,7 +35,7 @@ protected:
     void Exit() override;
 
 private:
-    void CompareWithOwned();
+    void CompareWithOwnedShards();
     bool EndsWithHero() const { return isFullHeroUnlock || completesHero; }
 
     void PopulateHero();
@@ -48,7 +48,7 @@ private:
     /// Updates the progress bar while the shards of the reward are added to it one after the other. `progress` is the
     /// fraction that has been added, from 0 to 1.
     void SetShardsProgress(float progress);
-    ShardsProgressBarState BarStateAt(float progress, float current, int required) const;
+    ShardsProgressBarState BarStateAt(float progress, float countedShards, int required) const;
     void SetBarState(ShardsProgressBarState state);
 
     Routine CountShards();
@@ -123,7 +123,7 @@ private:
     Handle<ConversationCloseupActor> heroActor;
     bool isActorRequested = false;
     /// Whether the hero's character has been loaded, or can't be loaded.
-    bool isActorSettled = false;
+    bool isActorLoadingFinished = false;
     float shardsProgress = 0;
     ShardsProgressBarState shardsProgressBarState = ShardsProgressBarState::Default;
     bool onExitStarted = false;

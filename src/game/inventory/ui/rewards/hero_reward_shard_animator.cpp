@@ -9,7 +9,7 @@
 
 namespace Pellory {
 
-int HeroRewardShardAnimator::FlyingShardCount() const {
+int HeroRewardShardAnimator::MaxFlyingShardCount() const {
     return static_cast<int>(std::ceil(shardCountUpMoveDuration / shardCountUpMoveDelay));
 }
 
@@ -29,16 +29,17 @@ std::vector<Handle<Image>> HeroRewardShardAnimator::PrepareShards(int count) {
 }
 
 void HeroRewardShardAnimator::PlayShardsCountUp(int64_t amount) {
-    const int count = FlyingShardCount();
-    const std::vector<Handle<Image>> flying = PrepareShards(count);
-    for (int i = 0; i < count; ++i) {
-        const int flights = SaturatingCast<int>(amount / count + (i < amount % count ? 1 : 0));
-        if (flights == 0)
+    const int imageCount = MaxFlyingShardCount();
+    const std::vector<Handle<Image>> shardImages = PrepareShards(imageCount);
+    for (int i = 0; i < imageCount; ++i) {
+        // Distributes the shards of the reward evenly. Each image flies once for each of its shards.
+        const int flightCount = SaturatingCast<int>(amount / imageCount + (i < amount % imageCount ? 1 : 0));
+        if (flightCount == 0)
             break;
-        const auto fly = [this, shard = flying[i]](float progress) { Fly(*shard, progress); };
+        const auto fly = [this, shard = shardImages[i]](float progress) { Fly(*shard, progress); };
         activeSequences.push_back(Tweens::Between(0, 1, shardCountUpMoveDuration, {this, fly})
                                       .WithDelay(shardCountUpMoveDelay * static_cast<float>(i))
-                                      .WithLoops(flights));
+                                      .WithLoops(flightCount));
     }
 }
 
@@ -49,25 +50,25 @@ void HeroRewardShardAnimator::Fly(Image& shard, float progress) const {
 }
 
 float HeroRewardShardAnimator::GetShardsCountUpDuration(int64_t amount) const {
-    const int count = FlyingShardCount();
+    const int count = MaxFlyingShardCount();
     return shardCountUpMoveDuration * static_cast<float>(amount / count) +
            shardCountUpMoveDelay * static_cast<float>(amount % count);
 }
 
 void HeroRewardShardAnimator::PlayFullHeroCountUp() {
     const int count = static_cast<int>(shardFullInstancePositions.size());
-    const std::vector<Handle<Image>> ring = PrepareShards(count);
+    const std::vector<Handle<Image>> shardImages = PrepareShards(count);
     for (int i = 0; i < count; ++i) {
-        SceneNode& shard = ring[i]->Node();
+        SceneNode& shard = shardImages[i]->Node();
         shard.SetLocalScale(shardFullInstanceStartScale);
         activeSequences.push_back(
             Tweens::NewSequence()
-                .Append(Tweens::Fade(*ring[i], 1, shardFullInstanceFadeInDuration))
+                .Append(Tweens::Fade(*shardImages[i], 1, shardFullInstanceFadeInDuration))
                 .AppendInterval(shardFullInstanceFadeInPause)
                 .Append(Tweens::MoveLocal(shard, shardFullInstancePositions[i], shardFullInstanceSpreadOutDuration))
                 .AppendInterval(shardFullInstanceSpreadOutPause)
                 .Append(Tweens::MoveLocal(shard, shardTargetPosition, shardFullInstanceCollectDuration))
-                .Join(Tweens::Fade(*ring[i], 0, shardFullInstanceCollectDuration)));
+                .Join(Tweens::Fade(*shardImages[i], 0, shardFullInstanceCollectDuration)));
     }
 }
 

@@ -25,7 +25,7 @@ public:
     static void Describe(Fields<HeroRewardShardAnimator>& fields);
 
 private:
-    int FlyingShardCount() const;
+    int MaxFlyingShardCount() const;
     /// Returns `count` small shards, ready for an animation: invisible, at the position 0, and with the picture of the
     /// large shard.
     std::vector<Handle<Image>> PrepareShards(int count);

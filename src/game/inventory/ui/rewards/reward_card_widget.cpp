@@ -12,14 +12,14 @@ void RewardCardWidget::Setup(const ValueList&) {
 }
 
 void RewardCardWidget::SetUpCard(const Value& rarity) {
-    const int last = static_cast<int>(rarityCardPaths.size()) - 1;
-    const std::string& address = rarityCardPaths.at(std::clamp(rarity.As<int>(), 0, last));
+    const int lastIndex = static_cast<int>(rarityCardPaths.size()) - 1;
+    const std::string& address = rarityCardPaths.at(std::clamp(rarity.As<int>(), 0, lastIndex));
     if (address == cardAddress)
         return;
     cardAddress = address;
     mainCanvasGroup->SetAlpha(0);
     AssetManager::Instantiate<MultiRewardCardAnimator>(
-        address, true,
+        address, /*managed=*/true,
         {this, [this, address](Handle<MultiRewardCardAnimator> loaded) { OnCardLoaded(address, loaded); }},
         flippingCardParent);
 }
@@ -29,16 +29,18 @@ void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<Mul
         return;
     // Releases the card that isn't needed. This is the previous card or, if the rarity has changed during the loading,
     // the card that has just been loaded.
-    const Handle<MultiRewardCardAnimator> unwanted = address == cardAddress ? std::exchange(card, loaded) : loaded;
-    if (unwanted)
-        AssetManager::ReleaseInstance(&unwanted->Node());
-    if (address != cardAddress)
+    const bool isCurrentCard = address == cardAddress;
+    const Handle<MultiRewardCardAnimator> unneededCard = isCurrentCard ? std::exchange(card, loaded) : loaded;
+    if (unneededCard)
+        AssetManager::ReleaseInstance(&unneededCard->Node());
+    if (!isCurrentCard)
         return;
+    // Without a card that turns over, the content of the cell is visible immediately.
     if (card)
         card->Setup(flippingCardParent, mainCanvasGroup);
     else
         mainCanvasGroup->SetAlpha(1);
-    CallMethod(ON_ITEM_INSTANTIATED, {}, {card}, /*ignoreMissing=*/true);
+    CallMethod(ON_ITEM_INSTANTIATED, /*argsKey=*/{}, /*extraArguments=*/{card}, /*ignoreMissing=*/true);
 }
 
 void RewardCardWidget::Describe(Fields<RewardCardWidget>& fields) {

@@ -33,7 +33,8 @@ void RewardDetailViewPopulator::Populate() {
     FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
     InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);
     if (RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(widgetData, rewardType, rewardId, amount,
-                                                                 showOwnedCount, {}, {}, reward.Get()))
+                                                                 showOwnedCount, /*protectedCapContext=*/{},
+                                                                 /*protectedCapSourceFilterFn=*/{}, reward.Get()))
         SetDirty();
     else
         DismissView();
@@ -70,11 +71,13 @@ void RewardRefreshCountdownChildPopulator::Populate() {
     const auto& energy =
         dynamic_cast<const EnergyRewardDetailFactory&>(RewardService::GetRewardTypeDetailFactory(*rewardType));
     const TimeSpan timeToRefresh = energy.GetTimeToRefresh(*rewardId);
-    const bool isVisible =
-        timeToRefresh > TimeSpan::Zero() && energy.GetOwnedAmount(*rewardId, 0) < energy.GetOwnedCap(*rewardId, 0);
+    const bool isFull =
+        energy.GetOwnedAmount(*rewardId, /*offsetAmount=*/0) >= energy.GetOwnedCap(*rewardId, /*offsetAmount=*/0);
+    const bool isVisible = timeToRefresh > TimeSpan::Zero() && !isFull;
     widgetData["is_visible"] = isVisible;
     if (isVisible)
-        widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(timeToRefresh, false, false);
+        widgetData["countdown_text"] =
+            LocalizationUtility::FormatTimeSpan(timeToRefresh, /*zeroPadding=*/false, /*shorten=*/false);
     SetDirty();
 }
 

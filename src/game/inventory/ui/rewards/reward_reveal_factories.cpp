@@ -27,10 +27,10 @@ class ViewSequence : public Object {
 public:
     explicit ViewSequence(Completion<> onComplete) : onComplete(std::move(onComplete)) {}
 
-    void Add(const ViewLayerPair& view, std::function<ValueList(const RevealContinuation&)> buildArgs) {
+    void AddStep(const ViewLayerPair& view, std::function<ValueList(const RevealContinuation&)> buildArgs) {
         steps.push_back({view, std::move(buildArgs)});
     }
-    void Start() { GoOn(0, nullptr); }
+    void Start() { PresentStep(0, /*previousView=*/nullptr); }
 
 private:
     struct Step {
@@ -38,38 +38,44 @@ private:
         std::function<ValueList(const RevealContinuation&)> buildArgs;
     };
 
-    void GoOn(size_t index, const Handle<ViewController>& caller) {
+    void PresentStep(size_t index, const Handle<ViewController>& previousView) {
         // Ignores the second tap if the player has tapped twice on the same view.
-        if (index < stepsBegun)
+        const bool isAlreadyStarted = index < startedStepCount;
+        if (isAlreadyStarted)
             return;
-        stepsBegun = index + 1;
-        const auto dismissCaller = [caller] {
-            if (caller)
-                ViewManager::Instance().DismissView(caller->viewHash);
+        startedStepCount = index + 1;
+        const auto dismissPreviousView = [previousView] {
+            if (previousView)
+                ViewManager::Instance().DismissView(previousView->viewHash);
         };
         if (index == steps.size()) {
-            dismissCaller();
+            dismissPreviousView();
             return onComplete.RunOnce();
         }
         const Ref self(this);
-        const auto onDidTransition = [self, index, dismissCaller](TransitionType transition) {
-            dismissCaller();
-            if (transition == TransitionType::Dismiss && self->stepsBegun == index + 1)
+        const auto onDidTransition = [self, index, dismissPreviousView](TransitionType transition) {
+            dismissPreviousView();
+            // The sequence ends early if the view closes without leading to the next step.
+            const bool isNextStepStarted = self->startedStepCount > index + 1;
+            if (transition == TransitionType::Dismiss && !isNextStepStarted)
                 self->onComplete.RunOnce();
         };
-        const RevealContinuation onNext = [self, index](Handle<ViewController> view) { self->GoOn(index + 1, view); };
+        const RevealContinuation onNext = [self, index](Handle<ViewController> view) {
+            self->PresentStep(index + 1, view);
+        };
         const Step& step = steps[index];
-        const ViewHash hash = ViewManager::Instance().PresentView(step.view.viewAddress, step.view.layerName, nullptr,
-                                                                  onDidTransition, step.buildArgs(onNext));
-        ViewManager::Instance().PerformAction(hash, [onNext, caller](const Handle<ViewController>& view) {
+        const ViewHash hash =
+            ViewManager::Instance().PresentView(step.view.viewAddress, step.view.layerName,
+                                                /*onWillTransition=*/nullptr, onDidTransition, step.buildArgs(onNext));
+        ViewManager::Instance().PerformAction(hash, [onNext, previousView](const Handle<ViewController>& view) {
             // Skips a view that can't be loaded.
             if (!view)
-                onNext(caller);
+                onNext(previousView);
         });
     }
 
     std::vector<Step> steps;
-    size_t stepsBegun = 0;
+    size_t startedStepCount = 0;
     Completion<> onComplete;
 };
 
@@ -89,7 +95,8 @@ bool SortsAs(const Reward& reward) {
     return Sequential::GetSortingRewardType(reward) == sorting;
 }
 
-/// Says which view reveals a reward. The first entry whose predicate returns true is used.
+/// Says which view reveals a reward, and whether one view reveals all rewards of this kind together. The first entry
+/// whose predicate returns true is used.
 constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {IsOfType<RewardType::HERO_SHARD, RewardType::HERO_UNLOCK, RewardType::HERO_GRANT>, &Views::viewHeroRewardReveal,
      false},
@@ -136,7 +143,7 @@ Rewards TakeMatching(Rewards& rewards, bool (*predicate)(const Reward&)) {
     return taken;
 }
 
-Sorting SortingOfItem(const Reward& reward) {
+Sorting GetSortingOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
         return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
     };
@@ -163,8 +170,8 @@ void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref
                                                Completion<> onComplete) {
     const auto sequence = New<ViewSequence>(std::move(onComplete));
     if (const Rewards known = KnownRewards(rewards); std::ranges::any_of(known, HasCard))
-        sequence->Add(Views::Instance().viewSummaryRewardReveal,
-                      std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, known));
+        sequence->AddStep(Views::Instance().viewSummaryRewardReveal,
+                          std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, known));
     sequence->Start();
 }
 
@@ -176,49 +183,51 @@ void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardReve
                                Completion<> onComplete) {
     const auto sequence = New<ViewSequence>(std::move(onComplete));
     for (const RevealSequenceItem& item : BuildSequence(rewards, context))
-        sequence->Add(item.revealView, std::bind_front(&RevealSequenceItem::ViewArgs, item));
+        sequence->AddStep(item.revealView, std::bind_front(&RevealSequenceItem::ViewArgs, item));
     sequence->Start();
 }
 
 std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
                                                                       const Ref<BurstRewardRevealContext>& context) {
-    const Rewards known = KnownRewards(rewards);
-    Rewards shown = known;
-    std::erase_if(shown, std::not_fn(HasCard));
+    const Rewards knownRewards = KnownRewards(rewards);
+    Rewards cardRewards = knownRewards;
+    std::erase_if(cardRewards, std::not_fn(HasCard));
     // Merges equal rewards into one card. Merges all shards of a hero into one step of the reveal, so that the hero
     // appears only once.
-    Rewards unplaced = shown;
-    const Rewards shards = RewardService::MergeRewards(TakeMatching(unplaced, IsOfType<RewardType::HERO_SHARD>));
-    unplaced = HashSet<Ref<Reward>>(unplaced).ToVector();
-    std::ranges::copy(shards, std::back_inserter(unplaced));
-    const bool areAllPlaced = unplaced.size() == shown.size();
+    Rewards remainingRewards = cardRewards;
+    const Rewards mergedShards =
+        RewardService::MergeRewards(TakeMatching(remainingRewards, IsOfType<RewardType::HERO_SHARD>));
+    remainingRewards = HashSet<Ref<Reward>>(remainingRewards).ToVector();
+    std::ranges::copy(mergedShards, std::back_inserter(remainingRewards));
+    const bool hasMergedRewards = remainingRewards.size() < cardRewards.size();
 
     std::vector<RevealSequenceItem> items;
     for (const RewardRevealConfig& config : rewardRevealConfigs) {
         const ViewLayerPair& view = Views::Instance().*config.revealView;
-        const Rewards taken = TakeMatching(unplaced, config.predicate);
+        const Rewards matchingRewards = TakeMatching(remainingRewards, config.predicate);
         if (!config.revealAsGroup) {
-            for (const Ref<Reward>& reward : taken)
+            for (const Ref<Reward>& reward : matchingRewards)
                 items.push_back({view, reward, GetSortingRewardType(*reward)});
             continue;
         }
-        for (auto first = taken.begin(); first != taken.end();) {
-            const auto end = first + std::min(mostCardsPerStep, taken.end() - first);
-            items.push_back({view, Rewards(first, end), GetSortingRewardType(*taken.front())});
+        // Splits the group into views with at most `mostCardsPerStep` cards.
+        for (auto first = matchingRewards.begin(); first != matchingRewards.end();) {
+            const auto end = first + std::min(mostCardsPerStep, matchingRewards.end() - first);
+            items.push_back({view, Rewards(first, end), GetSortingRewardType(*matchingRewards.front())});
             first = end;
         }
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
     const int stepCount = static_cast<int>(items.size());
-    if (stepCount > 1 || !areAllPlaced)
-        items.push_back({Views::Instance().viewSummaryRewardReveal, known, Sorting::Summary});
+    if (stepCount > 1 || hasMergedRewards)
+        items.push_back({Views::Instance().viewSummaryRewardReveal, knownRewards, Sorting::Summary});
 
-    const auto styled = context.As<SequentialRewardRevealContext>();
+    const auto styledContext = context.As<SequentialRewardRevealContext>();
     for (int index = 0; index < ssize(items); ++index) {
         items[index].rewardRevealCount = stepCount - index;
         items[index].isFirstItem = index == 0;
-        if (styled)
-            items[index].chestAsset = styled->style.Get(CHEST_ASSET_PROPERTY).TryAs<std::string>();
+        if (styledContext)
+            items[index].chestAsset = styledContext->style.Get(CHEST_ASSET_PROPERTY).TryAs<std::string>();
     }
     return items;
 }
@@ -226,7 +235,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
 Sorting Sequential::GetSortingRewardType(const Reward& reward) {
     switch (reward.rewardType) {
     case RewardType::PREMIUM: return Sorting::Gems;
-    case RewardType::ITEM: return SortingOfItem(reward);
+    case RewardType::ITEM: return GetSortingOfItem(reward);
     case RewardType::EQUIPMENT: return Sorting::Furniture;
     case RewardType::HERO_SHARD: return IsFullHeroUnlock(reward) ? Sorting::FullRazeze : Sorting::RazezeShard;
     case RewardType::HERO_UNLOCK:

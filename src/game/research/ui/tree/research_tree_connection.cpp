@@ -10,27 +10,29 @@ namespace Pellory {
 void ResearchTreeConnection::SetupPosition(Vector2 start, Vector2 end) {
     const Vector2 span = start - end;
     const bool isHorizontal = std::abs(span.x) > std::abs(span.y);
-    const Vector2 along = isHorizontal ? Vector2{span.x, 0} : Vector2{0, span.y};
-    const Vector2 size = baseDimensions + Vector2{std::abs(along.x), std::abs(along.y)};
+    const Vector2 lineVector = isHorizontal ? Vector2{span.x, 0} : Vector2{0, span.y};
+    const Vector2 size = baseDimensions + Vector2{std::abs(lineVector.x), std::abs(lineVector.y)};
     topTransform->SetSizeDelta(size);
+    // Moves from the centre of the line to its top left corner, where the pivot is.
     topTransform->SetAnchoredPosition((start + end + Vector2{-size.x, size.y}) / 2);
-    animationDirection = along.Normalized();
+    animationDirection = lineVector.Normalized();
 }
 
 bool ResearchTreeConnection::Fill(const Callback<>& onFilled, bool skipAnimation) {
-    const bool wasDark = !std::exchange(activated, true);
-    if (wasDark) {
+    const bool isFirstCall = !std::exchange(activated, true);
+    if (isFirstCall) {
         fillTransform->Node().SetActive(true);
         animationStart = Time::GameTime();
         animationDuration = skipAnimation ? 0 : (topTransform->Size() - baseDimensions).Magnitude() / animationSpeed;
         SetEnabled(true);
         OnUpdate();
     }
-    if (IsEnabled())
+    const bool isStillFilling = IsEnabled();
+    if (isStillFilling)
         animationCompleteCallbacks.push_back(onFilled);
     else
         onFilled();
-    return wasDark;
+    return isFirstCall;
 }
 
 bool ResearchTreeConnection::Despawn() {
@@ -59,12 +61,13 @@ void ResearchTreeConnection::OnUpdate() {
         return CompleteAnimation();
 
     const Vector2 size = topTransform->Size();
-    const Vector2 grown = baseDimensions + (size - baseDimensions) * (elapsed / animationDuration);
-    const Vector2 share{grown.x / size.x, grown.y / size.y};
+    const Vector2 filledSize = baseDimensions + (size - baseDimensions) * (elapsed / animationDuration);
+    const Vector2 filledShare{filledSize.x / size.x, filledSize.y / size.y};
+    // The colour spreads from the right or the top if the direction is negative, and otherwise from the left or bottom.
     if (animationDirection.x < 0 || animationDirection.y < 0)
-        fillTransform->SetAnchors(Vector2::One() - share, Vector2::One());
+        fillTransform->SetAnchors(Vector2::One() - filledShare, Vector2::One());
     else
-        fillTransform->SetAnchors({}, share);
+        fillTransform->SetAnchors({}, filledShare);
 }
 
 void ResearchTreeConnection::CompleteAnimation() {

@@ -28,6 +28,7 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
     if (const Ref<BasePrerequisite> rule =
             set ? set->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
         rule->ForEachLeaf(
+            // `Ref` needs a pointer that isn't const. The prerequisites are never changed.
             [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
     std::ranges::reverse(conditions);
     return conditions;
@@ -47,13 +48,16 @@ public:
         orderedVisualComponents.push_back(std::move(segment));
     }
 
+    /// Begins to observe the prerequisite.
     void InitializeObservationDirective() {
         if (guidingPrincipalAchieved)
             return;
-        auto& held = RequirementStore::Instance().userRequirements;
-        const int id = *guidingPrincipal->prerequisiteId;
-        observations.ObserveKey(held, id, {this, &ResearchTreeConnectionListenerRobot::EvaluateGuidingPrincipal});
-        EvaluateGuidingPrincipal(nullptr, held.Get(id));
+        auto& userRequirements = RequirementStore::Instance().userRequirements;
+        const BasicPrerequisite& prerequisite = *guidingPrincipal;
+        const int id = *prerequisite.prerequisiteId;
+        observations.ObserveKey(userRequirements, id,
+                                {this, &ResearchTreeConnectionListenerRobot::EvaluateGuidingPrincipal});
+        EvaluateGuidingPrincipal(/*oldRequirement=*/nullptr, userRequirements.Get(id));
         observationDirectiveInitiated = true;
     }
 
@@ -62,36 +66,46 @@ public:
         observationDirectiveInitiated = false;
     }
 
+    /// Ends the observation for good, because the line is removed.
     void SendToPasture() {
         orderedVisualComponents.clear();
         RevokeObservationDirective();
     }
 
 private:
-    void EvaluateGuidingPrincipal(const Ref<UserRequirement>&, const Ref<UserRequirement>& held) {
-        if (!guidingPrincipal->IsMetBy(held ? held->level : 0))
+    /// Begins to fill the line if the prerequisite is met.
+    void EvaluateGuidingPrincipal(const Ref<UserRequirement>& /*oldRequirement*/,
+                                  const Ref<UserRequirement>& userRequirement) {
+        const BasicPrerequisite& prerequisite = *guidingPrincipal;
+        if (!prerequisite.IsMetBy(userRequirement ? userRequirement->level : 0))
             return;
         guidingPrincipalAchieved = true;
         observations.Clear();
         TriggerVisualIndicator();
     }
 
+    /// Fills the next piece of the line, and runs again when this piece is full.
     void TriggerVisualIndicator() {
-        if (orderedVisualComponents.empty())
+        const bool isLineFull = orderedVisualComponents.empty();
+        if (isLineFull)
             return robotOverlord->RemoveConnectionListener(*this);
         const Handle<ResearchTreeConnection> segment = orderedVisualComponents.back();
         orderedVisualComponents.pop_back();
-        if (segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator},
-                          !observationDirectiveInitiated))
+        const bool isFirstToFill = segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator},
+                                                 /*skipAnimation=*/!observationDirectiveInitiated);
+        if (isFirstToFill)
             robotOverlord->ActivateConnection(*segment);
     }
 
+    /// The object that has created this listener.
     Handle<ResearchTreeConnectionMapper> robotOverlord;
+    /// The prerequisite that is observed.
     Ref<BasicPrerequisite> guidingPrincipal;
     bool guidingPrincipalAchieved = false;
     /// Whether the prerequisite has been checked since the observation began. If the first check finds that it is met,
     /// the line is filled without an animation.
     bool observationDirectiveInitiated = false;
+    /// The pieces of the line that aren't filled yet. The last one is next to the prerequisite, and is filled first.
     std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
     ObservationSet observations;
 };

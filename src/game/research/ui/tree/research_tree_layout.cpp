@@ -23,28 +23,31 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int start = PlaceOf(dependent);
     const int target = PlaceOf(prerequisite);
     const int startRow = start / columnCount;
+    const int targetRow = target / columnCount;
     // The line runs sideways in this row, which is a gap between two rows of researches: the gap above the dependent
     // research, or the one below its prerequisite. If both researches are in the same row, the line runs within that
     // row.
-    const int turningRow = dependent.row == prerequisite.row ? startRow
-                           : dependent.lowHorizontal         ? startRow - 1
-                                                             : target / columnCount + 1;
+    int turningRow = dependent.lowHorizontal ? startRow - 1 : targetRow + 1;
+    if (startRow == targetRow)
+        turningRow = startRow;
     std::vector<Step> steps;
     for (int place = start; place != target; place = steps.back().second) {
-        const int across = target % columnCount - place % columnCount;
-        const bool goesSideways = across != 0 && place / columnCount == turningRow;
-        const int next = goesSideways ? place + (across > 0 ? 1 : -1) : place - columnCount;
-        const int cell = ConToReqIndex(next, columnCount);
-        if (cell >= 0 && cells.at(cell) && cells.at(cell)->id != prerequisite.id)
+        const int columnsToTarget = target % columnCount - place % columnCount;
+        const bool goesSideways = columnsToTarget != 0 && place / columnCount == turningRow;
+        const int nextPlace = goesSideways ? place + (columnsToTarget > 0 ? 1 : -1) : place - columnCount;
+        const int nextCell = ConToReqIndex(nextPlace, columnCount);
+        const Ref<Requirement> researchOnRoute = nextCell >= 0 ? cells.at(nextCell) : nullptr;
+        if (researchOnRoute && researchOnRoute->id != prerequisite.id)
             return std::nullopt;
-        steps.emplace_back(place, next);
+        steps.emplace_back(place, nextPlace);
     }
     return steps;
 }
 
 int ResearchTreeLayout::ConToReqIndex(int place, int columnCount) {
     const int row = place / columnCount;
-    return row % 2 != 0 ? -1 : place % columnCount + columnCount * (row / 2);
+    const bool isInGap = row % 2 != 0;
+    return isInGap ? -1 : place % columnCount + columnCount * (row / 2);
 }
 
 bool ResearchTreeLayout::IsInside(const Requirement& requirement) const {
@@ -53,7 +56,9 @@ bool ResearchTreeLayout::IsInside(const Requirement& requirement) const {
 }
 
 int ResearchTreeLayout::PlaceOf(const Requirement& requirement) const {
-    return requirement.column - 1 + columnCount * 2 * (requirement.row - 1);
+    // Only every second row of places contains cells. The others are the gaps between them.
+    const int placeRow = 2 * (requirement.row - 1);
+    return requirement.column - 1 + columnCount * placeRow;
 }
 
 } // namespace Pellory
