@@ -49,7 +49,8 @@ void RequireMayLeave(const Player& player) {
     if (!MarchesOf(player).empty())
         throw Refusal("Call all your Razezes home before you move.");
     if (CrewIdOf(player) && RoleOf(player) == CrewRole::Leader)
-        throw Refusal("You're the leader of a Crew. Make another member the leader before you move.");
+        throw Refusal(
+            "You're the leader of a Crew. Before you move, leave the Crew or make another member its leader.");
 }
 
 void RequireMayEnter(const Player& player, const ValueDictionary& world) {

@@ -49,7 +49,7 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     player.Settle();
     player.SaveScreenshot("chests_opened");
     player.Tap("Clear");
-    AwaitText("No chests yet.");
+    AwaitText("No chests right now.");
     EXPECT_EQ(CountRequests(clearPath), 1);
 
     for (int i = 0; i < 4; ++i)
@@ -62,7 +62,7 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     // push, or when it repeats the call.
     Await([&] { return player.CanTap("Clear All"); });
     player.Tap("Clear All");
-    AwaitText("No chests yet.");
+    AwaitText("No chests right now.");
     player.WaitFor("Open Loyalty Gift");
     player.Settle();
     player.SaveScreenshot("chests_loyalty_gift");

@@ -27,7 +27,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
 
     player.Type("Player Name", "nobody at all");
     player.PressEnter();
-    player.WaitFor("No player has this name.");
+    player.WaitFor("No other player has this name.");
     player.Type("Player Name", "WILL");
     player.Tap("Search");
     player.WaitFor("Willow");

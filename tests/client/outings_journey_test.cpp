@@ -95,7 +95,7 @@ TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
     player.WaitFor("Borrowed Scooter");
     player.SaveScreenshot("outings_buy_slot");
     player.Tap("Yes");
-    Await([&] { return player.Sees("You can send 1 more Razeze"); });
+    Await([&] { return player.Sees("You can send another Razeze"); });
     player.SaveScreenshot("outings_free_slot");
     player.PressBack();
 

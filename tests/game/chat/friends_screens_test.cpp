@@ -74,14 +74,14 @@ TEST_F(FriendsScreensTest, NobodyIsMissedBeforeTheNameIsWritten) {
     player.Type("Player Name", " ");
     player.PressEnter();
     TakeCall("game/user/search_by_name/").Answer();
-    EXPECT_FALSE(player.Sees("No player has this name."));
+    EXPECT_FALSE(player.Sees("No other player has this name."));
 
     player.Type("Player Name", "Haz");
     player.PressEnter();
     TakeCall("game/user/search_by_name/").Answer();
-    player.WaitFor("No player has this name.");
+    player.WaitFor("No other player has this name.");
     player.Type("Player Name", "Hazel");
-    EXPECT_FALSE(player.Sees("No player has this name."));
+    EXPECT_FALSE(player.Sees("No other player has this name."));
 }
 
 TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther) {

@@ -109,11 +109,11 @@ TEST_F(RallyScreens, ACrewmatesRallyIsJoinedUnlessItIsFullLockedOrJoinedAlready)
     SetAttributes({{"concurrent_march_slots", 2}, {"rally_unlock", 1}});
     Send({Rally(mateId, rival, 4, {{"row_version", 2}})});
     player.Tap("Join");
-    player.WaitFor("This rally is full: no more Razezes can join.");
+    player.WaitFor("There's no room for more Razezes.");
 
     Send({MarchTo(matesHome, playerId, {220, 2}, "Party,1,,50,2,301,100,2,12,")});
     player.Tap("Join");
-    player.WaitFor("One of your Razezes is already in this rally.");
+    player.WaitFor("One of your Razezes is already taking part.");
     EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
 }
 

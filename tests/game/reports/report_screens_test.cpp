@@ -207,10 +207,10 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
         withoutDefenders(report);
         report.result = EncounterReport::Result::VpShield;
     }));
-    EXPECT_FALSE(player.Sees("No Razeze was at home")) << "nobody went in to look";
+    EXPECT_FALSE(player.Sees("No Razeze from this home could fight")) << "nobody went in to look";
     EXPECT_EQ(OpenAndReadCaption(Report(withoutDefenders)),
               "You caused drama with <b>Ha{0}zel and they had no one defending!");
-    EXPECT_TRUE(player.Sees("No Razeze was at home"));
+    EXPECT_TRUE(player.Sees("No Razeze from this home could fight"));
     EXPECT_EQ(OpenAndReadCaption(Report([](EncounterReport& report) { report.isRally = true; })),
               "You caused crew drama with <b>Ha{0}zel and won!");
     EXPECT_EQ(OpenAndReadCaption(Report([](EncounterReport& report) {
