@@ -17,7 +17,7 @@ void PurchaseItems(Call& call, const Player& player) {
         throw Refusal("This item isn't for sale.");
     const auto ownedCount = player.Row("user_items", id).Get("count").AsOr<int64_t>();
     if (ownedCount + amount > item.Get("max_count").AsOr(INT64_MAX))
-        throw Refusal("You can't have that many of this item. Choose a smaller amount.");
+        throw Refusal("You can't have that many of this item.");
     Charge(player, {RewardType::Points, 0, price * amount});
     Grant(player, {RewardType::Item, id, amount});
 }

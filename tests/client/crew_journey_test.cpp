@@ -165,7 +165,7 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     player.TapInCell("Willow", "Turn Down");
     Await([&] { return !player.Sees("Willow"); });
     player.Tap("Accept");
-    AwaitText("Nobody has asked to join");
+    AwaitText("Nobody is waiting to join");
     player.PressBack();
 
     player.Tap("Members");

@@ -43,8 +43,8 @@ TEST_F(FriendsScreensTest, PresentsAreSpokenOfOnceTheyCanBeGiven) {
     for (const bool isOpen : {false, true}) {
         ReceiveConfig(Format(R"({{"unfolding_overrides": {{"GIFTING_VISIBLE": {0}}}}})", isOpen ? 1 : 0));
         OpenFriends();
-        EXPECT_EQ(player.Sees("Tap a friend to visit them or give them a gift."), isOpen);
-        EXPECT_EQ(player.Sees("Tap a friend to visit them."), !isOpen);
+        EXPECT_EQ(player.Sees("Tap a player to visit them or give them a gift."), isOpen);
+        EXPECT_EQ(player.Sees("Tap a player to visit them."), !isOpen);
         player.PressBack();
     }
 }

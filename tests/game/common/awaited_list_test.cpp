@@ -20,7 +20,7 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
          {Case{"Social/GroupInboxDialog", "game/group/get_invites_for_user/", "No Crew has invited you yet."},
           Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/",
                "Here you'll see players who haven't answered your Crew's invitation yet."},
-          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody has asked to join your Crew."},
+          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody is waiting to join your Crew."},
           Case{"Social/GroupListDialog", "game/group/get_recommended_groups/",
                "There's no Crew to join right now. Create your own Crew!"},
           Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You haven't blocked anybody."},

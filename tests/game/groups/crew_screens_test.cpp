@@ -289,7 +289,7 @@ TEST_F(CrewScreensTest, TheGroupIsPolledIfTheLastApplicantWasRejected) {
         TakeCall("game/group/accept_join/").Answer();
         if (endsWithRejection)
             reject("Ida");
-        player.WaitFor("Nobody has asked to join your Crew.");
+        player.WaitFor("Nobody is waiting to join your Crew.");
         player.PressBack();
         EXPECT_EQ(UntakenCallsOf(poll).size(), endsWithRejection);
     }
