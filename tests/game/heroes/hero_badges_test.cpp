@@ -8,7 +8,7 @@ namespace {
 class HeroBadgeTest : public HeroTest {
 protected:
     template <class Source>
-    static Handle<Source> Start() {
+    static Handle<Source> StartBadge() {
         const Handle<Source> source = SceneNode::Create("Badge")->AddComponent<Source>();
         source->StartObserving();
         return source;
@@ -17,10 +17,12 @@ protected:
 
 TEST_F(HeroBadgeTest, HealingIsSuggestedUntilItIsSeenOrBegun) {
     ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "base_hero_healing_slots": 1})");
-    const auto away = Start<AwayHeroBadgeDataSource>();
-    const auto menu = Start<HeroHealTimerMenuButtonBadgeDataSource>();
-    const auto rooms = Start<RoomyHealBadgeDataSource>();
-    const auto counts = [&] { return std::tuple(away->GetCount(), menu->GetCount(), rooms->GetCount()); };
+    const auto awayBadge = StartBadge<AwayHeroBadgeDataSource>();
+    const auto menuBadge = StartBadge<HeroHealTimerMenuButtonBadgeDataSource>();
+    const auto roomsBadge = StartBadge<RoomyHealBadgeDataSource>();
+    const auto counts = [&] {
+        return std::tuple(awayBadge->GetCount(), menuBadge->GetCount(), roomsBadge->GetCount());
+    };
 
     Receive(Having(mabel, {{"health", 1}, {"location_type", 220}, {"location_id", 1}}));
     Receive(Having(wren, {{"active", false}, {"location_type", 220}, {"location_id", 2}}));
@@ -37,10 +39,12 @@ TEST_F(HeroBadgeTest, HealingIsSuggestedUntilItIsSeenOrBegun) {
 }
 
 TEST_F(HeroBadgeTest, ThoseWhoWaitCountOnlyAsFarAsThereArePosts) {
-    const auto unassigned = Start<UnassignedHeroBadgeDataSource>();
-    const auto floor = Start<UnassignedRoomyFloorBadgeDataSource>();
-    const auto upgradable = Start<UpgradableHeroBadgeDataSource>();
-    const auto counts = [&] { return std::tuple(unassigned->GetCount(), floor->GetCount(), upgradable->GetCount()); };
+    const auto unassignedBadge = StartBadge<UnassignedHeroBadgeDataSource>();
+    const auto floorBadge = StartBadge<UnassignedRoomyFloorBadgeDataSource>();
+    const auto upgradableBadge = StartBadge<UpgradableHeroBadgeDataSource>();
+    const auto counts = [&] {
+        return std::tuple(unassignedBadge->GetCount(), floorBadge->GetCount(), upgradableBadge->GetCount());
+    };
 
     Receive(Having(mabel));
     Receive(Having(otto, {{"post_id", nullptr}}));
@@ -55,37 +59,37 @@ TEST_F(HeroBadgeTest, ThoseWhoWaitCountOnlyAsFarAsThereArePosts) {
     EXPECT_EQ(counts(), std::tuple(2, 1, 1));
 
     Receive(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 100, "last_modified": 1}}})");
-    EXPECT_EQ(upgradable->GetCount(), 2) << "of the two who could gain a level, only Mabel has a post";
+    EXPECT_EQ(upgradableBadge->GetCount(), 2) << "of the two who could gain a level, only Mabel has a post";
 }
 
 TEST_F(HeroBadgeTest, ATierUpCountsFromWhenItCanBePaidUntilItBegins) {
     Receive(Answers::Land(11));
     Receive(Having(mabel, {{"level", 5}, {"level_experience_end", Value()}}));
-    const auto upgradable = Start<UpgradableHeroBadgeDataSource>();
+    const auto upgradableBadge = StartBadge<UpgradableHeroBadgeDataSource>();
     Receive(R"({"user_items": {"403": {"counter_unit_id": 403, "count": 2, "last_modified": 1}},
                 "resources": {"1": {"amount": 500}}})");
-    EXPECT_EQ(upgradable->GetCount(), 0);
+    EXPECT_EQ(upgradableBadge->GetCount(), 0);
     Receive(R"({"resources": {"2": {"amount": 200}}})");
-    EXPECT_EQ(upgradable->GetCount(), 1);
-    for (const int riser : {mabel, otto}) {
-        Receive(ValueDictionary{{"hero_tier_timer", Timer(riser, 2, 60)}});
-        EXPECT_EQ(upgradable->GetCount(), 0) << riser;
+    EXPECT_EQ(upgradableBadge->GetCount(), 1);
+    for (const int heroType : {mabel, otto}) {
+        Receive(ValueDictionary{{"hero_tier_timer", Timer(heroType, 2, 60)}});
+        EXPECT_EQ(upgradableBadge->GetCount(), 0) << heroType;
     }
 }
 
 TEST_F(HeroBadgeTest, NobodyIsAskedToHealWhoIsNoLongerInPlay) {
     ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "base_hero_healing_slots": 1})");
     ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "name": "Otto", "rarity": 1, "active": false}}})");
-    const auto rooms = Start<RoomyHealBadgeDataSource>();
-    const auto menu = Start<HeroHealTimerMenuButtonBadgeDataSource>();
+    const auto roomsBadge = StartBadge<RoomyHealBadgeDataSource>();
+    const auto menuBadge = StartBadge<HeroHealTimerMenuButtonBadgeDataSource>();
     Receive(Having(mabel, {{"health", 1}}));
     Receive(Having(otto, {{"health", 1}}));
-    EXPECT_EQ(rooms->GetCount(), 1);
+    EXPECT_EQ(roomsBadge->GetCount(), 1);
     HeroStore::Instance().AcknowledgeHeroesForHealBadge();
-    EXPECT_EQ(rooms->GetCount(), 0);
-    EXPECT_EQ(menu->GetCount(), 1);
+    EXPECT_EQ(roomsBadge->GetCount(), 0);
+    EXPECT_EQ(menuBadge->GetCount(), 1);
     Receive(Having(mabel));
-    EXPECT_EQ(menu->GetCount(), 0);
+    EXPECT_EQ(menuBadge->GetCount(), 0);
 }
 
 } // namespace

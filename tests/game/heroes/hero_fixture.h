@@ -40,7 +40,7 @@ protected:
         return {{"hero_healing_timers", ValueDictionary{{std::to_string(heroType), Timer(heroType, 200, seconds)}}}};
     }
 
-    static const UserHero& Held(int heroType) { return *HeroStore::Instance().userHeroes.At(heroType); }
+    static const UserHero& StoredHero(int heroType) { return *HeroStore::Instance().userHeroes.At(heroType); }
 };
 
 } // namespace Pellory

@@ -26,17 +26,17 @@ protected:
 };
 
 TEST_F(HeroPopupsTest, OnlyHiredHeroesWhoAreNotDisabledCanBePicked) {
-    int picked = 0;
-    const auto pick = [&](const Ref<UserHero>& hero) { picked = hero->heroType; };
+    int pickedHeroType = 0;
+    const auto onPick = [&](const Ref<UserHero>& hero) { pickedHeroType = hero->heroType; };
     const auto isMabel = [](const Ref<UserHero>& hero) { return hero->heroType == mabel; };
     Present(Popup("HeroSelectionPopup"),
-            HeroSelectionPopupPopulator::BuildArgs(pick, otto, std::vector{juniper, otto, 99, mabel}, isMabel));
+            HeroSelectionPopupPopulator::BuildArgs(onPick, otto, std::vector{juniper, otto, 99, mabel}, isMabel));
     player.SaveScreenshot("hero_selection");
     EXPECT_FALSE(player.Sees("Juniper"));
     player.Tap("Mabel");
-    EXPECT_EQ(picked, 0);
+    EXPECT_EQ(pickedHeroType, 0);
     player.Tap("Otto");
-    EXPECT_EQ(picked, otto);
+    EXPECT_EQ(pickedHeroType, otto);
     player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/HeroSelectionPopup"));
 }
@@ -44,10 +44,10 @@ TEST_F(HeroPopupsTest, OnlyHiredHeroesWhoAreNotDisabledCanBePicked) {
 TEST_F(HeroPopupsTest, ARoomsNewResidentIsLookedAtAndConfirmed) {
     Receive(Having(juniper, {{"post_id", Value()}}));
     Receive(Having(wren, {{"post_id", Value()}}));
-    int picked = 0;
-    const auto pick = [&](const Ref<UserHero>& hero) { picked = hero->heroType; };
+    int pickedHeroType = 0;
+    const auto onPick = [&](const Ref<UserHero>& hero) { pickedHeroType = hero->heroType; };
     const auto isWren = [](const Ref<UserHero>& hero) { return hero->heroType == wren; };
-    Present({"Heroes/HeroSelectionDialog", "dialog"}, HeroSelectionDialogPopulator::BuildArgs(pick, isWren, isWren));
+    Present({"Heroes/HeroSelectionDialog", "dialog"}, HeroSelectionDialogPopulator::BuildArgs(onPick, isWren, isWren));
     for (const char* name : {"Otto", "Juniper", "Wren"}) {
         player.Tap(name);
         player.WaitFor("Details");
@@ -64,7 +64,7 @@ TEST_F(HeroPopupsTest, ARoomsNewResidentIsLookedAtAndConfirmed) {
     player.Tap("Otto");
     player.Settle();
     player.Tap("Move in");
-    EXPECT_EQ(picked, otto);
+    EXPECT_EQ(pickedHeroType, otto);
     player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/HeroSelectionDialog"));
 }
@@ -108,15 +108,17 @@ TEST_F(HeroPopupsTest, AResidentChangesRoomsOrMovesOut) {
 TEST_F(HeroPopupsTest, TiersListWhatEachOfThemAdds) {
     ReceiveTables(R"({"hero_tiers": {"1": {
         "3": {"hero_type": 1, "hero_tier": 3, "active": true}, "4": {"hero_type": 1, "hero_tier": 4}}}})");
-    Present(Popup("HeroTierUpgradeInfo"), HeroTierUpgradeInfoPopulator::BuildArgs(mabel, 1, 1));
+    Present(Popup("HeroTierUpgradeInfo"),
+            HeroTierUpgradeInfoPopulator::BuildArgs(mabel, /*currentTier=*/1, /*currentRank=*/1));
     player.SaveScreenshot("hero_tiers");
-    Present(Popup("HeroTierUpgradeResults"), HeroTierUpgradeResultsPopulator::BuildArgs(mabel, 2));
+    Present(Popup("HeroTierUpgradeResults"), HeroTierUpgradeResultsPopulator::BuildArgs(mabel, /*heroTier=*/2));
     player.SaveScreenshot("hero_tier_results");
     EXPECT_TRUE(player.Sees("Tier 1"));
     EXPECT_TRUE(player.Sees("New talents"));
     player.Tap("Wonderful!");
     player.Settle();
-    Present(Popup("HeroTierUpgradeInfo"), HeroTierUpgradeInfoPopulator::BuildArgs(99, 1, 1));
+    Present(Popup("HeroTierUpgradeInfo"),
+            HeroTierUpgradeInfoPopulator::BuildArgs(99, /*currentTier=*/1, /*currentRank=*/1));
     EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("Hero tiers don't exist for type 99")));
 }
 

@@ -29,7 +29,7 @@ protected:
 
     void Open(int heroType, Tab tab) {
         Present({"Heroes/RazezeMainLevelUp", "sub_dialog"},
-                RazezeMainLevelUpPopulator::BuildArgs(heroType, nullptr, tab));
+                RazezeMainLevelUpPopulator::BuildArgs(heroType, /*onShowMainScreen=*/nullptr, tab));
         player.Advance(1);
     }
 
@@ -117,27 +117,27 @@ TEST_F(HeroProgressionTest, TheTierTabLeadsThroughATierUp) {
 }
 
 TEST_F(HeroProgressionTest, AnyViewCanShowWhatATierTakes) {
-    const auto open = [this] {
+    const auto presentTierUp = [this] {
         return Present({"Heroes/HeroTierUp", "sub_dialog"}, {mabel})->GetComponent<RazezeUpgradeTierViewPopulator>();
     };
-    auto screen = open();
-    const auto shown = [&](const char* key) { return screen->GetData().Get(key).ToString(); };
-    EXPECT_EQ(shown("tier_up_info_params"), R"(["Heroes/HeroTierUpgradeInfo","modal",1,1,1])");
-    EXPECT_EQ(shown("require_shard_item_img"), "Heroes/Mabel/Avatar");
-    EXPECT_EQ(shown("time_left"), "0");
+    auto screen = presentTierUp();
+    const auto shownText = [&](const char* key) { return screen->GetData().Get(key).ToString(); };
+    EXPECT_EQ(shownText("tier_up_info_params"), R"(["Heroes/HeroTierUpgradeInfo","modal",1,1,1])");
+    EXPECT_EQ(shownText("require_shard_item_img"), "Heroes/Mabel/Avatar");
+    EXPECT_EQ(shownText("time_left"), "0");
     screen->GetCallback("on_requirement_clicked")(ValueList{RewardType::ITEM, medal, 2});
     player.WaitForView("Common/CostDetailPopup");
     player.PressBack();
 
     Receive({{"hero_tier_timer", Timer(mabel, 2, 60)}});
     player.Settle();
-    EXPECT_EQ(shown("time_left"), "00:00:58");
+    EXPECT_EQ(shownText("time_left"), "00:00:58");
 
     CloseAllViews();
     Receive(Having(mabel, {{"hero_tier", 3}}));
-    screen = open();
-    EXPECT_EQ(shown("upgrade_button_enabled"), "False");
-    EXPECT_EQ(shown("resource_require_number"), "0");
+    screen = presentTierUp();
+    EXPECT_EQ(shownText("upgrade_button_enabled"), "False");
+    EXPECT_EQ(shownText("resource_require_number"), "0");
 }
 
 TEST_F(HeroProgressionTest, ATalentImprovesWithItsShards) {
@@ -218,8 +218,9 @@ TEST_F(HeroProgressionTest, LevelAndTierHaveViewsOfTheirOwn) {
 }
 
 TEST_F(HeroProgressionTest, CompletingTheLastTalentIsNoMistake) {
-    const auto atRank = [](int rank, const Value& end) {
-        return Having(mabel, {{"hero_tier", 3}, {"hero_rank", rank}, {"shards", 100}, {"rank_shards_end", end}});
+    const auto atRank = [](int rank, const Value& rankShardsEnd) {
+        return Having(mabel,
+                      {{"hero_tier", 3}, {"hero_rank", rank}, {"shards", 100}, {"rank_shards_end", rankShardsEnd}});
     };
     Receive(atRank(2, 70));
     Present({"Heroes/HeroRankUp", "dialog"}, {mabel});

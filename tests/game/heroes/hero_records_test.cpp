@@ -74,7 +74,8 @@ TEST(UserHeroExtension, APreviewIsRaisedAndLosesOnlyItsUnlock) {
     const auto hero =
         FromJson<UserHero>(R"({"unlocked": true, "hero_tier": 1, "hero_rank": 2, "level": 3, "shards": 9})");
     const auto expected = FromJson<UserHero>(R"({"hero_tier": 2, "hero_rank": 4, "level": 6, "shards": 9})");
-    EXPECT_EQ(ToValue(UserHeroExtension::CopyWithOffset(hero, 1, 2, 3)), ToValue(expected));
+    EXPECT_EQ(ToValue(UserHeroExtension::CopyWithOffset(hero, /*tierOffset=*/1, /*rankOffset=*/2, /*levelOffset=*/3)),
+              ToValue(expected));
 }
 
 TEST(SkillAttributeExtension, AnAttributeAimedAtTheTargetIsBookedToTheOpponent) {

@@ -21,38 +21,45 @@ using enum AttributeSourceType;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-AttributeValues Source(AttributeSourceType type, int heroType) {
+AttributeValues AttributesFromSource(AttributeSourceType type, int heroType) {
     return AttributeStore::Instance().UserAttributes().Get({type, heroType});
 }
 
 TEST_F(HeroTest, StatsAddTheTierTheLevelAndOnlyTheHerosOwnSkills) {
     Receive(Having(mabel, {{"hero_rank", 2}, {"level", 2}}));
-    EXPECT_EQ(UserHeroExtension::GetWits(Held(mabel)), 12 + 12 + 10);
-    EXPECT_EQ(UserHeroExtension::GetTotalInfluenceStat(Held(mabel)), 60 + 5 * 12 + 10);
-    EXPECT_EQ(UserHeroShallowExtension::GetTotalInfluenceStat(*UserHeroExtension::GetUserHeroShallow(Held(mabel))),
-              130);
+    EXPECT_EQ(UserHeroExtension::GetWits(StoredHero(mabel)), 12 + 12 + 10);
+    EXPECT_EQ(UserHeroExtension::GetTotalInfluenceStat(StoredHero(mabel)), 60 + 5 * 12 + 10);
+    EXPECT_EQ(
+        UserHeroShallowExtension::GetTotalInfluenceStat(*UserHeroExtension::GetUserHeroShallow(StoredHero(mabel))),
+        130);
 
-    const int ottosWits = UserHeroStats::GetStat(otto, "wits", 1, 1);
-    const HeroStatValues before = UserHeroExtension::GetAllStats(Held(mabel));
+    const int ottosWits = UserHeroStats::GetStat(otto, "wits", /*tier=*/1, /*level=*/1);
+    const HeroStatValues statsBefore = UserHeroExtension::GetAllStats(StoredHero(mabel));
     Receive(Having(mabel, {{"hero_rank", 3}, {"level", 2}}));
-    EXPECT_EQ(UserHeroStats::GetStat(otto, "wits", 1, 1), ottosWits);
-    const auto texts = AbstractHeroStats::FormatStats(before, UserHeroExtension::GetAllStats(Held(mabel)), false, true);
+    EXPECT_EQ(UserHeroStats::GetStat(otto, "wits", /*tier=*/1, /*level=*/1), ottosWits);
+    const auto texts = AbstractHeroStats::FormatStats(statsBefore, UserHeroExtension::GetAllStats(StoredHero(mabel)),
+                                                      /*maxed=*/false, /*hideZeroDiff=*/true);
     EXPECT_EQ(texts.At("wits").At(StatDisplayType::DELTA), "5");
     EXPECT_EQ(texts.At("luck").At(StatDisplayType::DELTA), "");
-    EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO_ABILITY, mabel).Get("status"), 25);
+    EXPECT_EQ(AttributesFromSource(SOURCE_TYPE_GLOBAL_HERO_ABILITY, mabel).Get("status"), 25);
 }
 
 TEST_F(HeroTest, FilledRelicsAddUpButUnlocksKeepTheGreatest) {
-    EXPECT_EQ(HeroService::DetermineHeroAttributes(mabel, 1, 1, 1, 0b101, false).Get("carry_bonus"), 0);
+    const auto carryBonus = [] {
+        return HeroService::DetermineHeroAttributes(mabel, /*heroTier=*/1, /*heroRank=*/1, /*heroLevel=*/1,
+                                                    /*relicsFilled=*/0b101, /*includeAbilities=*/false)
+            .Get("carry_bonus");
+    };
+    EXPECT_EQ(carryBonus(), 0);
     ReceiveTables(R"({"hero_tiers": {"1": {"1": {"hero_type": 1, "hero_tier": 1, "active": true, "relic_slots": {
         "1": {"relic_attributes": {"carry_bonus": {"value": 5}, "rally_unlock": {"value": 5}, "unheard_of": {"value": 1}}},
         "2": {"relic_attributes": {"carry_bonus": {"value": 100}}},
         "3": {"relic_attributes": {"carry_bonus": {"value": 7}, "rally_unlock": {"value": 7}}}}}}}})");
     Receive(Having(mabel, {{"relics_filled", 0b101}}));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("missing from techtree: unheard_of")));
-    EXPECT_EQ(Source(SOURCE_TYPE_HERO, mabel),
+    EXPECT_EQ(AttributesFromSource(SOURCE_TYPE_HERO, mabel),
               (AttributeValues{{"wits_addition", 5}, {"carry_bonus", 12}, {"rally_unlock", 7}}));
-    EXPECT_EQ(HeroService::DetermineHeroAttributes(mabel, 1, 1, 1, 0b101, false).Get("carry_bonus"), 12);
+    EXPECT_EQ(carryBonus(), 12);
 
     // Only the hero's health changes, and it has no influence on attributes. So the client must not compute the
     // attributes again. If it did, it would log the error about the unknown attribute "unheard_of" again, and the test
@@ -62,12 +69,12 @@ TEST_F(HeroTest, FilledRelicsAddUpButUnlocksKeepTheGreatest) {
 
 TEST_F(HeroTest, GrantsFollowTheTablesAndLeaveWithTheHero) {
     Receive(Having(mabel));
-    EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 10);
+    EXPECT_EQ(AttributesFromSource(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 10);
     ReceiveTables(R"({"hero_tiers": {"1": {"1": {"hero_type": 1, "hero_tier": 1, "active": true,
         "attribute_curves": {"status": {"attribute": "status", "addition": 35, "is_global": true}}}}}})");
-    EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 35);
+    EXPECT_EQ(AttributesFromSource(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 35);
     Receive(R"({"user_heroes": {"1": null}})");
-    EXPECT_TRUE(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).IsEmpty());
+    EXPECT_TRUE(AttributesFromSource(SOURCE_TYPE_GLOBAL_HERO, mabel).IsEmpty());
 }
 
 TEST_F(HeroTest, ABrokenSkillIsSkippedAndALostOneEmptiesItsSource) {
@@ -81,11 +88,11 @@ TEST_F(HeroTest, ABrokenSkillIsSkippedAndALostOneEmptiesItsSource) {
     Receive(Having(mabel));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("SkillLevels for no_levels do not exist"),
                                               HasSubstr("Skill strong_back has no attributes!")));
-    EXPECT_EQ(Source(SOURCE_TYPE_DEFENDER_SLOT_SUPPORT_HERO_SKILL, mabel).Get("wits_addition"), 5);
-    EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 10);
+    EXPECT_EQ(AttributesFromSource(SOURCE_TYPE_DEFENDER_SLOT_SUPPORT_HERO_SKILL, mabel).Get("wits_addition"), 5);
+    EXPECT_EQ(AttributesFromSource(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 10);
 
     Receive(Having(mabel, {{"hero_tier", 2}}));
-    EXPECT_TRUE(Source(SOURCE_TYPE_DEFENDER_SLOT_SUPPORT_HERO_SKILL, mabel).IsEmpty());
+    EXPECT_TRUE(AttributesFromSource(SOURCE_TYPE_DEFENDER_SLOT_SUPPORT_HERO_SKILL, mabel).IsEmpty());
 }
 
 TEST(HeroAttributeUtilsTest, EachFlagAddsItsOwnSources) {
@@ -94,16 +101,22 @@ TEST(HeroAttributeUtilsTest, EachFlagAddsItsOwnSources) {
                                        {SOURCE_TYPE_SIMPLE, 1},         {SOURCE_TYPE_EQUIPMENT_HERO, 7},
                                        {SOURCE_TYPE_EQUIPMENT_HERO, 8}, {SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL, 1},
                                        {SOURCE_TYPE_EQUIPMENT_LAND, 7}, {SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL, 8}};
-    const auto counted = [&](const AttributeSourceFilter& filter) {
+    const auto includedSources = [&](const AttributeSourceFilter& filter) {
         std::string marks;
         for (const auto& [type, id] : sources)
             marks += filter(type, id) ? 'x' : '-';
         return marks;
     };
-    EXPECT_EQ(counted(HeroAttributeUtils::GetAttributeSourceFilterFn(7, false, false)), "x-x-------");
-    EXPECT_EQ(counted(HeroAttributeUtils::GetAttributeSourceFilterFn(7, true, false)), "x-x--x-x--");
-    EXPECT_EQ(counted(HeroAttributeUtils::GetAttributeSourceFilterFn(7, false, true, {8})), "x-xxx----x");
-    EXPECT_EQ(counted(HeroAttributeUtils::GetAttributeSourceFilterFnMany({7, 8})), "xxxxxxxx--");
+    EXPECT_EQ(includedSources(HeroAttributeUtils::GetAttributeSourceFilterFn(7, /*includeEquipmentSources=*/false,
+                                                                             /*includeNonHeroSources=*/false)),
+              "x-x-------");
+    EXPECT_EQ(includedSources(HeroAttributeUtils::GetAttributeSourceFilterFn(7, /*includeEquipmentSources=*/true,
+                                                                             /*includeNonHeroSources=*/false)),
+              "x-x--x-x--");
+    EXPECT_EQ(includedSources(HeroAttributeUtils::GetAttributeSourceFilterFn(7, /*includeEquipmentSources=*/false,
+                                                                             /*includeNonHeroSources=*/true, {8})),
+              "x-xxx----x");
+    EXPECT_EQ(includedSources(HeroAttributeUtils::GetAttributeSourceFilterFnMany({7, 8})), "xxxxxxxx--");
 }
 
 TEST_F(HeroTest, ASkillTakesTheNextActiveLevelAndARankUpImprovesTheNearest) {
@@ -115,9 +128,9 @@ TEST_F(HeroTest, ASkillTakesTheNextActiveLevelAndARankUpImprovesTheNearest) {
             << rank;
 
     Receive(Having(mabel));
-    EXPECT_EQ(UserHeroExtension::GetSkillLevelToUpgrade(Held(mabel))->skillId, "eye_for_colour");
+    EXPECT_EQ(UserHeroExtension::GetSkillLevelToUpgrade(StoredHero(mabel))->skillId, "eye_for_colour");
     Receive(Having(mabel, {{"hero_rank", 3}}));
-    EXPECT_EQ(UserHeroExtension::GetSkillLevelToUpgrade(Held(mabel))->skillId, "warm_welcome");
+    EXPECT_EQ(UserHeroExtension::GetSkillLevelToUpgrade(StoredHero(mabel))->skillId, "warm_welcome");
 }
 
 TEST_F(HeroTest, ARankNeedsItsShardsAndItsTier) {
@@ -129,7 +142,7 @@ TEST_F(HeroTest, ARankNeedsItsShardsAndItsTier) {
         Receive(Having(mabel, {{"hero_tier", each.tier}, {"hero_rank", each.rank}, {"shards", each.shards}}));
         EXPECT_EQ(HeroService::GetRankCapableHeroType().has_value(), each.canRankUp) << each.rank << ' ' << each.shards;
     }
-    EXPECT_TRUE(UserHeroExtension::AtMaxRank(Held(mabel)));
+    EXPECT_TRUE(UserHeroExtension::AtMaxRank(StoredHero(mabel)));
     EXPECT_EQ(HeroService::GetRankRangeForShards(mabel, 10).upperId, 2);
     EXPECT_EQ(HeroService::GetRankRangeForShards(mabel, 70), HeroService::HeroRankRange::Empty());
 }
@@ -153,15 +166,15 @@ TEST_F(HeroTest, TheRarestAndThenTheWeakestPostedHeroNeedsHealingMost) {
 TEST_F(HeroTest, AHeroInALobbyCanBeMovedOn) {
     using enum UserHeroExtension::MarchSelectionPriority;
     Receive(Having(mabel, {{"location_type", 220}, {"location_id", 9}}));
-    EXPECT_EQ(UserHeroExtension::MarchPriority(Held(mabel), {3, 4}), CANNOT_SEND);
+    EXPECT_EQ(UserHeroExtension::MarchPriority(StoredHero(mabel), {3, 4}), CANNOT_SEND);
     EXPECT_FALSE(UserHeroExtension::CanSendOrMoveHero(mabel));
 
     Receive(R"json({"world_state": {"marches": {"(220, 9)": {"object_type": 220, "object_id": 9, "owner_user_id": 1,
         "destination_x": 3, "destination_y": 4, "speed": 1, "stationing_model_type": 1, "stationing_object_type": 104,
         "stationing_object_id": 5}}}})json");
-    EXPECT_EQ(UserHeroExtension::MarchPriority(Held(mabel), {3, 4}), IDLING_AT_TARGET_SITE);
-    EXPECT_EQ(UserHeroExtension::MarchPriority(Held(mabel), {4, 4}), IDLING);
-    EXPECT_EQ(UserHeroExtension::GetMarchStartPosition(Held(mabel)), Vector3(3, 4, 0));
+    EXPECT_EQ(UserHeroExtension::MarchPriority(StoredHero(mabel), {3, 4}), IDLING_AT_TARGET_SITE);
+    EXPECT_EQ(UserHeroExtension::MarchPriority(StoredHero(mabel), {4, 4}), IDLING);
+    EXPECT_EQ(UserHeroExtension::GetMarchStartPosition(StoredHero(mabel)), Vector3(3, 4, 0));
     EXPECT_TRUE(UserHeroExtension::CanSendOrMoveHero(mabel));
 }
 
@@ -181,10 +194,10 @@ TEST_F(HeroTest, AHeroThatTheTablesLackIsHeldButNeverOffered) {
     Receive(Having(stranger));
     EXPECT_TRUE(HeroStoreUtils::GetHiredHeroes().IsEmpty());
     EXPECT_EQ(HeroService::GetPostedHeroTypeWithMostInfluence(), -1);
-    EXPECT_EQ(UserHeroExtension::GetHealthPercentage(Held(stranger)), 0);
-    EXPECT_FALSE(UserHeroExtension::CanTierUp(Held(stranger)));
+    EXPECT_EQ(UserHeroExtension::GetHealthPercentage(StoredHero(stranger)), 0);
+    EXPECT_FALSE(UserHeroExtension::CanTierUp(StoredHero(stranger)));
     EXPECT_FALSE(RewardService::GetRewardTypeDetailFactory(RewardType::HERO_GRANT).ShouldDisplayReward(stranger));
-    EXPECT_TRUE(UserHeroExtension::GetHeroHealCosts(Held(stranger), 10).empty());
+    EXPECT_TRUE(UserHeroExtension::GetHeroHealCosts(StoredHero(stranger), 10).empty());
     EXPECT_EQ(UserHeroExtension::CreatePreviewUserHero(stranger)->level, 1);
     EXPECT_THAT(log.TakeErrors(),
                 ElementsAre(HasSubstr("Missing Hero: 99"), HasSubstr("Missing Hero Rank or Tier: 99")));

@@ -88,8 +88,8 @@ TEST_F(HeroScreensTest, ALinkShowsItsHeroAlsoWhenTheirPageLiesOpenBeneath) {
     player.Scroll("Heroes", 900);
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Otto"));
-    ViewPresentorUtility::PresentView(RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, mabel, {}, true,
-                                                                                &views.viewRewardDetailPopup));
+    ViewPresentorUtility::PresentView(RewardModelUtility::BuildRewardDetailArgs(
+        RewardType::HERO_SHARD, mabel, /*amount=*/{}, /*showOwnedCount=*/true, &views.viewRewardDetailPopup));
     player.WaitFor("Who's Mabel?");
     player.Tap("Who's Mabel?");
     player.Advance(2);
@@ -211,18 +211,20 @@ TEST_F(HeroScreensTest, APageLeftDuringACelebrationComesBackAsLivelyAsBefore) {
             weights.push_back(face->BlendShapeWeight(shape));
         return weights;
     };
-    const std::vector<float> before = expression();
-    for (int second = 0; second < 30 && expression() == before; ++second)
+    const std::vector<float> expressionBefore = expression();
+    for (int second = 0; second < 30 && expression() == expressionBefore; ++second)
         player.Advance(1);
-    EXPECT_NE(expression(), before);
+    EXPECT_NE(expression(), expressionBefore);
 }
 
 TEST_F(HeroScreensTest, ThePopupsExplainAHero) {
-    Present(Popup("RazezeBioPopup"), RazezeBioPopulator::BuildArgs(mabel, false));
+    Present(Popup("RazezeBioPopup"), RazezeBioPopulator::BuildArgs(mabel, /*isPveHero=*/false));
     EXPECT_TRUE(player.Sees("Resident Painter"));
     player.SaveScreenshot("hero_bio");
     CloseAllViews();
-    Present(Popup("RazezePowerBreakdownPopup"), RazezePowerBreakdownPopulator::BuildArgs(mabel, true, false, 1, 3));
+    Present(
+        Popup("RazezePowerBreakdownPopup"),
+        RazezePowerBreakdownPopulator::BuildArgs(mabel, /*owned=*/true, /*isPveHero=*/false, /*tier=*/1, /*level=*/3));
     player.SaveScreenshot("hero_power");
     CloseAllViews();
     Present(Popup("RazezeMaxedAttributePopup"),
@@ -298,8 +300,10 @@ TEST_F(HeroScreensTest, AHeroIsShownDespiteGapsInTheTables) {
 TEST_F(HeroScreensTest, AnUnknownHeroCostsOnlyWhatWouldShowThem) {
     constexpr int nobody = 99;
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
-    Present(Popup("RazezeBioPopup"), RazezeBioPopulator::BuildArgs(nobody, false));
-    Present(Popup("RazezePowerBreakdownPopup"), RazezePowerBreakdownPopulator::BuildArgs(nobody, true, false, 1, 1));
+    Present(Popup("RazezeBioPopup"), RazezeBioPopulator::BuildArgs(nobody, /*isPveHero=*/false));
+    Present(
+        Popup("RazezePowerBreakdownPopup"),
+        RazezePowerBreakdownPopulator::BuildArgs(nobody, /*owned=*/true, /*isPveHero=*/false, /*tier=*/1, /*level=*/1));
     ViewManager::Instance().PresentView(views.viewRazezeDetailDialog, {nobody});
     player.Settle();
     for (const std::string& error : log.TakeErrors())

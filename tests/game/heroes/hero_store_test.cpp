@@ -20,17 +20,17 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-constexpr int speedup = 101;
+constexpr int speedupToken = 101;
 constexpr int paperback = 401;
 constexpr int goldStar = 403;
 
 ValueDictionary Owning(int itemId, int count) {
-    const ValueDictionary holding{{"counter_unit_id", itemId}, {"count", count}};
-    return {{"user_items", ValueDictionary{{std::to_string(itemId), holding}}}};
+    const ValueDictionary ownedItem{{"counter_unit_id", itemId}, {"count", count}};
+    return {{"user_items", ValueDictionary{{std::to_string(itemId), ownedItem}}}};
 }
 
 void SpendSpeedups(int amount, const Ref<AbstractTimerTracker>& tracker, Outcome<>& outcome) {
-    CounterUnitExtension::Consume(*TechTreeStore::Tables().items[speedup], amount, tracker, outcome.Success(),
+    CounterUnitExtension::Consume(*TechTreeStore::Tables().items[speedupToken], amount, tracker, outcome.Success(),
                                   outcome.Failure());
 }
 
@@ -39,8 +39,8 @@ std::filesystem::path CachePath() {
 }
 
 TEST_F(HeroTest, HiringIsAnnouncedOnceAndOnlyWhenTheRecordIsAccepted) {
-    Spy hired;
-    HeroStore::Instance().ObserveNewlyAddedHeroTypes(hired.Observer<const HashSet<int>&>());
+    Spy newHeroes;
+    HeroStore::Instance().ObserveNewlyAddedHeroTypes(newHeroes.Observer<const HashSet<int>&>());
     Receive(Having(mabel));
     Receive(Having(otto, {{"active", false}, {"hero_rank", 0}, {"shards", 9}, {"row_version", 10}}));
     EXPECT_FALSE(HeroService::GetHatchCapableHeroType());
@@ -48,7 +48,7 @@ TEST_F(HeroTest, HiringIsAnnouncedOnceAndOnlyWhenTheRecordIsAccepted) {
     EXPECT_EQ(HeroService::GetHatchCapableHeroType(), otto);
 
     Receive(Having(otto, {{"row_version", 9}}));
-    EXPECT_EQ(hired.TakeCount(), 0);
+    EXPECT_EQ(newHeroes.TakeCount(), 0);
     EXPECT_THAT(HeroStoreUtils::GetHiredHeroTypes(), ElementsAre(mabel));
     EXPECT_EQ(AttributeService::Query("status"), 10);
 
@@ -59,17 +59,17 @@ TEST_F(HeroTest, HiringIsAnnouncedOnceAndOnlyWhenTheRecordIsAccepted) {
     EXPECT_THAT(HeroStoreUtils::GetPostedHeroTypes(), ElementsAre(otto, mabel));
     EXPECT_EQ(AttributeService::Query("status"), 20);
     Receive(Having(otto, {{"row_version", 11}}));
-    EXPECT_EQ(hired.TakeCount(), 1);
+    EXPECT_EQ(newHeroes.TakeCount(), 1);
     EXPECT_FALSE(HeroStoreUtils::GetHeroTypeInPost(3));
 }
 
 TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
-    const auto gate =
+    const auto tierUpConditions =
         FromJson<Ref<PrerequisiteSet>>(R"({"hero_levels": {"ge": ["1", 5]}, "hero_tiers": {"ge": ["1", 2]}})");
     Receive(Having(mabel));
-    EXPECT_FALSE(UserHeroExtension::CanUpgradeLevel(Held(mabel)));
+    EXPECT_FALSE(UserHeroExtension::CanUpgradeLevel(StoredHero(mabel)));
     Receive(Owning(paperback, 1));
-    EXPECT_TRUE(UserHeroExtension::CanUpgradeLevel(Held(mabel)));
+    EXPECT_TRUE(UserHeroExtension::CanUpgradeLevel(StoredHero(mabel)));
 
     Spy levelRules;
     PrerequisiteService::ObservePrerequisiteGroup("hero_levels", levelRules.Observer());
@@ -77,8 +77,8 @@ TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
     ExpectCall("game/hero/feed_experience_items/", {{"hero_type", mabel}, {"counter_unit_amount_map", R"({"401":1})"}})
         .Answer(ToJson(Having(mabel, {{"level", 5}})));
     EXPECT_EQ(levelRules.TakeCount(), 1);
-    EXPECT_FALSE(UserHeroExtension::CanUpgradeLevel(Held(mabel)));
-    EXPECT_EQ(UserHeroExtension::GetMaxHealth(Held(mabel)), 280);
+    EXPECT_FALSE(UserHeroExtension::CanUpgradeLevel(StoredHero(mabel)));
+    EXPECT_EQ(UserHeroExtension::GetMaxHealth(StoredHero(mabel)), 280);
 
     Receive(Owning(goldStar, 2));
     Receive(R"({"resources": {"1": {"resource_type": 1, "amount": 500}, "2": {"resource_type": 2, "amount": 199.9}}})");
@@ -95,23 +95,23 @@ TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
                                       {"use_points", false},
                                       {"counter_unit_amount_map", R"({"403":2})"}})
         .Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
-    EXPECT_FALSE(UserHeroExtension::CanTierUp(Held(mabel)));
-    EXPECT_FALSE(gate->AreMet());
+    EXPECT_FALSE(UserHeroExtension::CanTierUp(StoredHero(mabel)));
+    EXPECT_FALSE(tierUpConditions->AreMet());
 
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, mabel);
-    Outcome<> spent;
-    SpendSpeedups(3, tracker, spent);
-    const ValueDictionary done = Having(mabel, {{"level", 5}, {"hero_tier", 2}});
-    done.Set("hero_tier_timer", nullptr);
+    Outcome<> outcome;
+    SpendSpeedups(3, tracker, outcome);
+    const ValueDictionary tierUpAnswer = Having(mabel, {{"level", 5}, {"hero_tier", 2}});
+    tierUpAnswer.Set("hero_tier_timer", nullptr);
     ExpectCall("game/hero/speedup_tier_up_with_tokens/", {{"hero_type", mabel},
                                                           {"expected_tier", 2},
-                                                          {"speedup_token_id", speedup},
+                                                          {"speedup_token_id", speedupToken},
                                                           {"amount", 3},
                                                           {"expected_completion_date", Now() + 60}})
-        .Answer(ToJson(done));
-    EXPECT_EQ(spent.successes, 1);
+        .Answer(ToJson(tierUpAnswer));
+    EXPECT_EQ(outcome.successes, 1);
     EXPECT_EQ(tracker->State(), TimerState::STATE_CLEANED);
-    EXPECT_TRUE(gate->AreMet());
+    EXPECT_TRUE(tierUpConditions->AreMet());
     EXPECT_EQ(AttributeService::Query("status"), 20);
 }
 
@@ -119,7 +119,7 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
     ReceiveConfig(R"({"base_hero_healing_slots": 1, "hero_health_ratio_to_treat_as_stressed": 0.6})");
     Receive(Having(mabel, {{"health", 100}}));
     EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().count, 1);
-    EXPECT_EQ(UserHeroExtension::GetHealTime(Held(mabel), 100), 30);
+    EXPECT_EQ(UserHeroExtension::GetHealTime(StoredHero(mabel), 100), 30);
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     EXPECT_TRUE(timers.IsTrackerAvailable(TimerType::HERO_HEALING));
     const auto pendingMessages = [&] {
@@ -133,7 +133,7 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
 
     // The price must be the same as the server's, which computes it with single precision. Double precision would give
     // 53.
-    HeroAPI::HealHero(mabel, 100, UserHeroExtension::GetHeroHealCosts(Held(mabel), 100), {}, {}, true);
+    HeroAPI::HealHero(mabel, 100, UserHeroExtension::GetHeroHealCosts(StoredHero(mabel), 100), {}, {}, true);
     ExpectCall("game/hero/heal_hero_v2/",
                {{"hero_type", mabel}, {"heal_amount", 100}, {"expected_costs", "[[2,2,52]]"}})
         .Answer(ToJson(Healing(mabel, 600)));
@@ -144,14 +144,14 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
     const auto tracker = timers.GetTracker(TimerType::HERO_HEALING, mabel);
     EXPECT_EQ(TimerTrackerExtension::GetModelAssetInfo(*tracker).value().name, "Mabel");
 
-    Outcome<> spent;
-    SpendSpeedups(10, tracker, spent);
+    Outcome<> outcome;
+    SpendSpeedups(10, tracker, outcome);
     ExpectCall("game/hero/speedup_hero_heal_with_tokens", {{"hero_type", mabel},
-                                                           {"speedup_token_id", speedup},
+                                                           {"speedup_token_id", speedupToken},
                                                            {"amount", 10},
                                                            {"expected_completion_date", Now() + 600}})
         .Answer(R"({"hero_healing_timers": {"1": null}})");
-    EXPECT_EQ(spent.successes, 1);
+    EXPECT_EQ(outcome.successes, 1);
     EXPECT_TRUE(UserHeroExtension::CanSendOrMoveHero(mabel));
     EXPECT_THAT(pendingMessages(), IsEmpty());
 }
@@ -226,21 +226,22 @@ TEST_F(HeroTest, AnAnswerWithNullTablesOfHeroesOrHealsChangesNothing) {
     Receive(Healing(mabel, 60));
     Receive(R"({"user_heroes": null, "hero_healing_timers": null})");
     EXPECT_THAT(HeroStoreUtils::GetHiredHeroTypes(), ElementsAre(mabel));
-    EXPECT_TRUE(UserHeroExtension::IsHealing(Held(mabel)));
+    EXPECT_TRUE(UserHeroExtension::IsHealing(StoredHero(mabel)));
 }
 
 TEST_F(HeroTest, WhoeverHearsOfAHeroFindsTheirTimersUpToDate) {
-    std::vector<bool> seen;
-    const auto look = [&](const Ref<UserHero>&, const Ref<UserHero>& hero) {
-        seen.push_back(UserHeroExtension::IsHealing(*hero));
+    std::vector<bool> healingWhenNotified;
+    const auto recordHealing = [&](const Ref<UserHero>&, const Ref<UserHero>& hero) {
+        healingWhenNotified.push_back(UserHeroExtension::IsHealing(*hero));
     };
-    HeroStore::Instance().userHeroes.ObserveKey(mabel, {look});
-    const ValueDictionary hurt = Having(mabel, {{"health", 20}}), healed = Having(mabel);
+    HeroStore::Instance().userHeroes.ObserveKey(mabel, {recordHealing});
+    const ValueDictionary hurt = Having(mabel, {{"health", 20}});
+    const ValueDictionary healed = Having(mabel);
     hurt["hero_healing_timers"] = Healing(mabel, 600)["hero_healing_timers"];
     healed["hero_healing_timers"] = ValueDictionary{{"1", Value()}};
     Receive(hurt);
     Receive(healed);
-    EXPECT_THAT(seen, ElementsAre(true, false));
+    EXPECT_THAT(healingWhenNotified, ElementsAre(true, false));
 }
 
 TEST_F(HeroTest, NewTablesBringAndWithdrawHeroesWhoAreHeld) {

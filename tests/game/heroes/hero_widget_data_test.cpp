@@ -34,7 +34,7 @@ TEST_F(HeroWidgetData, ACardShowsOnePlaceAndItsMostUrgentState) {
     const ValueDictionary card;
     const auto statesWith = [&](const ValueDictionary& changes) {
         Receive(Having(mabel, changes));
-        Factory::PopulateHeroCardData(card, Held(mabel));
+        Factory::PopulateHeroCardData(card, StoredHero(mabel));
         return TrueKeys(card);
     };
     const ValueDictionary canRankUp{{"shards", 30}, {"rank_shards_start", 10}, {"rank_shards_end", 30}};

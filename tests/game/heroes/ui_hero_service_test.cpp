@@ -15,7 +15,7 @@ protected:
     void ExpectRefusal(const ValueDictionary& changes, Action action, std::string_view reason) {
         Receive(Having(otto, changes));
         Outcome<> outcome;
-        action(Held(otto), outcome);
+        action(StoredHero(otto), outcome);
         player.WaitFor(reason);
         EXPECT_EQ(outcome.failures.size(), 1) << reason;
         EXPECT_THAT(UntakenCalls(), testing::IsEmpty()) << reason;
@@ -56,7 +56,7 @@ TEST_F(UIHeroServiceTest, SendsWhatTheNextTierCosts) {
     ReceiveResource(snacks, 9000);
     ReceiveItem(403, 2);
     Outcome<> outcome;
-    UIHeroService::TierHero(Held(otto), {}, outcome.Failure());
+    UIHeroService::TierHero(StoredHero(otto), {}, outcome.Failure());
     TakeCall("game/hero/tier_up/").Refuse("Not today");
     player.WaitFor("Not today");
     EXPECT_EQ(outcome.failures.size(), 1);

@@ -81,7 +81,8 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     PrerequisiteService::ObservePrerequisiteGroup("inprogress_building_level", levelRules.Observer());
 
     const int end = Now() + 600;
-    CityAPI::StartBuildingConstruction(1, 1, 2, false, {}, {}, true);
+    CityAPI::StartBuildingConstruction(/*landId=*/1, /*buildingId=*/1, /*buildingLevel=*/2, /*usePoints=*/false, {}, {},
+                                       /*retry=*/true);
     ExpectCall("game/city/start_building_construction/",
                {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}, {"use_points", false}})
         .Answer(Upgrading(1, 2, end));
@@ -93,8 +94,8 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     EXPECT_EQ(badges(), std::pair(0, 0));
     EXPECT_TRUE(IsMet("inprogress_building_level", 1, 2) && IsMet("construction", 1, 2));
     EXPECT_FALSE(IsMet("land_states", 1, 602));
-    const LocalNotification first = notifications.Pending().Values().at(0);
-    EXPECT_EQ(first.body, "Living Room level 2 is ready to complete!");
+    const LocalNotification notification = notifications.Pending().Values().at(0);
+    EXPECT_EQ(notification.body, "Living Room level 2 is ready to complete!");
 
     CounterUnit token;
     token.id = 101;
@@ -102,7 +103,7 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     ExpectCall("game/city/speedup_building_construction_token/",
                {{"land_id", 1}, {"speedup_token_id", 101}, {"amount", 9}, {"expected_completion_date", end}})
         .Answer(Upgrading(1, 2, end - 540));
-    EXPECT_EQ(notifications.Pending().At(first.id).deliveryTime, first.deliveryTime.AddSeconds(-540));
+    EXPECT_EQ(notifications.Pending().At(notification.id).deliveryTime, notification.deliveryTime.AddSeconds(-540));
     RunSeconds(61);
     EXPECT_EQ(tracker->State(), TimerState::STATE_FINISHED);
     EXPECT_EQ(badges(), std::pair(1, 1)) << "it waits to be completed";
@@ -246,8 +247,8 @@ TEST_F(CityTest, FurnitureSpeedsUpOnlyItsOwnRoom) {
                                                       {AttributeSourceType::SOURCE_TYPE_EQUIPMENT_HERO, 8});
     BuildingStats stats;
     stats.buildTime = 101;
-    EXPECT_EQ(BuildingStatsExtension::GetComputedBuildTime(stats, 7, 1), 50);
-    EXPECT_EQ(BuildingStatsExtension::GetComputedBuildTime(stats, 8, 1), 101);
+    EXPECT_EQ(BuildingStatsExtension::GetComputedBuildTime(stats, /*landId=*/7, /*buildingId=*/1), 50);
+    EXPECT_EQ(BuildingStatsExtension::GetComputedBuildTime(stats, /*landId=*/8, /*buildingId=*/1), 101);
 }
 
 TEST_F(CityTest, RulesAreShownByTheirRoom) {
@@ -280,7 +281,7 @@ TEST_F(CityTest, AnExplorationIsTimedUntilItIsBoughtOut) {
     EXPECT_EQ(CityService::GetExplorableLandId(), 5);
 
     const ValueDictionary exploration{{"land_id", 5}, {"start_date", Now()}, {"completion_date", Now() + 600}};
-    CityAPI::StartLandExploration(5, false, {}, {}, true);
+    CityAPI::StartLandExploration(5, /*usePoints=*/false, {}, {}, /*retry=*/true);
     ExpectCall("game/city/start_land_exploration/", {{"land_id", 5}, {"use_points", false}})
         .Answer(ToJson(ValueDictionary{{"explorations", ValueDictionary{{"5", exploration}}}}));
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::EXPLORATION, 5);

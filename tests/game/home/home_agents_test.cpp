@@ -163,10 +163,10 @@ protected:
         manager->StartObserving();
     }
 
-    bool Within(double seconds, const std::function<bool()>& holds) {
-        for (; seconds > 0 && !holds(); seconds -= 0.1)
+    bool Within(double seconds, const std::function<bool()>& condition) {
+        for (; seconds > 0 && !condition(); seconds -= 0.1)
             RunSeconds(0.1);
-        return holds();
+        return condition();
     }
 
     HomeAgentTracker& Tracker(int hero) const { return *manager->Agents().At(hero); }
@@ -206,20 +206,20 @@ TEST_F(HomeAgentsTest, AMeetingEndsAfterItsTimeOrWhenAPartnerIsSentAway) {
     Open("MeetingPlace", 2);
     ASSERT_TRUE(Within(20, [&] { return IsDancing(mabel) && IsDancing(otto); }));
     RunSeconds(9);
-    const SceneNode& one = Tracker(mabel).Agent().Node();
-    const Vector3 way = (Tracker(otto).Agent().Node().Position() - one.Position()).Normalized();
-    EXPECT_LT(Vector3::Distance(one.Rotation() * Vector3::Forward(), way), 0.01f);
+    const SceneNode& mabelsNode = Tracker(mabel).Agent().Node();
+    const Vector3 toOtto = (Tracker(otto).Agent().Node().Position() - mabelsNode.Position()).Normalized();
+    EXPECT_LT(Vector3::Distance(mabelsNode.Rotation() * Vector3::Forward(), toOtto), 0.01f);
     EXPECT_TRUE(IsDancing(mabel));
     EXPECT_TRUE(Within(6.5, [&] { return !IsDancing(mabel) && !IsDancing(otto); }));
 
-    const auto waits = [&](int hero, int other) {
+    const auto waitsFor = [&](int hero, int other) {
         return Tracker(hero).HasAppointment() && Tracker(hero).HasArrived() && !Tracker(other).HasArrived();
     };
-    ASSERT_TRUE(Within(60, [&] { return waits(mabel, otto) || waits(otto, mabel); }));
-    const auto [waiting, late] = waits(mabel, otto) ? std::pair(mabel, otto) : std::pair(otto, mabel);
-    SendOut(late);
-    EXPECT_TRUE(Within(2, [&] { return Tracker(waiting).Agent().IsMoving(); }));
-    EXPECT_TRUE(Within(5, [&] { return !manager->Agents().Contains(late); }));
+    ASSERT_TRUE(Within(60, [&] { return waitsFor(mabel, otto) || waitsFor(otto, mabel); }));
+    const auto [waitingHero, lateHero] = waitsFor(mabel, otto) ? std::pair(mabel, otto) : std::pair(otto, mabel);
+    SendOut(lateHero);
+    EXPECT_TRUE(Within(2, [&] { return Tracker(waitingHero).Agent().IsMoving(); }));
+    EXPECT_TRUE(Within(5, [&] { return !manager->Agents().Contains(lateHero); }));
 }
 
 TEST_F(HomeAgentsTest, NobodyIsEverStuckAndAllGetTheirTurn) {

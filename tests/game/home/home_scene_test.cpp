@@ -146,7 +146,7 @@ TEST_F(HomeSceneTest, NoRoomKeepsOrTakesTheFocusOnAFloorThatIsLeft) {
     AddBedrooms(1);
     MainRoomController& room = Room("Living Room");
     room.OnRoomClicked();
-    room.OnFurnitureSlotSelected("living_room_lamp", true);
+    room.OnFurnitureSlotSelected("living_room_lamp", /*isEquipped=*/true);
     player.Settle();
     Floors().GoUpOneLayer();
     RunFrames(5);
@@ -169,25 +169,27 @@ TEST_F(HomeSceneTest, NoRoomKeepsOrTakesTheFocusOnAFloorThatIsLeft) {
 }
 
 TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
-    const auto raise = [&](const std::string& event, const Value& data) {
-        ObserverStore::Instance().SetObservableData(event, data, true);
+    const auto raiseEvent = [&](const std::string& event, const Value& data) {
+        ObserverStore::Instance().SetObservableData(event, data, /*forceDiff=*/true);
         player.Settle();
     };
     int shown = 0;
-    raise(HomeEvent::GetShowRoomEventName(1), New<HomeEvent::ShowRoomEventData>(true, [&] { ++shown; }));
+    raiseEvent(HomeEvent::GetShowRoomEventName(1),
+               New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/true, [&] { ++shown; }));
     EXPECT_TRUE(player.SeesView("Home/RoomUpgradePopup"));
     EXPECT_EQ(shown, 1);
     EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
 
-    raise(HomeEvent::GetSelectFurnitureSlotEventName(1), New<HomeEvent::SelectFurnitureSlotEventData>("nowhere", true));
+    raiseEvent(HomeEvent::GetSelectFurnitureSlotEventName(1),
+               New<HomeEvent::SelectFurnitureSlotEventData>("nowhere", true));
     EXPECT_TRUE(player.SeesView("Home/RoomUpgradePopup"));
-    raise(HomeEvent::GetSelectFurnitureSlotEventName(1),
-          New<HomeEvent::SelectFurnitureSlotEventData>("living_room_lamp", true));
+    raiseEvent(HomeEvent::GetSelectFurnitureSlotEventName(1),
+               New<HomeEvent::SelectFurnitureSlotEventData>("living_room_lamp", true));
     EXPECT_FALSE(player.SeesView("Home/RoomUpgradePopup"));
     EXPECT_TRUE(HomeCamera().IsFocused());
     EXPECT_LT(Room("Study").Node().LocalScale().x, 1);
 
-    raise(HomeEvent::GetHideFurnitureSlotEventName(1), {});
+    raiseEvent(HomeEvent::GetHideFurnitureSlotEventName(1), {});
     EXPECT_TRUE(player.SeesView("Home/MainRoomOverlay")) << "the upgrade was asked for only once";
 
     Room("Study").OnRoomClicked();
@@ -207,17 +209,18 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
 TEST_F(HomeSceneTest, ARoomLetsGoOfTheCameraWhenItsScreenCloses) {
     const ViewLayerPair& upgrade = PelloryViewConstants::Instance().viewRoomUpgradePopup;
     const auto showUpgrade = [] {
-        ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(1),
-                                                    New<HomeEvent::ShowRoomEventData>(true, nullptr), true);
+        const auto eventData = New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/true, /*onShowRoom=*/nullptr);
+        ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(1), eventData, /*forceDiff=*/true);
     };
-    for (const std::function<void()>& open :
-         std::vector<std::function<void()>>{[] { Room("Living Room").OnRoomClicked(); }, showUpgrade,
-                                            [&] {
-                                                ViewManager::Instance().PresentView(upgrade, {1});
-                                                player.Settle();
-                                                showUpgrade();
-                                            }}) {
-        open();
+    const auto showUpgradeWhileOpen = [&] {
+        ViewManager::Instance().PresentView(upgrade, {1});
+        player.Settle();
+        showUpgrade();
+    };
+    const std::function<void()> waysToOpenAScreen[] = {[] { Room("Living Room").OnRoomClicked(); }, showUpgrade,
+                                                       showUpgradeWhileOpen};
+    for (const std::function<void()>& openScreen : waysToOpenAScreen) {
+        openScreen();
         player.Settle();
         EXPECT_TRUE(HomeCamera().IsFocused());
         player.PressBack();
@@ -231,7 +234,7 @@ TEST_F(HomeSceneTest, ASlotKeepsTheCameraFromAnOverlayThatWasStillLoading) {
         MainRoomController& room = Room("Living Room");
         room.OnRoomClicked();
         RunFrames(frames);
-        room.OnFurnitureSlotSelected("living_room_lamp", true);
+        room.OnFurnitureSlotSelected("living_room_lamp", /*isEquipped=*/true);
         player.Settle();
         EXPECT_TRUE(HomeCamera().IsFocused()) << frames;
         room.AbandonFurnitureSlot();
@@ -265,16 +268,16 @@ TEST_F(HomeSceneTest, ARenovationEndsWhateverTheServerSays) {
     AddBedrooms(1);
     MainRoomPopulator& populator = *Room("Study").GetComponent<MainRoomPopulator>();
     const Handle<Renderer> crates = PiecesIn(*Room("Study").GetFurnitureSlotController("study_desk")).at(0);
-    const std::function<void()> endings[] = {[&] { populator.OnRenovationFailed.Invoke(); },
-                                             [&] { populator.OnUpgradeCompleted.Invoke(); },
-                                             [&] { Floors().GoUpOneLayer(); }};
-    for (const auto& end : endings) {
+    const std::function<void()> waysToEnd[] = {[&] { populator.OnRenovationFailed.Invoke(); },
+                                               [&] { populator.OnUpgradeCompleted.Invoke(); },
+                                               [&] { Floors().GoUpOneLayer(); }};
+    for (const auto& endRenovation : waysToEnd) {
         bool hasEnded = false;
         populator.OnRenovationStarted.Invoke([&] { hasEnded = true; });
         RunSeconds(2);
         EXPECT_FALSE(hasEnded);
         EXPECT_EQ(Alpha(crates), 0);
-        end();
+        endRenovation();
         RunSeconds(1.5);
         EXPECT_TRUE(hasEnded);
         EXPECT_EQ(Alpha(crates), 1) << "nothing has taken their place";
@@ -283,20 +286,20 @@ TEST_F(HomeSceneTest, ARenovationEndsWhateverTheServerSays) {
 
 TEST_F(HomeSceneTest, OnceSelectedASlotShowsANewPieceOnlyAfterTheOldHasGone) {
     FurnitureSlotController& slot = *Room("Living Room").GetFurnitureSlotController("living_room_seat");
-    const auto put = [&](std::string_view piece) {
+    const auto placePiece = [&](std::string_view piece) {
         slot.GetComponent<WidgetModel>()->SetItem("slot_prefab", Format("standee:Furniture/{0}", piece));
         RunFrames(3);
         EXPECT_EQ(PiecesIn(slot).size(), 1u);
         return PiecesIn(slot).at(0);
     };
-    const Handle<Renderer> first = put("SaggingSofa");
+    const Handle<Renderer> first = placePiece("SaggingSofa");
     EXPECT_EQ(Alpha(first), 1);
     EXPECT_EQ(first->SortingOrder(), 40);
 
-    slot.Select(false);
-    EXPECT_EQ(put("Bookcase"), first);
+    slot.Select(/*showHighlight=*/false);
+    EXPECT_EQ(placePiece("Bookcase"), first);
     EXPECT_LT(Alpha(first), 1);
-    put("VelvetSofa");
+    placePiece("VelvetSofa");
     EXPECT_FALSE(first);
     RunSeconds(1);
     const auto pieces =
@@ -315,11 +318,11 @@ TEST_F(HomeSceneTest, OnlyARiseOfTheLivingRoomIsReported) {
         std::vector<int> reported;
     };
     const Ref<Levels> levels = New<Levels>();
-    const auto usual = std::exchange(SharedMetricsManager::del, levels);
+    const auto previousDelegate = std::exchange(SharedMetricsManager::del, levels);
     for (const auto& [land, level] : {std::pair{1, 2}, {1, 2}, {3, 1}, {1, 1}, {1, 3}})
         Receive(Format(R"({{"user_lands": {{"{0}": {{"land_id": {0}, "building_id": {0}, "building_level": {1}}}}}}})",
                        land, level));
-    SharedMetricsManager::del = usual;
+    SharedMetricsManager::del = previousDelegate;
     EXPECT_THAT(levels->reported, testing::ElementsAre(2, 3));
 }
 

@@ -52,10 +52,13 @@ protected:
     }
 
     Ref<CameraFocusTarget> Target(const std::string& name, Vector3 position) {
-        const auto note = [&](const char* what) { return Callback<>([=, this] { journal.push_back(name + what); }); };
-        return New<CameraFocusTarget>(
-            position, Vector2{0.5f, 0.75f}, 0.5f, true,
-            CameraFocusCallbacks{note(" will gain"), note(" did gain"), note(" will lose"), note(" did lose")});
+        const auto recorder = [&](const char* event) {
+            return Callback<>([=, this] { journal.push_back(name + event); });
+        };
+        return New<CameraFocusTarget>(position, /*screenPosition=*/Vector2{0.5f, 0.75f}, /*zoomMultiplier=*/0.5f,
+                                      /*animated=*/true,
+                                      CameraFocusCallbacks{recorder(" will gain"), recorder(" did gain"),
+                                                           recorder(" will lose"), recorder(" did lose")});
     }
 
     Handle<InteriorCameraController> camera;
@@ -108,7 +111,7 @@ TEST_F(InteriorCameraTest, AFlingCoastsAndAZoomIsClamped) {
 TEST_F(InteriorCameraTest, AFocusFillsTheWidthButCutsNothingOffInAWideWindow) {
     for (const auto& [width, size] : {std::pair{360, 2.5f}, {450, 2.0f}, {600, 1.5f}, {1600, 1.5f}}) {
         Screen::SetSize({width, 800});
-        camera->SetCameraTarget(Target("room", {}), true);
+        camera->SetCameraTarget(Target("room", {}), /*focus=*/true);
         RunSeconds(1);
         EXPECT_FLOAT_EQ(Size(), size) << width;
         camera->ReleaseCameraTarget();
@@ -128,7 +131,7 @@ TEST_F(InteriorCameraTest, ADelegateHearsOfVerticalOverscrollAndMayKeepIt) {
 
 TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
     const Vector3 place{3, 1, 5};
-    camera->SetCameraTarget(Target("a", place), true);
+    camera->SetCameraTarget(Target("a", place), /*focus=*/true);
     camera->Zoom(0.5f);
     RunSeconds(0.3);
     const Vector3 shown = camera->cameraComponent->WorldToViewportPoint(place);
@@ -137,11 +140,11 @@ TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
     EXPECT_NEAR(camera->CameraTransform().Position().z, -20, 1e-3);
     EXPECT_FLOAT_EQ(Size(), 2);
 
-    camera->SetCameraTarget(Target("b", place), true);
+    camera->SetCameraTarget(Target("b", place), /*focus=*/true);
     EXPECT_THAT(std::exchange(journal, {}),
                 ElementsAre("a will gain", "a did gain", "a will lose", "a did lose", "b will gain", "b did gain"));
 
-    camera->SetCameraTarget(Target("c", {-3, 0, 0}), true);
+    camera->SetCameraTarget(Target("c", {-3, 0, 0}), /*focus=*/true);
     RunFrames(3);
     journal.clear();
     camera->ReleaseCameraTarget();
@@ -153,16 +156,18 @@ TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
 }
 
 TEST_F(InteriorCameraTest, MovesOfTheBoundsAndOfTheFocusDoNotCutEachOtherShort) {
-    camera->SetCameraTarget(Target("a", {}), true);
+    camera->SetCameraTarget(Target("a", {}), /*focus=*/true);
     RunSeconds(0.3);
-    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(15, {0.5f}, 0, true);
+    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(15, {.duration = 0.5f}, /*startingPosition=*/0,
+                                                            /*resetHorizontalOffset=*/true);
     RunSeconds(0.6);
     EXPECT_EQ(journal.back(), "a did lose");
     EXPECT_NEAR(LookedAt().y, 15, 1e-3);
     EXPECT_FLOAT_EQ(Size(), 10);
 
-    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(0, {0.1f}, 0, true);
-    camera->SetCameraTarget(Target("b", {}), true);
+    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(0, {.duration = 0.1f}, /*startingPosition=*/0,
+                                                            /*resetHorizontalOffset=*/true);
+    camera->SetCameraTarget(Target("b", {}), /*focus=*/true);
     RunSeconds(0.3);
     EXPECT_EQ(journal.back(), "b did gain");
     EXPECT_FLOAT_EQ(Size(), 2);

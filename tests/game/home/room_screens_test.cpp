@@ -326,16 +326,16 @@ TEST_F(RoomScreensTest, BedroomsAndTheRoomPickerFollowAHeroWhoMoves) {
     EXPECT_EQ(show(2), std::pair(Value(false), Value(0)));
     EXPECT_EQ(show(1), std::pair(Value(false), Value(1)));
 
-    std::vector<int> picked;
-    const auto pick = [&](const Ref<UserLandState>& land) { picked.push_back(land->landId); };
-    Present({"Home/LandSelectionPopup", "modal"}, LandSelectionPopupPopulator::BuildArgs("Rooms", "Pick", pick));
+    std::vector<int> pickedLandIds;
+    const auto onPick = [&](const Ref<UserLandState>& land) { pickedLandIds.push_back(land->landId); };
+    Present({"Home/LandSelectionPopup", "modal"}, LandSelectionPopupPopulator::BuildArgs("Rooms", "Pick", onPick));
     Receive(
         R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 12,
                                       "row_version": 2}}})");
     EXPECT_EQ(Shown(room, "has_razeze"), true);
     EXPECT_EQ(Shown(room, "furniture_slots").AsDictionary().Count(), 1);
     player.Tap("Empty Room");
-    EXPECT_EQ(picked, std::vector{11});
+    EXPECT_EQ(pickedLandIds, std::vector{11});
     EXPECT_FALSE(player.SeesView("Home/LandSelectionPopup"));
 }
 

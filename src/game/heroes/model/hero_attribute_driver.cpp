@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 using enum AttributeSourceType;
-using Grants = Dictionary<AttributeSourceType, AttributeValues>;
+using AttributesBySource = Dictionary<AttributeSourceType, AttributeValues>;
 
 bool HasSameProgress(const UserHero& a, const UserHero& b) {
     return a.heroRank == b.heroRank && a.heroTier == b.heroTier && a.level == b.level &&
@@ -26,54 +26,55 @@ AttributeSourceType SourceTypeOf(bool isGlobal, bool isAbility = false) {
     return isGlobal ? SOURCE_TYPE_GLOBAL_HERO : SOURCE_TYPE_HERO;
 }
 
-void AddGrant(AttributeValues& target, const std::string& name, float value) {
+void AddAttribute(AttributeValues& totals, const std::string& name, float value) {
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(name);
     if (!attribute) {
         Logging::LogError("Hero is attempting to grant attribute missing from techtree: {0}", name);
         return;
     }
-    float& total = target[name];
+    float& total = totals[name];
+    // An attribute that unlocks something is either granted or not, so its values aren't added up.
     total = attribute->isUnlock ? std::max(total, value) : total + value;
 }
 
-void AddGrants(AttributeValues& target, const AttributeValues& values) {
+void AddAttributes(AttributeValues& totals, const AttributeValues& values) {
     for (const auto& [name, value] : values)
-        AddGrant(target, name, value);
+        AddAttribute(totals, name, value);
 }
 
-void AddSkillGrants(Grants& grants, const Skill& skill, int heroRank) {
+void AddSkillAttributes(AttributesBySource& totals, const Skill& skill, int heroRank) {
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, heroRank);
     if (!level)
         return;
-    const auto granted =
+    const auto skillAttributes =
         SkillLevelExtension::GetAttributesBySourceType(*level, &SkillAttributeExtension::IsValidSkillAttribute);
-    for (const auto& [sourceType, values] : granted.value_or(Grants()))
-        AddGrants(grants[sourceType], values);
+    for (const auto& [sourceType, values] : skillAttributes.value_or(AttributesBySource()))
+        AddAttributes(totals[sourceType], values);
 }
 
-void AddTierGrants(Grants& grants, const HeroTier& tier, const UserHero& hero) {
+void AddTierAttributes(AttributesBySource& totals, const HeroTier& tier, const UserHero& hero) {
     for (const auto& [isGlobal, values] : UserHeroExtension::GetTierLevelAttributes(hero))
-        AddGrants(grants[SourceTypeOf(isGlobal)], values);
+        AddAttributes(totals[SourceTypeOf(isGlobal)], values);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
-        AddSkillGrants(grants, *skill, hero.heroRank);
+        AddSkillAttributes(totals, *skill, hero.heroRank);
     for (const auto& [name, relic] : HeroTierExtension::GetRelicGrants(tier, hero.active ? hero.relicsFilled : 0))
-        AddGrant(grants[SourceTypeOf(relic->isGlobal)], name, relic->value);
+        AddAttribute(totals[SourceTypeOf(relic->isGlobal)], name, relic->value);
 }
 
-void AddRankGrants(Grants& grants, const HeroRank& rank) {
+void AddRankAttributes(AttributesBySource& totals, const HeroRank& rank) {
     for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(rank)) {
         if (ability)
-            AddGrants(grants[SourceTypeOf(ability->isGlobal, ability->isAbility)], ability->attributes);
+            AddAttributes(totals[SourceTypeOf(ability->isGlobal, ability->isAbility)], ability->attributes);
     }
 }
 
-Grants GrantsOf(const UserHero& hero) {
-    Grants grants;
+AttributesBySource AttributesGrantedBy(const UserHero& hero) {
+    AttributesBySource totals;
     if (const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero))
-        AddTierGrants(grants, *tier, hero);
+        AddTierAttributes(totals, *tier, hero);
     if (const Ref<HeroRank> rank = UserHeroExtension::GetHeroRank(hero))
-        AddRankGrants(grants, *rank);
-    return grants;
+        AddRankAttributes(totals, *rank);
+    return totals;
 }
 
 } // namespace
@@ -86,9 +87,10 @@ void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>&
     if (!TechTreeStore::TryTables())
         return;
     const TransactionScope batch(*attributeStore);
-    for (const auto& [heroType, before] : oldHeroes) {
-        const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
-        if (!observedHeroes.Contains(heroType) || !before || !hero || !HasSameProgress(*before, *hero))
+    for (const auto& [heroType, oldHero] : oldHeroes) {
+        const Ref<UserHero> newHero = observedStore->userHeroes.Get(heroType);
+        const bool isUnchanged = oldHero && newHero && HasSameProgress(*oldHero, *newHero);
+        if (!writtenSourceTypes.Contains(heroType) || !isUnchanged)
             WriteHero(heroType);
     }
 }
@@ -100,14 +102,17 @@ void HeroAttributeDriver::WriteSources() {
 
 void HeroAttributeDriver::WriteHero(int heroType) {
     const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
-    if (!observedHeroes.Contains(heroType) && !(hero && hero->active))
+    const bool isOwned = hero && hero->active;
+    if (!isOwned && !writtenSourceTypes.Contains(heroType))
         return;
-    Grants grants = hero ? GrantsOf(*hero) : Grants();
+    AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
+    const std::vector<AttributeSourceType> previousSourceTypes =
+        std::exchange(writtenSourceTypes[heroType], attributes.Keys());
     // Adds an empty entry for each attribute source that no longer grants anything, so that its old attributes are
     // overwritten.
-    for (const AttributeSourceType sourceType : std::exchange(observedHeroes[heroType], grants.Keys()))
-        grants.TryAdd(sourceType, {});
-    for (const auto& [sourceType, values] : grants)
+    for (const AttributeSourceType sourceType : previousSourceTypes)
+        attributes.TryAdd(sourceType, {});
+    for (const auto& [sourceType, values] : attributes)
         attributeStore->WriteAttributesToStore(values, {sourceType, heroType});
 }
 

@@ -7,15 +7,16 @@ namespace {
 
 using enum AttributeSourceType;
 
-bool Counts(AttributeSourceType type, int64_t id, bool isOwn, bool includeEquipment, bool includeNonHero) {
+/// `isGivenHero` says whether the attribute source belongs to a hero for whom the filter was made.
+bool IsIncluded(AttributeSourceType type, int64_t id, bool isGivenHero, bool includeEquipment, bool includeNonHero) {
     switch (type) {
     case SOURCE_TYPE_HERO:
-    case SOURCE_TYPE_HERO_ABILITY: return isOwn;
+    case SOURCE_TYPE_HERO_ABILITY: return isGivenHero;
     case SOURCE_TYPE_GLOBAL_HERO:
-    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeNonHero || isOwn;
+    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeNonHero || isGivenHero;
     case SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL:
     case SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL: return includeEquipment;
-    case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isOwn;
+    case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isGivenHero;
     default: return includeNonHero && AttributeSourceUtils::IsGlobalSource(type, id);
     }
 }
@@ -28,7 +29,7 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroTyp
     return [=, supporters = std::move(multisiteSupportHeroTypes)](AttributeSourceType type, int64_t id) {
         if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
             return std::in_range<int>(id) && supporters.Contains(static_cast<int>(id));
-        return Counts(type, id, id == heroType, includeEquipmentSources, includeNonHeroSources);
+        return IsIncluded(type, id, id == heroType, includeEquipmentSources, includeNonHeroSources);
     };
 }
 
@@ -36,7 +37,7 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet
                                                                          bool includeEquipmentSources,
                                                                          bool includeNonHeroSources) {
     return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t id) {
-        return Counts(type, id, heroTypes.Contains(id), includeEquipmentSources, includeNonHeroSources);
+        return IsIncluded(type, id, heroTypes.Contains(id), includeEquipmentSources, includeNonHeroSources);
     };
 }
 

@@ -14,9 +14,9 @@
 namespace Pellory {
 namespace {
 
-std::string TextOfFirstTier(const Hero& hero, std::string HeroTier::* text) {
-    const Ref<HeroTier> tier = DictionaryExtension::AnyValue(TechTreeStore::Tables().heroTiers[hero.heroType]);
-    return tier ? (*tier).*text : "";
+std::string TextOfFirstTier(const Hero& hero, std::string HeroTier::* textField) {
+    const Ref<HeroTier> firstTier = DictionaryExtension::AnyValue(TechTreeStore::Tables().heroTiers[hero.heroType]);
+    return firstTier ? (*firstTier).*textField : "";
 }
 
 } // namespace
@@ -71,7 +71,7 @@ std::optional<std::string> HeroExtension::GetShardAddress(const Hero& hero) {
 
 Ref<HeroTier> HeroExtension::GetMaxTier(const Hero& hero) {
     Ref<HeroTier> highest;
-    for (const auto& [number, tier] : TechTreeStore::Tables().heroTiers[hero.heroType]) {
+    for (const auto& [tierNumber, tier] : TechTreeStore::Tables().heroTiers[hero.heroType]) {
         if (IsInUse(tier) && (!highest || tier->heroTier > highest->heroTier))
             highest = tier;
     }

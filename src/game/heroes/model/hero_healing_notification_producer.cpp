@@ -26,13 +26,14 @@ void HeroHealingNotificationProducer::OnStoreSetup() {
 
 void HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing(
     const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
-    for (const auto& [heroType, before] : diff) {
-        const int id = GetId(NotificationType::HeroHealingComplete, heroType);
+    for (const int64_t heroType : diff.Keys()) {
+        const int notificationId = GetId(NotificationType::HeroHealingComplete, heroType);
         if (const Ref<HeroHealingTimer> timer = observedStore->heroHealingTimers.Get(heroType))
-            ProduceNotificationWithServerTimestamp(
-                id, TITLE, MessageFor(observedStore->userHeroes.Get(timer->heroType)), timer->completionDate);
+            ProduceNotificationWithServerTimestamp(notificationId, TITLE,
+                                                   MessageFor(observedStore->userHeroes.Get(timer->heroType)),
+                                                   timer->completionDate);
         else
-            ClearNotification(id);
+            ClearNotification(notificationId);
     }
 }
 

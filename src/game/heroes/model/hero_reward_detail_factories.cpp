@@ -25,10 +25,13 @@ std::optional<int> AbstractHeroRewardDetailFactory::GetRarity(int rewardId, cons
 }
 
 std::optional<Reward::Detail> HeroRewardDetailFactory::GetDetail(int rewardId) const {
-    const Ref<HeroTier> tier = HeroService::GetHeroTier(rewardId, 1);
-    if (!IsInUse(tier))
+    const Ref<HeroTier> firstTier = HeroService::GetHeroTier(/*heroType=*/rewardId, /*heroTier=*/1);
+    if (!IsInUse(firstTier))
         return std::nullopt;
-    return Reward::Detail{tier->name, tier->tagline, tier->avatarAsset, {}};
+    return Reward::Detail{.name = firstTier->name,
+                          .description = firstTier->tagline,
+                          .assetName = firstTier->avatarAsset,
+                          .backgroundAssetName = {}};
 }
 
 int64_t HeroRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
@@ -40,10 +43,10 @@ std::optional<Reward::Detail> HeroShardRewardDetailFactory::GetDetail(int reward
     if (!IsInUse(hero))
         return std::nullopt;
     const std::string name = HeroExtension::GetName(*hero);
-    return Reward::Detail{Format(shardNameFormat, name),
-                          Format(shardDescriptionFormat, name),
-                          HeroExtension::GetShardAddress(*hero).value_or(""),
-                          {}};
+    return Reward::Detail{.name = Format(shardNameFormat, name),
+                          .description = Format(shardDescriptionFormat, name),
+                          .assetName = HeroExtension::GetShardAddress(*hero).value_or(""),
+                          .backgroundAssetName = {}};
 }
 
 int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {

@@ -9,12 +9,16 @@ namespace Pellory {
 
 HeroRoster HeroRoster::Current() {
     HeroRoster roster;
-    const auto& hired = HeroStoreUtils::GetHiredHeroes();
-    for (const int type : hired.Keys())
-        (HeroService::IsHeroPosted(type) ? roster.posted : roster.unlocked).push_back(type);
-    for (const auto& [type, tiers] : TechTreeStore::Tables().heroTiers) {
-        if (!hired.Contains(type) && HeroService::IsHeroTypeValid(type))
-            (HeroService::CanHireHeroType(type) ? roster.unlockable : roster.locked).push_back(type);
+    const auto& hiredHeroes = HeroStoreUtils::GetHiredHeroes();
+    for (const int heroType : hiredHeroes.Keys()) {
+        std::vector<int>& section = HeroService::IsHeroPosted(heroType) ? roster.posted : roster.unlocked;
+        section.push_back(heroType);
+    }
+    for (const int heroType : TechTreeStore::Tables().heroTiers.Keys()) {
+        if (hiredHeroes.Contains(heroType) || !HeroService::IsHeroTypeValid(heroType))
+            continue;
+        std::vector<int>& section = HeroService::CanHireHeroType(heroType) ? roster.unlockable : roster.locked;
+        section.push_back(heroType);
     }
     for (std::vector<int>* section : {&roster.unlockable, &roster.posted, &roster.unlocked, &roster.locked})
         Sort(*section, &HeroService::CompareHeroType);

@@ -19,22 +19,25 @@
 namespace Pellory {
 namespace {
 
-Ref<UserHero> HeldIfValid(int heroType) {
+Ref<UserHero> FindUserHeroOfValidType(int heroType) {
     return HeroService::IsHeroTypeValid(heroType) ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
 }
 
-std::optional<int> LowestCapable(bool (*isCapable)(const UserHero&), int UserHero::* progress) {
+/// Among the hired heroes for whom `isCapable` returns true, finds the one with the lowest value in `progressField`.
+std::optional<int> FindLowestCapableHeroType(bool (*isCapable)(const UserHero&), int UserHero::* progressField) {
     Ref<UserHero> lowest;
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
-        if (isCapable(*hero) && (!lowest || (*hero).*progress < (*lowest).*progress))
+        if (isCapable(*hero) && (!lowest || (*hero).*progressField < (*lowest).*progressField))
             lowest = hero;
     }
     return lowest ? std::optional(lowest->heroType) : std::nullopt;
 }
 
+/// Returns a greater value for a hero who should be healed earlier: a rarer one, or an equally rare one with less
+/// health.
 std::pair<int, float> HealingUrgency(const UserHero& hero) {
-    const Ref<Hero> type = UserHeroExtension::GetHero(hero);
-    return {type ? type->rarity : 0, -UserHeroExtension::GetHealthPercentage(hero)};
+    const Ref<Hero> techTreeHero = UserHeroExtension::GetHero(hero);
+    return {techTreeHero ? techTreeHero->rarity : 0, -UserHeroExtension::GetHealthPercentage(hero)};
 }
 
 } // namespace
@@ -69,14 +72,14 @@ std::optional<int> HeroService::GetMaxShardsForRank(int heroType, int heroRank) 
 HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int shards) {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     const int rankCount = tables ? tables->heroRanks[heroType].Count() : 0;
-    Ref<HeroRank> lower;
-    for (int number = 1; number <= rankCount; ++number) {
-        const Ref<HeroRank> rank = GetHeroRank(heroType, number);
+    Ref<HeroRank> previousRank;
+    for (int rankNumber = 1; rankNumber <= rankCount; ++rankNumber) {
+        const Ref<HeroRank> rank = GetHeroRank(heroType, rankNumber);
         if (!rank)
             continue;
         if (shards < rank->shardsRequired)
-            return {number, rank, number - 1, lower};
-        lower = rank;
+            return {.upperId = rankNumber, .upperRank = rank, .lowerId = rankNumber - 1, .lowerRank = previousRank};
+        previousRank = rank;
     }
     return HeroRankRange::Empty();
 }
@@ -86,6 +89,7 @@ int HeroService::CompareHeroType(int heroType, int otherHeroType) {
     const Ref<Hero> other = GetHeroTechTree(otherHeroType);
     if (hero && other)
         return HeroExtension::CompareTo(*hero, *other);
+    // Hero types that the tables lack come first.
     return Compare(std::pair(hero != nullptr, heroType), std::pair(other != nullptr, otherHeroType));
 }
 
@@ -102,12 +106,12 @@ bool HeroService::IsHeroTypeValid(int heroType) {
 }
 
 bool HeroService::IsHeroPosted(int heroType) {
-    const Ref<UserHero> hero = HeldIfValid(heroType);
+    const Ref<UserHero> hero = FindUserHeroOfValidType(heroType);
     return hero && UserHeroExtension::IsPosted(*hero);
 }
 
 bool HeroService::CanHireHeroType(int heroType) {
-    const Ref<UserHero> hero = HeldIfValid(heroType);
+    const Ref<UserHero> hero = FindUserHeroOfValidType(heroType);
     return hero && UserHeroExtension::CanHire(*hero);
 }
 
@@ -128,26 +132,27 @@ int HeroService::GetTotalHeroHealingSlotsUsed() {
 }
 
 int HeroService::GetMaxHeroHealingSlots() {
-    const auto base = static_cast<float>(ConfigStore::Config().baseHeroHealingSlots);
-    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_SLOTS, base));
+    const auto baseSlots = static_cast<float>(ConfigStore::Config().baseHeroHealingSlots);
+    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_SLOTS, baseSlots));
 }
 
 HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
-    HeroNeedingHealing found;
+    HeroNeedingHealing result;
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
         // Skips heroes who are away, because they can't be healed before they come home.
         if (!UserHeroExtension::IsPosted(*hero) || !UserHeroExtension::IsHome(*hero) ||
             !HeroBadgeUtility::IsAtLowHealth(*hero))
             continue;
-        ++found.count;
-        if (!found.hero || HealingUrgency(*hero) > HealingUrgency(*found.hero))
-            found.hero = hero;
+        ++result.count;
+        if (!result.hero || HealingUrgency(*hero) > HealingUrgency(*result.hero))
+            result.hero = hero;
     }
-    return found;
+    return result;
 }
 
 Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
                                                  const HeroComparison& comparison) {
+    // If this isn't set, the looper contains all heroes in the store.
     std::optional<std::vector<int>> heroTypes;
     if (posted || hired)
         heroTypes = posted ? HeroStoreUtils::GetPostedHeroTypes() : HeroStoreUtils::GetHiredHeroTypes();
@@ -158,11 +163,11 @@ Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHero
 }
 
 std::optional<int> HeroService::GetTierCapableHeroType() {
-    return LowestCapable(&UserHeroExtension::CanTierUp, &UserHero::heroTier);
+    return FindLowestCapableHeroType(&UserHeroExtension::CanTierUp, &UserHero::heroTier);
 }
 
 std::optional<int> HeroService::GetRankCapableHeroType() {
-    return LowestCapable(&UserHeroExtension::CanRankUp, &UserHero::heroRank);
+    return FindLowestCapableHeroType(&UserHeroExtension::CanRankUp, &UserHero::heroRank);
 }
 
 std::optional<int> HeroService::GetHatchCapableHeroType() {
@@ -174,17 +179,17 @@ std::optional<int> HeroService::GetHatchCapableHeroType() {
 }
 
 int HeroService::GetPostedHeroTypeWithMostInfluence() {
-    int best = -1;
+    int bestHeroType = -1;
     int mostInfluence = 0;
     for (const int heroType : HeroStoreUtils::GetPostedHeroTypes()) {
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
         const int influence = hero ? UserHeroExtension::GetTotalInfluenceStat(*hero) : 0;
         if (influence > mostInfluence) {
-            best = heroType;
+            bestHeroType = heroType;
             mostInfluence = influence;
         }
     }
-    return best;
+    return bestHeroType;
 }
 
 bool HeroBadgeUtility::IsAtLowHealth(const UserHero& hero) {

@@ -24,10 +24,11 @@ struct HeroAttributeQueryData {
 };
 
 std::map<HeroAttributeQueryData, AttributeValues> cachedHeroAttributes;
+/// The version of the tables from which `cachedHeroAttributes` was calculated.
 uint32_t cachedTablesVersion = 0;
 const ResetOnRestart resetCache([] { cachedHeroAttributes.clear(); });
 
-AttributeValues SumGrants(const HeroAttributeQueryData& query) {
+AttributeValues SumAttributes(const HeroAttributeQueryData& query) {
     AttributeValues sum;
     if (const Ref<HeroTier> tier = HeroService::GetHeroTier(query.heroType, query.heroTier)) {
         for (const auto& [name, grant] : tier->attributeCurves)
@@ -60,13 +61,15 @@ AttributeSourceFilter HeroService::GetDefendingHeroSourceFilterFn() {
 
 AttributeValues HeroService::DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel,
                                                      int relicsFilled, bool includeAbilities) {
-    const uint32_t version = TechTreeStore::Instance().Version();
-    if (std::exchange(cachedTablesVersion, version) != version)
+    const uint32_t tablesVersion = TechTreeStore::Instance().Version();
+    if (cachedTablesVersion != tablesVersion) {
         cachedHeroAttributes.clear();
+        cachedTablesVersion = tablesVersion;
+    }
     const HeroAttributeQueryData query{heroType, heroTier, heroRank, heroLevel, relicsFilled, includeAbilities};
     auto cached = cachedHeroAttributes.find(query);
     if (cached == cachedHeroAttributes.end())
-        cached = cachedHeroAttributes.emplace(query, SumGrants(query)).first;
+        cached = cachedHeroAttributes.emplace(query, SumAttributes(query)).first;
     return cached->second;
 }
 

@@ -11,7 +11,7 @@ void HeroHealingSpeedupTokenConsumptionController::Consume(const CounterUnit& it
                                                            RemoteFailureCallback<> failure) {
     if (const Ref<HeroHealingTimer>& timer = tracker.Model())
         HeroAPI::SpeedupHeroHealWithTokens(timer->heroType, item.id, amount, tracker.FinishTime(), success, failure,
-                                           false);
+                                           /*retry=*/false);
     else
         Refuse(failure);
 }
@@ -22,7 +22,7 @@ void HeroTierSpeedupTokenConsumptionController::Consume(const CounterUnit& item,
                                                         RemoteFailureCallback<> failure) {
     if (const Ref<HeroTierTimer>& timer = tracker.Model())
         HeroAPI::SpeedupTierUpWithTokens(timer->heroType, timer->expectedValue, item.id, SaturatingCast<int>(amount),
-                                         tracker.FinishTime(), success, failure, false);
+                                         tracker.FinishTime(), success, failure, /*retry=*/false);
     else
         Refuse(failure);
 }

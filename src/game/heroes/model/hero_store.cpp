@@ -39,8 +39,9 @@ void ReportAchievement(const std::string& target, int value) {
         achievements->TryUnlock(target, value);
 }
 
+/// Stores the only timer in the dictionary, or empties the dictionary if `timer` is null.
 template <class Timer>
-void ReplaceTimer(ObservableDictionary<int64_t, Ref<Timer>>& timers, const Ref<Timer>& timer) {
+void ReplaceOnlyTimer(ObservableDictionary<int64_t, Ref<Timer>>& timers, const Ref<Timer>& timer) {
     timers.Clear();
     if (timer)
         timers.Put(timer->heroType, timer);
@@ -72,9 +73,9 @@ HeroStore::HeroStore() {
     AddPrerequisiteGroup<HeroShardsPrerequisiteGroupFactory>(userHeroes);
     AddPrerequisiteGroup<AssignedHeroHealthPrerequisiteGroupFactory>(userHeroes);
 
-    const auto wholeHeroes = New<HeroRewardDetailFactory>();
-    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_UNLOCK, wholeHeroes);
-    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_GRANT, wholeHeroes);
+    const auto heroFactory = New<HeroRewardDetailFactory>();
+    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_UNLOCK, heroFactory);
+    RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_GRANT, heroFactory);
     RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_SHARD, New<HeroShardRewardDetailFactory>());
     New<HeroHealingNotificationProducer>(*this)->OnStoreSetup();
     PelloryToastManager::TryRegisterProducer(New<HeroToastProducer>());
@@ -91,6 +92,7 @@ void HeroStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void HeroStore::AcknowledgeHeroesForHealBadge() {
+    // Without a free slot, these heroes can't be healed yet. The badge must still count them when a slot is free again.
     if (!HeroService::HasFreeHealingSlot())
         return;
     bool anyNeedsHealing = false;
@@ -110,23 +112,23 @@ void HeroStore::UnacknowledgeHeroesForHealBadge() {
 }
 
 void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
-    Dictionary<int, Ref<UserHero>> accepted;
-    HashSet<int> newlyAdded;
+    Dictionary<int, Ref<UserHero>> acceptedHeroes;
+    HashSet<int> newlyAddedTypes;
     for (const auto& [heroType, hero] : update) {
         if (!IsUpdatedUserHero(heroType, hero))
             continue;
-        accepted.Set(heroType, hero);
+        acceptedHeroes.Set(heroType, hero);
         if (IsNewlyAddedUserHero(heroType, hero))
-            newlyAdded.Add(heroType);
+            newlyAddedTypes.Add(heroType);
     }
-    if (accepted.IsEmpty())
+    if (acceptedHeroes.IsEmpty())
         return;
 
-    for (const auto& [heroType, hero] : accepted)
+    for (const auto& [heroType, hero] : acceptedHeroes)
         ProcessUserHero(heroType, hero);
     SaveUserHeroes();
-    if (!newlyAdded.IsEmpty())
-        newlyAddedHeroTypesObservable.NotifyObserversSafe(newlyAdded);
+    if (!newlyAddedTypes.IsEmpty())
+        newlyAddedHeroTypesObservable.NotifyObserversSafe(newlyAddedTypes);
     ReportAchievement("razezes_unlock", unlockedActiveHeroes.Count());
 }
 
@@ -135,20 +137,21 @@ void HeroStore::OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingT
 }
 
 void HeroStore::OnHeroTierTimerUpdate(const Ref<HeroTierTimer>& timer) {
-    ReplaceTimer(heroTierTimers, timer);
+    ReplaceOnlyTimer(heroTierTimers, timer);
 }
 
 void HeroStore::OnHeroRankTimerUpdate(const Ref<HeroRankTimer>& timer) {
-    ReplaceTimer(heroRankTimers, timer);
+    ReplaceOnlyTimer(heroRankTimers, timer);
 }
 
 bool HeroStore::IsNewlyAddedUserHero(int heroType, const Ref<UserHero>& hero) const {
+    // The first heroes that the store receives aren't new to the player.
     return !userHeroes.IsEmpty() && hero && hero->active && !UserHeroExtension::IsOwned(heroType);
 }
 
 bool HeroStore::IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const {
-    const Ref<UserHero> held = userHeroes.Get(heroType);
-    return !hero || !held || hero->rowVersion >= held->rowVersion;
+    const Ref<UserHero> storedHero = userHeroes.Get(heroType);
+    return !hero || !storedHero || hero->rowVersion >= storedHero->rowVersion;
 }
 
 void HeroStore::ProcessUserHero(int heroType, const Ref<UserHero>& hero) {

@@ -39,10 +39,10 @@ std::map<int, int> PopulatePostedHeroes() {
 }
 
 VersionedLazy<Dictionary<int, Ref<UserHero>>> hiredHeroes(&HeroesAndTablesVersion, &PopulateHiredHeroes);
-VersionedLazy<std::map<int, int>> postedHeroes(&HeroesVersion, &PopulatePostedHeroes);
-const ResetOnRestart resetViews([] {
+VersionedLazy<std::map<int, int>> postedHeroTypes(&HeroesVersion, &PopulatePostedHeroes);
+const ResetOnRestart resetCaches([] {
     hiredHeroes.Clear();
-    postedHeroes.Clear();
+    postedHeroTypes.Clear();
 });
 
 } // namespace
@@ -53,15 +53,15 @@ const Dictionary<int, Ref<UserHero>>& HeroStoreUtils::GetHiredHeroes() {
 
 std::vector<int> HeroStoreUtils::GetPostedHeroTypes() {
     std::vector<int> heroTypes;
-    for (const auto& [postId, heroType] : postedHeroes.GetValue())
+    for (const auto& [postId, heroType] : postedHeroTypes.GetValue())
         heroTypes.push_back(heroType);
     return heroTypes;
 }
 
 std::optional<int> HeroStoreUtils::GetHeroTypeInPost(int postId) {
-    const std::map<int, int>& posted = postedHeroes.GetValue();
-    const auto found = posted.find(postId);
-    return found == posted.end() ? std::nullopt : std::optional(found->second);
+    const std::map<int, int>& heroTypesByPost = postedHeroTypes.GetValue();
+    const auto found = heroTypesByPost.find(postId);
+    return found == heroTypesByPost.end() ? std::nullopt : std::optional(found->second);
 }
 
 } // namespace Pellory

@@ -24,19 +24,19 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 }
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
-    int highest = 0;
-    for (const auto& [number, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
+    int highestRank = 0;
+    for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsInUse(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
-            highest = std::max(highest, number);
+            highestRank = std::max(highestRank, rankNumber);
     }
-    return highest;
+    return highestRank;
 }
 
 std::vector<Ref<Skill>> HeroTierExtension::GetSkills(int heroType, int heroTier) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     std::vector<Ref<Skill>> skills;
-    for (const Ref<HeroTierSkill>& grant : tables.heroTierSkills[heroType].Get(heroTier)) {
-        const Ref<Skill> skill = IsInUse(grant) ? tables.skills[grant->skillId] : nullptr;
+    for (const Ref<HeroTierSkill>& tierSkill : tables.heroTierSkills[heroType].Get(heroTier)) {
+        const Ref<Skill> skill = IsInUse(tierSkill) ? tables.skills[tierSkill->skillId] : nullptr;
         if (IsInUse(skill))
             skills.push_back(skill);
     }
@@ -47,15 +47,15 @@ std::vector<Ref<Skill>> HeroTierExtension::GetSkills(const HeroTier& tier) {
     return GetSkills(tier.heroType, tier.heroTier);
 }
 
-std::vector<Ref<Skill>> HeroTierExtension::GetSkillsGainedBy(const HeroTier& tier, int later) {
-    std::vector<Ref<Skill>> gained = GetSkills(tier.heroType, later);
-    for (const Ref<Skill>& held : GetSkills(tier))
-        std::erase(gained, held);
-    return gained;
+std::vector<Ref<Skill>> HeroTierExtension::GetSkillsGainedUntil(const HeroTier& tier, int laterTier) {
+    std::vector<Ref<Skill>> gainedSkills = GetSkills(tier.heroType, laterTier);
+    for (const Ref<Skill>& currentSkill : GetSkills(tier))
+        std::erase(gainedSkills, currentSkill);
+    return gainedSkills;
 }
 
 std::vector<Ref<Skill>> HeroTierExtension::GetSkillsUnlockedAtNextTier(const HeroTier& tier) {
-    return GetSkillsGainedBy(tier, tier.heroTier + 1);
+    return GetSkillsGainedUntil(tier, tier.heroTier + 1);
 }
 
 float HeroTierExtension::GetAmountAtLevel(const HeroTierLevelAttribute& grant, int level) {

@@ -23,8 +23,8 @@ public:
     /// The active skills of the tier.
     static std::vector<Ref<Skill>> GetSkills(int heroType, int heroTier);
     static std::vector<Ref<Skill>> GetSkills(const HeroTier& tier);
-    /// The skills of the tier `later` that `tier` does not have.
-    static std::vector<Ref<Skill>> GetSkillsGainedBy(const HeroTier& tier, int later);
+    /// The skills of `laterTier` that `tier` does not have.
+    static std::vector<Ref<Skill>> GetSkillsGainedUntil(const HeroTier& tier, int laterTier);
     static std::vector<Ref<Skill>> GetSkillsUnlockedAtNextTier(const HeroTier& tier);
 
     static float GetAmountAtLevel(const HeroTierLevelAttribute& grant, int level);

@@ -27,7 +27,8 @@ std::optional<TimerModelAssetInfo> HeroHealingTimerTrackerManager::GetTimerModel
         return std::nullopt;
     const ValueDictionary widgetData{{"icon_address", HeroExtension::GetAvatar(*hero)},
                                      {"asset_address", HeroExtension::GetDisplayAsset(*hero)}};
-    return TimerModelAssetInfo{HeroExtension::GetName(*hero), widgetData, {}};
+    return TimerModelAssetInfo{
+        .name = HeroExtension::GetName(*hero), .widgetData = widgetData, .timerCompleteAudioString = {}};
 }
 
 void HeroTierTimerTrackerManager::StartObserving() {

@@ -27,40 +27,46 @@ Ref<SkillLevel> SkillExtension::GetSkillLevel(const Skill& skill, int heroRank) 
         Logging::LogError("SkillLevels for {0} do not exist", skill.skillId);
         return nullptr;
     }
-    int highest = 0;
-    int next = std::numeric_limits<int>::max();
-    for (const auto& [rank, level] : *levels) {
+    // Each key of `levels` is the highest hero rank at which the skill has this level. So the hero has the level with
+    // the lowest key that isn't below their rank, or else the skill's last level.
+    int lastKey = 0;
+    int matchingKey = std::numeric_limits<int>::max();
+    for (const auto& [highestRank, level] : *levels) {
         if (!IsInUse(level))
             continue;
-        highest = std::max(highest, rank);
-        if (rank >= heroRank)
-            next = std::min(next, rank);
+        lastKey = std::max(lastKey, highestRank);
+        if (highestRank >= heroRank)
+            matchingKey = std::min(matchingKey, highestRank);
     }
-    return levels->Get(std::min(highest, next));
+    return levels->Get(std::min(lastKey, matchingKey));
 }
 
 int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
-    const auto namesSkill = [&](const Ref<HeroTierSkill>& grant) { return grant && grant->skillId == skill.skillId; };
-    int lowest = std::numeric_limits<int>::max();
-    for (const auto& [tier, grants] : TechTreeStore::Tables().heroTierSkills[heroType]) {
-        if (std::ranges::any_of(grants, namesSkill))
-            lowest = std::min(lowest, tier);
+    const auto grantsThisSkill = [&](const Ref<HeroTierSkill>& tierSkill) {
+        return tierSkill && tierSkill->skillId == skill.skillId;
+    };
+    int lowestTier = std::numeric_limits<int>::max();
+    for (const auto& [tier, tierSkills] : TechTreeStore::Tables().heroTierSkills[heroType]) {
+        if (std::ranges::any_of(tierSkills, grantsThisSkill))
+            lowestTier = std::min(lowestTier, tier);
     }
-    return lowest;
+    return lowestTier;
 }
 
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const std::string& skillId, const ValueDictionary& actingContext, const ValueDictionary& targetContext,
     const HashSet<std::string>& attributeGroupNames,
     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
-    return std::ranges::any_of(TechTreeStore::Tables().skillAttributes[skillId], [&](const Ref<SkillAttribute>& each) {
-        if (!IsInUse(each) || (attributeSourceTypes && !attributeSourceTypes->Contains(each->source)))
+    const auto matches = [&](const Ref<SkillAttribute>& attribute) {
+        if (!IsInUse(attribute) || (attributeSourceTypes && !attributeSourceTypes->Contains(attribute->source)))
             return false;
-        const std::string& group = each->attributeGroupName;
-        const ValueDictionary& context = each->affectedHeroScope == HeroScope::TARGET ? targetContext : actingContext;
+        const std::string& group = attribute->attributeGroupName;
+        const bool affectsTarget = attribute->affectedHeroScope == HeroScope::TARGET;
         return !group.empty() && attributeGroupNames.Contains(group) &&
-               AttributeService::ContextMatchAttribute(group, each->attributeName, context);
-    });
+               AttributeService::ContextMatchAttribute(group, attribute->attributeName,
+                                                       affectsTarget ? targetContext : actingContext);
+    };
+    return std::ranges::any_of(TechTreeStore::Tables().skillAttributes[skillId], matches);
 }
 
 Ref<Skill> SkillLevelExtension::GetSkill(const SkillLevel& level) {
@@ -68,12 +74,13 @@ Ref<Skill> SkillLevelExtension::GetSkill(const SkillLevel& level) {
 }
 
 Ref<SkillLevel> SkillLevelExtension::GetNextLevel(const SkillLevel& level) {
-    Ref<SkillLevel> next;
-    for (const auto& [rank, each] : TechTreeStore::Tables().skillLevels[level.skillId]) {
-        if (each && each->heroRank > level.heroRank && (!next || each->heroRank < next->heroRank))
-            next = each;
+    Ref<SkillLevel> nextLevel;
+    for (const auto& [rank, candidate] : TechTreeStore::Tables().skillLevels[level.skillId]) {
+        if (candidate && candidate->heroRank > level.heroRank &&
+            (!nextLevel || candidate->heroRank < nextLevel->heroRank))
+            nextLevel = candidate;
     }
-    return next;
+    return nextLevel;
 }
 
 Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
@@ -105,7 +112,7 @@ SkillLevelExtension::GetAttributesBySourceType(const SkillLevel& level, const Sk
         return std::nullopt;
     AttributesBySourceType amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        if (attribute && (!filter || filter(*attribute, std::nullopt)))
+        if (attribute && (!filter || filter(*attribute, /*source=*/std::nullopt)))
             amounts[SkillAttributeExtension::GetSourceType(*attribute)].Set(attribute->attributeName,
                                                                             AmountOf(*attribute, level));
     }

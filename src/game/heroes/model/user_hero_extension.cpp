@@ -16,19 +16,20 @@
 namespace Pellory {
 namespace {
 
-std::string TextOfTier(const UserHero& hero, std::string HeroTier::* text) {
+std::string TextOfTier(const UserHero& hero, std::string HeroTier::* textField) {
     const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero);
-    return tier ? (*tier).*text : "";
+    return tier ? (*tier).*textField : "";
 }
 
 template <class T>
-int LeastKeyOrOne(const Dictionary<int, T>& records) {
-    return records.IsEmpty() ? 1 : std::ranges::min(records.Keys());
+int LowestKeyOrOne(const Dictionary<int, T>& rows) {
+    return rows.IsEmpty() ? 1 : std::ranges::min(rows.Keys());
 }
 
 } // namespace
 
 Ref<HeroTier> UserHeroExtension::GetHeroTier(const UserHero& hero) {
+    // A hero whom the player doesn't own yet can have tier 0, which isn't in the tables. The same applies to ranks.
     return HeroService::GetHeroTier(hero.heroType, hero.active ? hero.heroTier : std::max(hero.heroTier, 1));
 }
 
@@ -69,8 +70,8 @@ std::optional<int64_t> UserHeroExtension::GetLevelExperienceEnd(const UserHero& 
     if (hero.levelExperienceEnd)
         return hero.levelExperienceEnd;
     const Ref<HeroLevelCurve> curve = GetLevelCurve(hero);
-    const Ref<HeroLevelCurveItem> next = curve && curve->levels ? curve->levels->Get(hero.level + 1) : nullptr;
-    return next ? std::optional(next->experienceRequired) : std::nullopt;
+    const Ref<HeroLevelCurveItem> nextLevel = curve && curve->levels ? curve->levels->Get(hero.level + 1) : nullptr;
+    return nextLevel ? std::optional(nextLevel->experienceRequired) : std::nullopt;
 }
 
 int64_t UserHeroExtension::GetExperienceProgress(const UserHero& hero) {
@@ -125,10 +126,10 @@ Ref<UserHero> UserHeroExtension::CreatePreviewUserHero(int heroType, int shards,
         Logging::LogError("Missing Hero Rank or Tier: {0}", heroType);
     const auto hero = New<UserHero>();
     hero->heroType = heroType;
-    hero->heroRank = LeastKeyOrOne(tables.heroRanks[heroType]);
-    hero->heroTier = LeastKeyOrOne(tables.heroTiers[heroType]);
+    hero->heroRank = LowestKeyOrOne(tables.heroRanks[heroType]);
+    hero->heroTier = LowestKeyOrOne(tables.heroTiers[heroType]);
     const Ref<HeroLevelCurve> curve = GetLevelCurve(*hero);
-    hero->level = curve && curve->levels ? LeastKeyOrOne(*curve->levels) : 1;
+    hero->level = curve && curve->levels ? LowestKeyOrOne(*curve->levels) : 1;
     hero->levelExperienceEnd = 0;
     hero->shards = shards;
     hero->rankShardsStart = rankShardsStart;
@@ -155,10 +156,10 @@ int UserHeroExtension::Compare(Sort sort, const UserHero& first, const UserHero&
 }
 
 int UserHeroExtension::CompareByDefault(const UserHero& first, const UserHero& second) {
-    const auto prospects = [](const UserHero& hero) {
+    const auto possibleActions = [](const UserHero& hero) {
         return std::tuple(CanHire(hero), hero.active, CanTierUp(hero), CanRankUp(hero));
     };
-    const int order = Engine::Compare(prospects(first), prospects(second));
+    const int order = Engine::Compare(possibleActions(first), possibleActions(second));
     return order != 0 ? order : CompareByHeroLevel(first, second);
 }
 

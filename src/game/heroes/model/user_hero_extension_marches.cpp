@@ -16,8 +16,8 @@ Ref<March> UserHeroExtension::GetMarch(const UserHero& hero) {
 
 bool UserHeroExtension::IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target) {
     const Ref<March> march = GetMarch(hero);
-    if (!march || !march->IsReusable() || !march->InSite() ||
-        march->stationingObjectType != static_cast<int>(SiteType::LOBBY))
+    const bool isInLobby = march && march->InSite() && march->stationingObjectType == static_cast<int>(SiteType::LOBBY);
+    if (!isInLobby || !march->IsReusable())
         return false;
     return !target || MarchExtension::GetCurrentCoordinate(*march) == *target;
 }
@@ -49,14 +49,16 @@ bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
         return false;
     const std::optional<Intent> intent = march->GetIntent();
     const auto siteType = static_cast<SiteType>(*march->stationingObjectType);
-    return (!intent || RealmUtility::movableFromIntents.Contains(*intent)) &&
-           (SiteTypeExtensions::IsMarchSendable(siteType) || SiteTypeExtensions::IsMarchMovable(siteType));
+    const bool canInterruptIntent = !intent || RealmUtility::movableFromIntents.Contains(*intent);
+    const bool canLeaveSite =
+        SiteTypeExtensions::IsMarchSendable(siteType) || SiteTypeExtensions::IsMarchMovable(siteType);
+    return canInterruptIntent && canLeaveSite;
 }
 
 Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
     if (IsHome(hero)) {
-        const Ref<Site> city = RealmStore::Instance().UserCitySite();
-        return Vector3(city->x, city->y, city->z);
+        const Ref<Site> homeSite = RealmStore::Instance().UserCitySite();
+        return Vector3(homeSite->x, homeSite->y, homeSite->z);
     }
     const Ref<March> march = GetMarch(hero);
     if (!MarchExtension::HasLeftSourceCoordinate(*march))

@@ -18,12 +18,12 @@ namespace {
 /// Returns the lowest level among the skills that later tiers unlock, or null if there are none. Such a skill already
 /// has a level, because the level only depends on the hero's rank.
 Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& tier) {
-    const Ref<Hero> type = UserHeroExtension::GetHero(hero);
-    const Ref<HeroTier> maxTier = type ? HeroExtension::GetMaxTier(*type) : nullptr;
+    const Ref<Hero> techTreeHero = UserHeroExtension::GetHero(hero);
+    const Ref<HeroTier> maxTier = techTreeHero ? HeroExtension::GetMaxTier(*techTreeHero) : nullptr;
     if (!maxTier)
         return nullptr;
     Ref<SkillLevel> lowest;
-    for (const Ref<Skill>& skill : HeroTierExtension::GetSkillsGainedBy(tier, maxTier->heroTier)) {
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkillsGainedUntil(tier, maxTier->heroTier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         if (level && (!lowest || level->level < lowest->level))
             lowest = level;
@@ -72,18 +72,19 @@ float UserHeroExtension::GetShardsProgress(const UserHero& hero) {
 }
 
 bool UserHeroExtension::IsTierRequirementMetToRankUp(const UserHero& hero) {
-    const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
-    return next && (!next->tierRequired || hero.heroTier >= *next->tierRequired);
+    const Ref<HeroRank> nextRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
+    return nextRank && (!nextRank->tierRequired || hero.heroTier >= *nextRank->tierRequired);
 }
 
 bool UserHeroExtension::IsShardRequirementMetToRankUp(const UserHero& hero) {
-    const std::optional<int> end = GetRankShardsEnd(hero);
-    return end && hero.shards >= *end;
+    const std::optional<int> requiredShards = GetRankShardsEnd(hero);
+    return requiredShards && hero.shards >= *requiredShards;
 }
 
 bool UserHeroExtension::CanRankUp(const UserHero& hero) {
-    const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
-    return hero.active && IsInUse(next) && IsTierRequirementMetToRankUp(hero) && IsShardRequirementMetToRankUp(hero);
+    const Ref<HeroRank> nextRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
+    return hero.active && IsInUse(nextRank) && IsTierRequirementMetToRankUp(hero) &&
+           IsShardRequirementMetToRankUp(hero);
 }
 
 bool UserHeroExtension::CanHire(const UserHero& hero) {
@@ -94,38 +95,41 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     const Ref<HeroTier> tier = GetHeroTier(hero);
     if (!tier)
         return nullptr;
-    Ref<SkillLevel> nearest;
+    // `SkillLevel::heroRank` is the last rank at which the skill keeps this level. So the skill that improves next is
+    // the one with the lowest such rank.
+    Ref<SkillLevel> firstToImprove;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         if (!level)
             continue;
-        if (level->heroRank == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level))
+        const bool improvesAtNextRank = level->heroRank == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level);
+        if (improvesAtNextRank)
             return level;
-        if (level->heroRank > hero.heroRank && (!nearest || level->heroRank < nearest->heroRank))
-            nearest = level;
+        if (level->heroRank > hero.heroRank && (!firstToImprove || level->heroRank < firstToImprove->heroRank))
+            firstToImprove = level;
     }
-    return nearest ? nearest : LowestLevelStillToUnlock(hero, *tier);
+    return firstToImprove ? firstToImprove : LowestLevelStillToUnlock(hero, *tier);
 }
 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {
-    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    return !IsInUse(next);
+    const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    return !IsInUse(nextTier);
 }
 
 bool UserHeroExtension::HasEnoughItemsToTierUp(const UserHero& hero) {
-    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    return next && std::ranges::all_of(next->tierCosts, [](const Ref<HeroTierCost>& cost) {
-               return cost->rewardType != RewardType::ITEM ||
-                      InventoryService::GetOwnedCount(cost->rewardId) >= cost->amount;
-           });
+    const auto hasEnough = [](const Ref<HeroTierCost>& cost) {
+        return cost->rewardType != RewardType::ITEM || InventoryService::GetOwnedCount(cost->rewardId) >= cost->amount;
+    };
+    const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    return nextTier && std::ranges::all_of(nextTier->tierCosts, hasEnough);
 }
 
 bool UserHeroExtension::CanTierUp(const UserHero& hero) {
     if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
         return false;
-    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
     // No tier-up may be running, because only one hero can gain a tier at a time.
-    return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) &&
+    return hero.level >= nextTier->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*nextTier) &&
            HeroStore::Instance().heroTierTimers.IsEmpty();
 }
 

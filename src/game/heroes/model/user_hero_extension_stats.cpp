@@ -18,7 +18,7 @@ namespace {
 
 /// Returns the time or the cost of healing `healPoints` health points. `rate` is the time or the cost for 10,000 health
 /// points, as the tables contain it.
-float ForHealPoints(int64_t rate, int healPoints) {
+float MultiplyRate(int64_t rate, int healPoints) {
     return static_cast<float>(rate) / 10000 * static_cast<float>(healPoints);
 }
 
@@ -94,8 +94,9 @@ AttributeValues UserHeroExtension::GetAggregatedTierLevelAttributes(const UserHe
 
 AttributeValues UserHeroExtension::GetEquipmentAttributes(const UserHero& hero) {
     AttributeValues total;
-    for (const auto& [slotId, piece] :
-         EquipmentStore::Instance().GetObservableEquipDict(EntityType::Hero)->Get(hero.heroType))
+    const auto& equippedPieces =
+        EquipmentStore::Instance().GetObservableEquipDict(EntityType::Hero)->Get(hero.heroType);
+    for (const auto& [slotId, piece] : equippedPieces)
         total = UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(*piece, std::move(total));
     return total;
 }
@@ -114,22 +115,23 @@ bool UserHeroExtension::IsHealing(const UserHero& hero) {
 }
 
 int UserHeroExtension::GetHealTime(const UserHero& hero, int healPoints) {
-    const Ref<Hero> type = GetHeroTechTree(hero);
-    if (!type)
+    const Ref<Hero> techTreeHero = GetHeroTechTree(hero);
+    if (!techTreeHero)
         return 0;
-    return SaturatingCast<int>(AttributeService::Query(
-        PelloryAttributeGroups::HERO_HEALING_TIME, ForHealPoints(type->heroHealTime, healPoints),
-        HeroExtension::GetHeroTagsContext(*type), HeroAttributeUtils::GetAttributeSourceFilterFn(hero.heroType)));
+    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_TIME,
+                                                       MultiplyRate(techTreeHero->heroHealTime, healPoints),
+                                                       HeroExtension::GetHeroTagsContext(*techTreeHero),
+                                                       HeroAttributeUtils::GetAttributeSourceFilterFn(hero.heroType)));
 }
 
 std::vector<Ref<Reward>> UserHeroExtension::GetHeroHealCosts(const UserHero& hero, int healPoints) {
-    const Ref<Hero> type = GetHeroTechTree(hero);
-    const auto rates = type ? HeroExtension::GetHeroHealCosts(*type) : std::nullopt;
+    const Ref<Hero> techTreeHero = GetHeroTechTree(hero);
+    const auto rates = techTreeHero ? HeroExtension::GetHeroHealCosts(*techTreeHero) : std::nullopt;
     if (!rates)
         return {};
     std::vector<Ref<Reward>> costs;
     for (const Ref<HeroHealCost>& rate : *rates) {
-        const auto amount = SaturatingCast<int64_t>(std::floor(ForHealPoints(rate->amount, healPoints)));
+        const auto amount = SaturatingCast<int64_t>(std::floor(MultiplyRate(rate->amount, healPoints)));
         costs.push_back(New<Reward>(rate->rewardType, static_cast<int>(rate->rewardId), amount));
     }
     return costs;

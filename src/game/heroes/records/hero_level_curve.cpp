@@ -18,14 +18,14 @@ void HeroLevelCurve::Describe(Fields<HeroLevelCurve>& fields) {
 }
 
 HeroLevelRange HeroLevelCurve::GetLevelRangeForExperience(int64_t experience) const {
-    Ref<HeroLevelCurveItem> lower;
+    Ref<HeroLevelCurveItem> previousLevel;
     for (int level = 1; levels && level <= levels->Count(); ++level) {
         const Ref<HeroLevelCurveItem> item = levels->Get(level);
         if (!item)
             continue;
         if (experience < item->experienceRequired)
-            return {level, item, level - 1, lower};
-        lower = item;
+            return {.upperId = level, .upperLevel = item, .lowerId = level - 1, .lowerLevel = previousLevel};
+        previousLevel = item;
     }
     return HeroLevelRange::Empty();
 }

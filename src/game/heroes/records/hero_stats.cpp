@@ -38,19 +38,19 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
                            bool includeEquipmentSources, bool includeNonHeroSources) {
     const Ref<HeroTier> heroTier = HeroTierExtension::GetHeroTier(heroType, tier);
     const Ref<HeroTierStat> tierStat = heroTier ? heroTier->tierStats.Get(stat) : nullptr;
-    int value = tierStat ? tierStat->value : 0;
+    const int tierValue = tierStat ? tierStat->value : 0;
 
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     const Ref<HeroLevelStat> levelStat = tables ? tables->heroLevelStats[heroType].Get(stat) : nullptr;
     if (!levelStat)
-        return value;
-    value = WrappingAdd(value, levelStat->GetValueForLevel(level));
+        return tierValue;
+    const int baseValue = WrappingAdd(tierValue, levelStat->GetValueForLevel(level));
     if (levelStat->bonusAttributeGroup.empty())
-        return value;
+        return baseValue;
     const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(
         levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
     return FloorToInt(
-        AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(value), context, filter));
+        AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(baseValue), context, filter));
 }
 
 HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,

@@ -26,10 +26,10 @@
 namespace Pellory {
 namespace {
 
-constexpr float settleSeconds = 0.5f;
+constexpr float resetPositionSeconds = 0.5f;
 
 template <class T>
-T AnyOf(const std::vector<T>& choices) {
+T RandomElementOrDefault(const std::vector<T>& choices) {
     return choices.empty() ? T() : ListExtension::GetRandomElement(choices);
 }
 
@@ -61,6 +61,7 @@ void RazezeDetailContent::OnDisable() {
 // The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
+    // While the level-up view is open, this page keeps showing the same hero.
     if (isFocusLevelUp)
         return;
     observations.Clear();
@@ -73,7 +74,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
 
     // Hides the previous hero's model only if it is still on this page. Another page may have taken it.
     if (heroActor && heroActor->Node().Parent() == heroContainerTransform)
-        PutAway(heroActor);
+        HideActor(heroActor);
     heroActor = nullptr;
     CreateCharacter();
 }
@@ -84,16 +85,17 @@ void RazezeDetailContent::CreateCharacter() {
         return;
     if (razezeState->IsCharacterCreated(heroType)) {
         if (const auto actor = razezeState->GetActorCharacter(heroType))
-            TakeStage(actor);
+            ShowActor(actor);
         return;
     }
     const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
     const std::optional<std::string> asset = hero ? HeroExtension::GetRewardCharacterAsset(*hero) : std::nullopt;
     if (!asset)
         return;
+    // Marks the model as loading, so that no other page loads it, too.
     razezeState->AddActorCharacter(heroType, nullptr);
     AssetManager::Instantiate<ConversationCloseupActor>(
-        *asset, true,
+        *asset, /*managed=*/true,
         {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { OnCharacterLoaded(type, actor); }},
         heroContainerTransform);
 }
@@ -105,11 +107,11 @@ void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<Convers
     TransformExtension::RecursiveSetLayer(actor->Node(), Layers::IndexOf("Details"));
     // Hides the model first, because this page may show another hero by now. `AddActorCharacter` notifies all pages,
     // and the one that shows the hero takes the model.
-    PutAway(actor);
+    HideActor(actor);
     razezeState->AddActorCharacter(loadedType, actor);
 }
 
-void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& actor) {
+void RazezeDetailContent::ShowActor(const Handle<ConversationCloseupActor>& actor) {
     heroActor = actor;
     SceneNode& node = actor->Node();
     node.SetParent(heroContainerTransform, Keep::Local);
@@ -121,7 +123,7 @@ void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& acto
 
 /// Hides a hero's model and moves it from this page back to the carousel. If the page itself has been removed from the
 /// carousel to be reused later, the model is only hidden.
-void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor) const {
+void RazezeDetailContent::HideActor(const Handle<ConversationCloseupActor>& actor) const {
     if (const auto carousel = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
         actor->Node().SetParent(&carousel->Node(), Keep::Local);
     actor->Node().SetActive(false);
@@ -135,7 +137,7 @@ Vector3 RazezeDetailContent::RestPosition() const {
 
 void RazezeDetailContent::ResetPosition() {
     if (heroActor)
-        Play(Tweens::MoveLocal(heroActor->Node(), RestPosition(), settleSeconds));
+        StopOnReset(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
 }
 
 // Idle animations and expressions
@@ -156,8 +158,8 @@ Routine RazezeDetailContent::HeroSwapIdleAnimationsWait() {
 Routine RazezeDetailContent::UpdateFaceExpressionsWait() {
     while (true) {
         co_await Seconds(Random::Shared().Range(idleExpressionMinInterval, idleExpressionMaxInterval));
-        SetExpression(OPEN_MOUTH_EXPRESSION_INDEX, AnyOf(openExpressionTargets), expressionDuration);
-        SetExpression(SMILE_EXPRESSION_INDEX, AnyOf(smileExpressionTargets), expressionDuration);
+        SetExpression(OPEN_MOUTH_EXPRESSION_INDEX, RandomElementOrDefault(openExpressionTargets), expressionDuration);
+        SetExpression(SMILE_EXPRESSION_INDEX, RandomElementOrDefault(smileExpressionTargets), expressionDuration);
     }
 }
 
@@ -192,19 +194,19 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     glow->SetColor(fx.glowColor.WithAlpha(0));
     heroActor->SetAnimation(fx.animation);
     SetExpression(SMILE_EXPRESSION_INDEX, smileExpressionTarget, expressionDuration);
-    Play(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
-             .WithDelay(glowInDelay)
-             .OnComplete({this, &Self::ResetLevelUpFx}));
+    StopOnReset(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
+                    .WithDelay(glowInDelay)
+                    .OnComplete({this, &Self::ResetLevelUpFx}));
     if (fx.particles)
         fx.particles->Play();
-    Play(Tweens::After(settleSeconds, {this, &Self::ResetPosition}));
+    StopOnReset(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
 }
 
 void RazezeDetailContent::ResetLevelUpFx() {
     const auto fadeOut = [this] {
-        Play(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
+        StopOnReset(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
     };
-    Play(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
+    StopOnReset(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
     StartIdling();
 }
 
@@ -212,7 +214,8 @@ void RazezeDetailContent::SetGlow(float intensity) {
     glow->SetColor(glow->GetColor().WithAlpha(intensity));
 }
 
-void RazezeDetailContent::Play(const Tween& tween) {
+void RazezeDetailContent::StopOnReset(const Tween& tween) {
+    // Forgets the tweens that have already ended. They convert to false.
     std::erase_if(finishTweens, std::logical_not());
     finishTweens.push_back(tween);
 }

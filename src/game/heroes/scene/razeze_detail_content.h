@@ -64,8 +64,8 @@ private:
     void CharacterViewSetup(const Value& heroParams);
     void CreateCharacter();
     void OnCharacterLoaded(int loadedType, const Handle<ConversationCloseupActor>& actor);
-    void TakeStage(const Handle<ConversationCloseupActor>& actor);
-    void PutAway(const Handle<ConversationCloseupActor>& actor) const;
+    void ShowActor(const Handle<ConversationCloseupActor>& actor);
+    void HideActor(const Handle<ConversationCloseupActor>& actor) const;
     Vector3 RestPosition() const;
     void ResetPosition();
 
@@ -79,8 +79,8 @@ private:
     void SetGlow(float intensity);
 
     void MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete = {});
-    /// Keeps the tween, so that `ResetTweens` can stop it.
-    void Play(const Tween& tween);
+    /// Remembers the running tween, so that `ResetTweens` stops it.
+    void StopOnReset(const Tween& tween);
     void ResetTweens();
 
     Handle<Camera> razezeDetailsCamera;

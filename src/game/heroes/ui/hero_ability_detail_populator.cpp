@@ -22,20 +22,20 @@ ValueDictionary BonusesOf(const SkillLevel& level) {
 /// bonus at all levels.
 ValueList BonusRows(const SkillLevel& current) {
     Dictionary<int, ValueDictionary> bonusesByLevel;
-    int highest = 0;
+    int highestLevel = 0;
     for (const auto& [rank, level] : TechTreeStore::Tables().skillLevels[current.skillId]) {
         if (!level)
             continue;
         bonusesByLevel.Set(level->level, BonusesOf(*level));
-        highest = std::max(highest, level->level);
+        highestLevel = std::max(highestLevel, level->level);
     }
     const ValueList rows;
-    for (const auto& [bonus, shown] : BonusesOf(current)) {
+    for (const auto& [bonusName, currentValue] : BonusesOf(current)) {
         const ValueList values;
-        for (int level = 1; level <= highest; ++level)
-            values.Add(ValueDictionary{{"bonus_number", bonusesByLevel.Get(level).Get(bonus).ToString()},
+        for (int level = 1; level <= highestLevel; ++level)
+            values.Add(ValueDictionary{{"bonus_number", bonusesByLevel.Get(level).Get(bonusName).ToString()},
                                        {"is_current_level", level == current.level}});
-        rows.Add(ValueDictionary{{"bonus_short_text", bonus}, {"bonus_preview_list", values}});
+        rows.Add(ValueDictionary{{"bonus_short_text", bonusName}, {"bonus_preview_list", values}});
     }
     return rows;
 }

@@ -15,10 +15,12 @@
 namespace Pellory {
 namespace {
 
-int CountValidHeroes(bool (*counts)(const UserHero&)) {
+int CountValidHeroes(bool (*isCounted)(const UserHero&)) {
     int count = 0;
-    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes)
-        count += HeroService::IsHeroTypeValid(heroType) && counts(*hero);
+    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+        if (HeroService::IsHeroTypeValid(heroType) && isCounted(*hero))
+            ++count;
+    }
     return count;
 }
 
@@ -33,9 +35,10 @@ bool IsUpgradable(const UserHero& hero) {
 }
 
 bool IsAnyUnseenHeroHurtAtHome() {
-    const HashSet<int>& seen = HeroStore::Instance().AcknowledgedHeroesForHealing();
+    const HashSet<int>& seenHeroTypes = HeroStore::Instance().AcknowledgedHeroesForHealing();
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
-        if (!seen.Contains(heroType) && UserHeroExtension::IsHome(*hero) && HeroBadgeUtility::IsAtLowHealth(*hero))
+        if (!seenHeroTypes.Contains(heroType) && UserHeroExtension::IsHome(*hero) &&
+            HeroBadgeUtility::IsAtLowHealth(*hero))
             return true;
     }
     return false;
@@ -61,7 +64,8 @@ void HeroHealTimerMenuButtonBadgeDataSource::Observe() {
 }
 
 void HeroHealTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
-    SetCount(HeroStore::Instance().heroHealingTimers.IsEmpty() && HeroService::GetUserHeroNeedingHealing().hero);
+    const bool isAnyHealing = !HeroStore::Instance().heroHealingTimers.IsEmpty();
+    SetCount(!isAnyHealing && HeroService::GetUserHeroNeedingHealing().hero ? 1 : 0);
 }
 
 void RoomyHealBadgeDataSource::Observe() {
@@ -70,7 +74,7 @@ void RoomyHealBadgeDataSource::Observe() {
 }
 
 void RoomyHealBadgeDataSource::UpdateBadgeCount() {
-    SetCount(HeroService::HasFreeHealingSlot() && IsAnyUnseenHeroHurtAtHome());
+    SetCount(HeroService::HasFreeHealingSlot() && IsAnyUnseenHeroHurtAtHome() ? 1 : 0);
 }
 
 void UnassignedHeroBadgeDataSource::Observe() {
@@ -92,17 +96,19 @@ void UnassignedRoomyFloorBadgeDataSource::Observe() {
 
 void UnassignedRoomyFloorBadgeDataSource::UpdateBadgeCount() {
     const HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance();
-    const HashSet<int> floors = FloorsWithEmptyPost();
-    SetCount(!floors.IsEmpty() && !floors.Contains(layers ? layers->CurrentLayer() : 0) &&
-             CountValidHeroes(&WaitsForPost) > 0);
+    const int currentFloor = layers ? layers->CurrentLayer() : 0;
+    const HashSet<int> floorsWithEmptyPost = FloorsWithEmptyPost();
+    const bool isOnlyElsewhere = !floorsWithEmptyPost.IsEmpty() && !floorsWithEmptyPost.Contains(currentFloor);
+    SetCount(isOnlyElsewhere && CountValidHeroes(&WaitsForPost) > 0 ? 1 : 0);
 }
 
 HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyPost() {
     HashSet<int> floors;
-    for (int index = 0; const Ref<UserLandState>& land : CityService::PostableUserLands()) {
+    int roomIndex = 0;
+    for (const Ref<UserLandState>& land : CityService::PostableUserLands()) {
         if (UserLandStateExtension::IsEmpty(*land))
-            floors.Add(START_ROOMY_FLOOR + index / ROOMS_PER_FLOOR);
-        ++index;
+            floors.Add(START_ROOMY_FLOOR + roomIndex / ROOMS_PER_FLOOR);
+        ++roomIndex;
     }
     return floors;
 }

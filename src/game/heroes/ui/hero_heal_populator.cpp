@@ -65,16 +65,14 @@ private:
     std::vector<Ref<Reward>> healCosts;
 };
 
-using Owned = UserHeroExtension;
-
 } // namespace
 
 int HeroHealPopulator::UserHeroHealthRemainingComparison(const UserHero& first, const UserHero& second) {
-    const auto rank = [](const UserHero& hero) {
-        return std::tuple(Owned::IsHealing(hero), Owned::AtMaxHealth(hero), !Owned::IsHome(hero),
-                          Owned::GetHealthPercentage(hero));
+    const auto sortKey = [](const UserHero& hero) {
+        return std::tuple(UserHeroExtension::IsHealing(hero), UserHeroExtension::AtMaxHealth(hero),
+                          !UserHeroExtension::IsHome(hero), UserHeroExtension::GetHealthPercentage(hero));
     };
-    return Compare(rank(first), rank(second));
+    return Compare(sortKey(first), sortKey(second));
 }
 
 void HeroHealPopulator::RuntimeInitialize() {
@@ -95,13 +93,13 @@ void HeroHealPopulator::StopRuntimePopulating() {
 }
 
 void HeroHealPopulator::CreateLooper() {
-    const std::vector<int> posted = HeroStoreUtils::GetPostedHeroTypes();
-    if (posted.empty())
+    const std::vector<int> postedHeroTypes = HeroStoreUtils::GetPostedHeroTypes();
+    if (postedHeroTypes.empty())
         return;
     // Begins with the hero from the view's arguments only if this hero has a room, because the view shows no others.
-    const bool startsAtOne = startingHeroType && std::ranges::count(posted, *startingHeroType) > 0;
-    heroLooper = HeroService::GetHeroLooper(startsAtOne ? startingHeroType : std::nullopt, true, true,
-                                            UserHeroHealthRemainingComparison);
+    const bool canStartAtHero = startingHeroType && std::ranges::count(postedHeroTypes, *startingHeroType) > 0;
+    heroLooper = HeroService::GetHeroLooper(canStartAtHero ? startingHeroType : std::nullopt, /*hired=*/true,
+                                            /*posted=*/true, UserHeroHealthRemainingComparison);
 }
 
 Ref<UserHero> HeroHealPopulator::CurrentHero() const {
@@ -117,17 +115,17 @@ void HeroHealPopulator::Refill() {
         widgetData["page_count"] = 0;
         return;
     }
-    missingHealth = std::max(0, Owned::GetMaxHealth(*hero) - hero->health);
-    healCosts = Owned::GetHeroHealCosts(*hero, missingHealth);
+    missingHealth = std::max(0, UserHeroExtension::GetMaxHealth(*hero) - hero->health);
+    healCosts = UserHeroExtension::GetHeroHealCosts(*hero, missingHealth);
     PopulateHero(*hero);
     PopulateHealing(*hero);
 }
 
 void HeroHealPopulator::PopulateHero(const UserHero& hero) {
-    const int maxHealth = Owned::GetMaxHealth(hero);
-    if (const Ref<Hero> record = Owned::GetHero(hero)) {
-        record->style.CopyTo(widgetData);
-        widgetData["razeze_rarity_number"] = record->rarity;
+    const int maxHealth = UserHeroExtension::GetMaxHealth(hero);
+    if (const Ref<Hero> techTreeHero = UserHeroExtension::GetHero(hero)) {
+        techTreeHero->style.CopyTo(widgetData);
+        widgetData["razeze_rarity_number"] = techTreeHero->rarity;
     }
     if (const Ref<HeroTier> tier = HeroWidgetDataFactory::TierToShow(hero)) {
         widgetData["razeze_name_text"] = tier->name;
@@ -136,10 +134,10 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
     widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(hero.heroType)}};
     widgetData["razeze_level_number"] = hero.level;
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier);
-    widgetData["razeze_health_progress"] = Owned::GetHealthPercentage(hero);
+    widgetData["razeze_health_progress"] = UserHeroExtension::GetHealthPercentage(hero);
     widgetData["razeze_health_text"] =
         LocalizationUtility::FormatDecimal(hero.health) + "/" + LocalizationUtility::FormatDecimal(maxHealth);
-    widgetData["is_razeze_away"] = Owned::IsAway(hero);
+    widgetData["is_razeze_away"] = UserHeroExtension::IsAway(hero);
     widgetData["page_number"] = heroLooper->GetDisplayPagination();
     widgetData["page_count"] = heroLooper->GetCount();
 }
@@ -156,13 +154,14 @@ void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     if (isHealing)
         return;
     const bool isHurt = missingHealth > 0;
-    const int seconds = Owned::GetHealTime(hero, missingHealth);
-    widgetData["heal_time_text"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds));
-    widgetData["has_heal_time"] = seconds > 0;
-    widgetData["costs"] = isHurt ? RewardDetailWidgetDataFactory::PopulateCosts({}, healCosts) : ValueList();
+    const int healSeconds = UserHeroExtension::GetHealTime(hero, missingHealth);
+    widgetData["heal_time_text"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(healSeconds));
+    widgetData["has_heal_time"] = healSeconds > 0;
+    widgetData["costs"] =
+        isHurt ? RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, healCosts) : ValueList();
     widgetData["is_healing_needed"] = isHurt;
     const bool isBedFree = HeroService::HasFreeHealingSlot();
-    const bool canHeal = isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !Owned::IsAway(hero);
+    const bool canHeal = isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !UserHeroExtension::IsAway(hero);
     widgetData["is_bed_free"] = isBedFree;
     widgetData["can_heal"] = canHeal;
     widgetData["can_heal_now"] = canHeal && isBedFree;
@@ -188,12 +187,12 @@ void HeroHealPopulator::OnHealClicked() {
     const Ref<UserHero> hero = CurrentHero();
     if (!hero || UIInventoryService::DisplayViewIfCostsUnmet(healCosts))
         return;
-    if (Owned::IsAway(*hero))
+    if (UserHeroExtension::IsAway(*hero))
         return ShowErrorMessageToPlayer(awayMessage);
     HeroAPI::HealHero(
         hero->heroType, missingHealth, healCosts,
         [](const Value&) { HeroStore::Instance().UnacknowledgeHeroesForHealBadge(); }, GetPlayerFacingFailureCallback(),
-        false);
+        /*retry=*/false);
 }
 
 void HeroHealPopulator::OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tracker) {
@@ -201,7 +200,7 @@ void HeroHealPopulator::OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tr
     if (!hero)
         return;
     UIInventoryService::ConfirmSpeedup(tracker, [heroType = hero->heroType] {
-        HeroAPI::SpeedupHeroHeal(heroType, {}, GetPlayerFacingFailureCallback(), false);
+        HeroAPI::SpeedupHeroHeal(heroType, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/false);
     });
 }
 

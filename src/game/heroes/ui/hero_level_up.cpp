@@ -19,13 +19,13 @@
 namespace Pellory {
 namespace {
 
-using Owned = UserHeroExtension;
 using Stats = AbstractHeroStats;
 
+/// The keys in the widget data for the value of a stat, and for how much the next level adds to it.
 struct StatKeys {
     const char* stat;
-    const char* current;
-    const char* gain;
+    const char* valueKey;
+    const char* gainKey;
 };
 
 constexpr StatKeys statKeys[] = {
@@ -39,63 +39,66 @@ constexpr StatKeys statKeys[] = {
     {Stats::CARRY, "carry_number_count", "carry_number_increase_count"},
 };
 
-const auto& HeldExperienceItems() {
+const auto& OwnedExperienceItems() {
     return ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem);
 }
 
 void PopulateProgress(const ValueDictionary& data, const UserHero& hero) {
-    const int64_t owned = InventoryService::GetOwnedHeroExperience();
-    const int64_t span = Owned::GetExperienceSpanForCurrentLevel(hero).value_or(0);
-    const int64_t available = Owned::GetExperienceProgress(hero) + owned;
-    const auto shareOfSpan = [span](int64_t experience) {
-        return span < 1 ? 1.0f : static_cast<float>(experience) / static_cast<float>(span);
+    const int64_t experienceInItems = InventoryService::GetOwnedHeroExperience();
+    const int64_t levelSpan = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
+    const int64_t possibleProgress = UserHeroExtension::GetExperienceProgress(hero) + experienceInItems;
+    const auto shareOfLevel = [levelSpan](int64_t experience) {
+        return levelSpan < 1 ? 1.0f : static_cast<float>(experience) / static_cast<float>(levelSpan);
     };
-    const auto brief = [](int64_t experience) {
-        return LocalizationUtility::FormatDecimal(experience, NameOfNumber::k_KILO, true);
+    const auto formatShort = [](int64_t experience) {
+        return LocalizationUtility::FormatDecimal(experience, NameOfNumber::k_KILO, /*truncated=*/true);
     };
     data["roomy_level_count"] = hero.level;
     data["roomy_next_lv"] = hero.level + 1;
-    data["roomy_level_number"] = Format("{0}/{1}", available, span);
-    data["roomy_level_bar"] = Clamp01(shareOfSpan(available));
-    data["roomy_level_possible_bar"] = Clamp01(shareOfSpan(available));
-    data["level_up_1_cost_count"] = span;
-    data["level_up_owned_count"] = owned;
-    data["xp_amount_progress_text"] = brief(owned) + " / " + brief(span);
-    data["xp_amount_progress"] = shareOfSpan(owned);
+    data["roomy_level_number"] = Format("{0}/{1}", possibleProgress, levelSpan);
+    data["roomy_level_bar"] = Clamp01(shareOfLevel(possibleProgress));
+    data["roomy_level_possible_bar"] = Clamp01(shareOfLevel(possibleProgress));
+    data["level_up_1_cost_count"] = levelSpan;
+    data["level_up_owned_count"] = experienceInItems;
+    data["xp_amount_progress_text"] = formatShort(experienceInItems) + " / " + formatShort(levelSpan);
+    data["xp_amount_progress"] = shareOfLevel(experienceInItems);
 }
 
 void PopulateMaxedProgress(const ValueDictionary& data) {
-    const std::string maxed = LocalizedString("MAX");
-    data["roomy_level_count"] = maxed;
+    const std::string maxText = LocalizedString("MAX");
+    data["roomy_level_count"] = maxText;
     data["roomy_level_number"] = LocalizedString("MAX REACHED").ToString();
     data["roomy_level_bar"] = 1.0f;
-    data["level_up_1_cost_count"] = maxed;
+    data["level_up_1_cost_count"] = maxText;
 }
 
 /// Writes how many experience items the player has. If there are several kinds, only the first one is counted.
 void PopulateItems(const ValueDictionary& data) {
-    const auto& held = HeldExperienceItems();
-    const int64_t count = held.IsEmpty() ? 0 : held.Values().front()->count;
+    const auto& ownedItems = OwnedExperienceItems();
+    const int64_t count = ownedItems.IsEmpty() ? 0 : ownedItems.Values().front()->count;
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
     data["level_up_max_cost_count"] = count;
     data["xp_item_count"] = count;
-    for (const char* place : {"XPitem1", "XPitem2", "XPitem3"})
-        data[place] = ValueDictionary{{"pic_item", "item"}, {"amount", 0}};
+    for (const char* itemKey : {"XPitem1", "XPitem2", "XPitem3"})
+        data[itemKey] = ValueDictionary{{"pic_item", "item"}, {"amount", 0}};
 }
 
 void PopulateStats(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief) {
-    std::optional<HeroStatValues> next;
+    const HeroStatValues currentStats = UserHeroExtension::GetAllStats(hero, /*includeEquipmentSources=*/false);
+    std::optional<HeroStatValues> nextLevelStats;
     if (!isMaxed)
-        next = UserHeroStats::GetAllStats(hero.heroType, hero.heroTier, hero.level + 1, {}, false);
+        nextLevelStats = UserHeroStats::GetAllStats(hero.heroType, hero.heroTier, hero.level + 1, /*contexts=*/{},
+                                                    /*includeEquipmentSources=*/false);
     const Stats::FormattedStats texts =
-        Stats::FormatStats(Owned::GetAllStats(hero, false), next, isMaxed, false, isBrief, isBrief);
+        Stats::FormatStats(currentStats, nextLevelStats, isMaxed, /*hideZeroDiff=*/false,
+                           /*shortenDecimal=*/isBrief, /*shortenToKilo=*/isBrief);
     for (const StatKeys& keys : statKeys) {
-        data[keys.current] = texts.At(keys.stat).Get(StatDisplayType::BASE);
-        data[keys.gain] = texts.At(keys.stat).Get(StatDisplayType::DELTA);
+        data[keys.valueKey] = texts.At(keys.stat).Get(StatDisplayType::BASE);
+        data[keys.gainKey] = texts.At(keys.stat).Get(StatDisplayType::DELTA);
     }
 }
 
-void Feed(const UserHero& hero, const Dictionary<int, int64_t>& items) {
+void FeedHero(const UserHero& hero, const Dictionary<int, int64_t>& items) {
     UIHeroService::LevelHero(hero, items, [] { AudioController::Play("stinger.razeze.level_up"); });
 }
 
@@ -108,49 +111,55 @@ void HeroLevelUp::Populate(const ValueDictionary& data, const UserHero& hero, bo
         PopulateMaxedProgress(data);
     else
         PopulateProgress(data, hero);
-    data["is_at_tier_cap"] = !isMaxed && Owned::AtMaxLevel(hero);
-    data["roomy_upgrade_enable_value"] = Owned::CanUpgradeLevel(hero);
+    data["is_at_tier_cap"] = !isMaxed && UserHeroExtension::AtMaxLevel(hero);
+    data["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
     data["furniture_upgrade_enable_value"] = false;
     PopulateItems(data);
     PopulateStats(data, hero, isMaxed, isBrief);
 
-    std::optional<AttributeValues> next;
-    if (!Owned::AtMaxLevel(hero))
-        next = Owned::GetAggregatedTierLevelAttributes(*Owned::CopyWithOffset(hero, 0, 0, 1));
+    std::optional<AttributeValues> nextLevelAttributes;
+    if (!UserHeroExtension::AtMaxLevel(hero))
+        nextLevelAttributes = UserHeroExtension::GetAggregatedTierLevelAttributes(
+            *UserHeroExtension::CopyWithOffset(hero, /*tierOffset=*/0, /*rankOffset=*/0, /*levelOffset=*/1));
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
-        Owned::GetAggregatedTierLevelAttributes(hero), next, {}, false, false, isBrief);
+        UserHeroExtension::GetAggregatedTierLevelAttributes(hero), nextLevelAttributes, /*previous=*/{},
+        /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/false, /*format=*/isBrief);
 }
 
 void HeroLevelUp::UpgradeOneLevel(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-    if (hero)
-        Feed(*hero, hero->levelExperienceEnd ? GetMinimumFoodMap(*hero->levelExperienceEnd - hero->experience)
-                                             : Dictionary<int, int64_t>());
+    if (!hero)
+        return;
+    Dictionary<int, int64_t> items;
+    if (hero->levelExperienceEnd)
+        items = GetMinimumFoodMap(*hero->levelExperienceEnd - hero->experience);
+    FeedHero(*hero, items);
 }
 
 void HeroLevelUp::UpgradeToMax(int heroType) {
     Dictionary<int, int64_t> items;
-    for (const auto& [itemId, held] : HeldExperienceItems())
-        items.Set(itemId, held->count);
+    for (const auto& [itemId, item] : OwnedExperienceItems())
+        items.Set(itemId, item->count);
     if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
-        Feed(*hero, items);
+        FeedHero(*hero, items);
 }
 
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
-    const auto countOf = [experience](const CounterUnit& item) {
+    const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));
     };
-    const auto food =
-        InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [&](const CounterUnit& item) {
-            // Skips an item that the server has withdrawn if the player owns too few of it, because they can't get any
-            // more.
-            return CounterUnitExtension::GetSafeValue(item) > 0 &&
-                   (item.active || InventoryService::GetOwnedCount(item.id) >= countOf(item));
-        });
-    const auto least = std::ranges::min_element(
-        food, {}, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item); });
-    return least == food.end() ? Dictionary<int, int64_t>()
-                               : Dictionary<int, int64_t>{{(*least)->id, countOf(**least)}};
+    const auto isUsable = [&](const CounterUnit& item) {
+        // Skips an item that the server has withdrawn if the player owns too few of it, because they can't get any
+        // more.
+        return CounterUnitExtension::GetSafeValue(item) > 0 &&
+               (item.active || InventoryService::GetOwnedCount(item.id) >= neededCount(item));
+    };
+    const auto valueOf = [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item); };
+    const auto items = InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, isUsable);
+    const auto leastValuable = std::ranges::min_element(items, {}, valueOf);
+    if (leastValuable == items.end())
+        return {};
+    return Dictionary<int, int64_t>{{(*leastValuable)->id, neededCount(**leastValuable)}};
 }
 
 } // namespace Pellory

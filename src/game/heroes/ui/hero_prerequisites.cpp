@@ -31,28 +31,31 @@ std::string TierName(const Ref<Hero>& hero) {
 }
 
 /// Returns the parameters for opening the hero's page. If the player owns the hero, the page highlights the button for
-/// `track`.
-ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
-    const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList{heroType};
+/// `progression`.
+ValueList HeroPageParams(int heroType, UserHeroExtension::ProgressionType progression) {
+    const ValueList args =
+        UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, progression} : ValueList{heroType};
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
 }
 
-std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
+/// Returns the land id of the room that the condition names, or else of any room for heroes, if possible an empty one.
+std::optional<int> LandIdToShow(const BasicPrerequisite& leaf) {
     if (leaf.type == PrerequisiteType::EQUAL)
         return leaf.operand;
-    if (const auto empty = CityService::EmptyPostableUserLands(); !empty.empty())
-        return empty.front()->landId;
-    const auto posts = CityService::PostableUserLands();
-    return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
+    if (const auto emptyLands = CityService::EmptyPostableUserLands(); !emptyLands.empty())
+        return emptyLands.front()->landId;
+    const auto allLands = CityService::PostableUserLands();
+    return allLands.empty() ? std::nullopt : std::optional(allLands.back()->landId);
 }
 
 /// Returns the parameters for opening the shop if it sells the hero, or else the hero's page.
-ValueList WayToMeet(int heroType) {
+ValueList ShopOrHeroPageParams(int heroType) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
-    return products.empty() ? ViewLayerPairExtension::ToViewParams(views.viewRazezeDetailDialog, {heroType})
-                            : ViewLayerPairExtension::ToViewParams(
-                                  views.viewStoreDialog, StoreViewPopulator::BuildArgs(0, products.front()->productId));
+    if (products.empty())
+        return ViewLayerPairExtension::ToViewParams(views.viewRazezeDetailDialog, {heroType});
+    return ViewLayerPairExtension::ToViewParams(
+        views.viewStoreDialog, StoreViewPopulator::BuildArgs(/*tabIndex=*/0, products.front()->productId));
 }
 
 } // namespace
@@ -72,7 +75,7 @@ std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteAssetName(const
 
 std::optional<ValueList>
 AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? ActionFor(*leaf.prerequisiteId) : std::nullopt;
+    return leaf.HasIdAndOperand() ? NotMetActionParams(*leaf.prerequisiteId) : std::nullopt;
 }
 
 PrerequisiteEvalResult AbstractHeroPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
@@ -87,9 +90,9 @@ std::string HeroLevelsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, in
     return Format("Lv {0} {1}", operand, TierName(hero));
 }
 
-std::optional<ValueList> HeroLevelsPrerequisiteGroupFactory::ActionFor(int heroType) const {
+std::optional<ValueList> HeroLevelsPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     if (UserHeroExtension::IsOwned(heroType))
-        return ProgressionView(heroType, HERO_LEVEL);
+        return HeroPageParams(heroType, HERO_LEVEL);
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailDialog, {heroType});
 }
 
@@ -98,13 +101,14 @@ int64_t HeroRanksPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) co
 }
 
 std::string HeroRanksPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    // This is the first skill in the tables with a level for this rank, and not necessarily one of the hero's skills.
     const Ref<SkillLevel> level = SkillLevelExtension::GetSkillLevelFromHeroRank(operand);
     const Ref<Skill> skill = level ? SkillLevelExtension::GetSkill(*level) : nullptr;
     return skill ? Format("Lv {0} {1} for {2}", level->level, skill->name, TierName(hero)) : TierName(hero);
 }
 
-std::optional<ValueList> HeroRanksPrerequisiteGroupFactory::ActionFor(int heroType) const {
-    return ProgressionView(heroType, HERO_RANK);
+std::optional<ValueList> HeroRanksPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+    return HeroPageParams(heroType, HERO_RANK);
 }
 
 int64_t HeroTiersPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
@@ -115,8 +119,8 @@ std::string HeroTiersPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int
     return Format("Tier {0} {1}", operand, TierName(hero));
 }
 
-std::optional<ValueList> HeroTiersPrerequisiteGroupFactory::ActionFor(int heroType) const {
-    return ProgressionView(heroType, HERO_TIER);
+std::optional<ValueList> HeroTiersPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+    return HeroPageParams(heroType, HERO_TIER);
 }
 
 int64_t HeroShardsPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
@@ -127,8 +131,9 @@ std::string HeroShardsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, in
     return Format("{0} {1} shards", operand, TierName(hero));
 }
 
-std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::ActionFor(int heroType) const {
-    return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, std::nullopt, true,
+std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+    return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, /*amount=*/std::nullopt,
+                                                     /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }
 
@@ -138,13 +143,13 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
         return std::nullopt;
     const int heroType = *leaf.prerequisiteId;
     if (!UserHeroExtension::IsOwned(heroType) && !HeroService::CanHireHeroType(heroType))
-        return WayToMeet(heroType);
-    const std::optional<int> landId = PostToShow(leaf);
+        return ShopOrHeroPageParams(heroType);
+    const std::optional<int> landId = LandIdToShow(leaf);
     if (!landId)
         return std::nullopt;
-    // Passes `true`, so that the observers are notified even if the value of the event doesn't change.
-    const auto showRoom = [name = HomeEvent::GetShowRoomEventName(*landId)] {
-        ObserverStore::Instance().SetObservableData(name, nullptr, true);
+    const auto showRoom = [eventName = HomeEvent::GetShowRoomEventName(*landId)] {
+        // With `forceDiff`, the observers are notified even if the value of the event doesn't change.
+        ObserverStore::Instance().SetObservableData(eventName, nullptr, /*forceDiff=*/true);
     };
     return CallbackPopulator::GetViewParams(
         [landId = *landId, showRoom] { UIHomeService::GoToLayerOfPost(landId, showRoom); });
@@ -167,7 +172,7 @@ std::string AssignedHeroHealthPrerequisiteGroupFactory::NameOf(const Ref<Hero>& 
                 : "";
 }
 
-std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::ActionFor(int heroType) const {
+std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
 }
 

@@ -22,7 +22,7 @@ private:
     /// doesn't contain the hero.
     virtual int64_t ValueOf(const Ref<UserHero>& hero) const = 0;
     virtual std::string NameOf(const Ref<Hero>& hero, int operand) const = 0;
-    virtual std::optional<ValueList> ActionFor(int /*heroType*/) const { return std::nullopt; }
+    virtual std::optional<ValueList> NotMetActionParams(int /*heroType*/) const { return std::nullopt; }
 };
 
 class HeroLevelsPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -34,7 +34,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> ActionFor(int heroType) const override;
+    std::optional<ValueList> NotMetActionParams(int heroType) const override;
 };
 
 class HeroRanksPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -46,7 +46,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> ActionFor(int heroType) const override;
+    std::optional<ValueList> NotMetActionParams(int heroType) const override;
 };
 
 class HeroTiersPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -58,7 +58,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> ActionFor(int heroType) const override;
+    std::optional<ValueList> NotMetActionParams(int heroType) const override;
 };
 
 class HeroShardsPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -70,7 +70,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> ActionFor(int heroType) const override;
+    std::optional<ValueList> NotMetActionParams(int heroType) const override;
 };
 
 /// Evaluates conditions on the land id of the hero's room. It is 0 for a hero without a room.
@@ -100,7 +100,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> ActionFor(int heroType) const override;
+    std::optional<ValueList> NotMetActionParams(int heroType) const override;
 };
 
 } // namespace Pellory

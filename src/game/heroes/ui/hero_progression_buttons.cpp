@@ -9,18 +9,22 @@
 namespace Pellory {
 namespace {
 
-int UserHero::* MemberFor(UserHeroExtension::ProgressionType type) {
-    using enum HeroProgressionType;
-    return type == HERO_LEVEL ? &UserHero::level : type == HERO_TIER ? &UserHero::heroTier : &UserHero::heroRank;
+int UserHero::* ProgressField(UserHeroExtension::ProgressionType type) {
+    switch (type) {
+    case HeroProgressionType::HERO_LEVEL: return &UserHero::level;
+    case HeroProgressionType::HERO_TIER: return &UserHero::heroTier;
+    default: return &UserHero::heroRank;
+    }
 }
 
 } // namespace
 
 ValueDictionary HeroProgressionButtons::PopulateButtonWidgetData(bool actionable, bool highlight) {
     using enum PelloryButtonChildWidgetPopulator::ButtonState;
-    return PelloryButtonChildWidgetPopulator::PopulateWidgetData(actionable  ? (highlight ? HIGHLIGHTED : DEFAULT)
-                                                                 : highlight ? HIGHLIGHTED_UNACTIONABLE
-                                                                             : UNACTIONABLE);
+    if (highlight)
+        return PelloryButtonChildWidgetPopulator::PopulateWidgetData(actionable ? HIGHLIGHTED
+                                                                                : HIGHLIGHTED_UNACTIONABLE);
+    return PelloryButtonChildWidgetPopulator::PopulateWidgetData(actionable ? DEFAULT : UNACTIONABLE);
 }
 
 bool HeroProgressionButtons::ShouldHighlightProgressionType(UserHeroExtension::ProgressionType type,
@@ -40,11 +44,12 @@ void HeroProgressionButtons::AddNavigationHintForProgressionType(int heroType, U
     NavigationController::Instance().SetNavigationTarget(target);
     // Ends the guidance as soon as the hero has gained the level, tier or rank to which the player is guided. `target`
     // owns this observer, so it no longer runs after the player has been guided to another target.
-    const auto endOnceImproved = [member = MemberFor(type)](const Ref<UserHero>& before, const Ref<UserHero>& now) {
-        if (before && now && (*now).*member > (*before).*member)
+    const auto endGuidanceAfterProgress = [field = ProgressField(type)](const Ref<UserHero>& oldHero,
+                                                                        const Ref<UserHero>& newHero) {
+        if (oldHero && newHero && (*newHero).*field > (*oldHero).*field)
             NavigationController::Instance().SetNavigationTarget(nullptr);
     };
-    heroes.ObserveKey(heroType, {target, endOnceImproved});
+    heroes.ObserveKey(heroType, {target, endGuidanceAfterProgress});
 }
 
 } // namespace Pellory

@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-Ref<Skill> TalentOf(const Ref<SkillLevel>& level) {
+Ref<Skill> SkillOf(const Ref<SkillLevel>& level) {
     return level ? SkillLevelExtension::GetSkill(*level) : nullptr;
 }
 
@@ -25,54 +25,55 @@ AttributeValues AttributesOf(const Ref<SkillLevel>& level) {
 }
 
 void PopulateShardCost(const ValueDictionary& data, const UserHero& hero) {
-    const int held = UserHeroExtension::GetShardsAtCurrentRank(hero);
-    const int required = UserHeroExtension::GetRequiredShardsAtCurrentRank(hero);
-    const auto pops = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
-    data["cost_icon_address"] = pops;
-    data["cost_shard_icon_address"] = pops;
-    data["cost_owned_amount_text"] = held;
-    data["cost_require_amount_text"] = required;
-    data["cost_shard_progress_amount_text"] = Format("{0} / {1}", held, required);
-    data["cost_shard_progress_amount"] = required < 1 ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
+    const int ownedShards = UserHeroExtension::GetShardsAtCurrentRank(hero);
+    const int requiredShards = UserHeroExtension::GetRequiredShardsAtCurrentRank(hero);
+    const auto shardIcon = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
+    data["cost_icon_address"] = shardIcon;
+    data["cost_shard_icon_address"] = shardIcon;
+    data["cost_owned_amount_text"] = ownedShards;
+    data["cost_require_amount_text"] = requiredShards;
+    data["cost_shard_progress_amount_text"] = Format("{0} / {1}", ownedShards, requiredShards);
+    data["cost_shard_progress_amount"] = requiredShards < 1 ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
     data["is_enough"] = UserHeroExtension::IsShardRequirementMetToRankUp(hero);
     data["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
-    data["present_cost_view_params"] = ViewLayerPairExtension::ToViewParams(
-        PelloryViewConstants::Instance().viewRewardDetailPopup, {RewardType::HERO_SHARD, hero.heroType, true});
+    data["present_cost_view_params"] =
+        ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRewardDetailPopup,
+                                             {RewardType::HERO_SHARD, hero.heroType, /*showOwnedCount=*/true});
 }
 
 } // namespace
 
 bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     const ValueList abilities;
-    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank, false,
-                                                       true);
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
+                                                       /*locked=*/false, /*getAll=*/true);
     data["abilities"] = abilities;
     data["has_abilities"] = !abilities.IsEmpty();
 
     const Ref<SkillLevel> level = UserHeroExtension::GetSkillLevelToUpgrade(hero);
-    const Ref<Skill> talent = TalentOf(level);
-    const Ref<SkillLevel> next = talent ? SkillLevelExtension::GetNextLevel(*level) : nullptr;
-    data["is_max_level"] = !next;
-    if (!talent)
+    const Ref<Skill> skill = SkillOf(level);
+    const Ref<SkillLevel> nextLevel = skill ? SkillLevelExtension::GetNextLevel(*level) : nullptr;
+    data["is_max_level"] = !nextLevel;
+    if (!skill)
         return false;
 
-    const int requiredTier = SkillExtension::GetRequiredHeroTier(*talent, hero.heroType);
+    const int requiredTier = SkillExtension::GetRequiredHeroTier(*skill, hero.heroType);
     const bool isLocked = hero.heroTier < requiredTier;
     const ValueDictionary ability =
-        HeroWidgetDataFactory::PopulateSkillIcon(*talent, isLocked, hero.heroType, hero.heroRank);
+        HeroWidgetDataFactory::PopulateSkillIcon(*skill, isLocked, hero.heroType, hero.heroRank);
     level->style.CopyTo(data);
     level->style.CopyTo(ability);
-    ability["ability_name"] = talent->name;
+    ability["ability_name"] = skill->name;
     data["ability"] = ability;
     data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();
     data["ability_level_current_number"] = level->level;
     data["ability_level_next_number"] = level->level + 1;
-    data["ability_detail_text"] = talent->style.Get("detail").AsOr<std::string>();
+    data["ability_detail_text"] = skill->style.Get("detail").AsOr<std::string>();
 
     const ValueList bonuses;
     if (!isLocked)
-        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(bonuses, AttributesOf(level), AttributesOf(next),
-                                                                     next != nullptr, "attribute_diff_row");
+        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
+            bonuses, AttributesOf(level), AttributesOf(nextLevel), nextLevel != nullptr, "attribute_diff_row");
     data["bonus_list"] = bonuses;
     PopulateShardCost(data, hero);
     return true;
@@ -84,12 +85,12 @@ void HeroRankUp::Start(int heroType, const LocalizedString& successMessageFormat
         return;
     // Finds the improved skill before the call raises the hero's rank. Afterwards, `GetSkillLevelToUpgrade` would
     // return what the following rank improves.
-    const Ref<SkillLevel> improved = UserHeroExtension::GetSkillLevelToUpgrade(*hero);
-    UIHeroService::RankHero(*hero, [improved, successMessageFormat] {
+    const Ref<SkillLevel> levelBefore = UserHeroExtension::GetSkillLevelToUpgrade(*hero);
+    UIHeroService::RankHero(*hero, [levelBefore, successMessageFormat] {
         AudioController::Play("stinger.razeze.skill_up");
-        if (const Ref<Skill> talent = TalentOf(improved))
+        if (const Ref<Skill> skill = SkillOf(levelBefore))
             PelloryToastManager::Instance().ShowToastToPlayer(
-                ToastType::HeroRankUp, Format(successMessageFormat, talent->name, improved->level + 1));
+                ToastType::HeroRankUp, Format(successMessageFormat, skill->name, levelBefore->level + 1));
     });
 }
 

@@ -60,8 +60,9 @@ void HeroSelectionDialogPopulator::OnScrollChanged(Vector2, float position) {
 }
 
 void HeroSelectionDialogPopulator::OnChildClearingInteraction() {
-    if (const auto preview = std::exchange(currentDisplayingChildView, std::nullopt))
-        ViewManager::Instance().DismissView(*preview);
+    const std::optional<ViewHash> openChildView = std::exchange(currentDisplayingChildView, std::nullopt);
+    if (openChildView)
+        ViewManager::Instance().DismissView(*openChildView);
 }
 
 void HeroSelectionDialogPopulator::Describe(Fields<HeroSelectionDialogPopulator>& fields) {

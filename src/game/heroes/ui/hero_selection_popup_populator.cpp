@@ -30,15 +30,15 @@ void HeroSelectionPopupPopulator::StartRuntimePopulating() {
 void HeroSelectionPopupPopulator::Refill() {
     const CellList cells;
     shownHeroTypes.clear();
-    for (const int type : heroTypes) {
-        const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(type);
+    for (const int heroType : heroTypes) {
+        const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
         if (!hero)
             continue;
         const ValueDictionary cell = cells.Add("roomy");
         HeroWidgetDataFactory::PopulateHeroCardData(cell, *hero);
-        cell["current"] = type == initialHeroType;
+        cell["current"] = heroType == initialHeroType;
         cell["disabled"] = IsDisabled(hero);
-        shownHeroTypes.push_back(type);
+        shownHeroTypes.push_back(heroType);
     }
     widgetData["razezes"] = cells;
 }

@@ -29,8 +29,6 @@
 namespace Pellory {
 namespace {
 
-using Owned = UserHeroExtension;
-
 /// The costs of reaching the tier: the items first, then the resources.
 std::vector<Ref<Reward>> CostsOf(const HeroTier& tier) {
     std::vector<Ref<Reward>> costs;
@@ -58,14 +56,14 @@ void PopulateNextTier(const ValueDictionary& data, const UserHero& hero, const H
     data["next_tier"] = next.heroTier;
     data["next_cap"] = next.maxLevel;
     data["time_cost_enabled"] = next.costTime > 0;
-    data["txt_UpgradeTime"] =
-        LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(next.costTime), true, true, true);
+    data["txt_UpgradeTime"] = LocalizationUtility::FormatTimeSpan(
+        TimeSpan::FromSeconds(next.costTime), /*zeroPadding=*/true, /*shorten=*/true, /*roundUp=*/true);
     data["require_razeze_level_text"] = ToText(next.levelRequired);
     data["is_level_enough"] = hero.level >= next.levelRequired;
     const std::vector<Ref<Reward>> costs = CostsOf(next);
     if (!costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
-    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts({}, costs);
+    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, costs);
     const ValueList skills = SkillsUnlockedAfter(current, hero);
     data["unlock_ability_list"] = skills;
     data["unlock_ability_list_number"] = skills.Count();
@@ -92,7 +90,7 @@ Value ShardImageOf(int heroType) {
 
 /// Returns the timer of the hero's tier-up, or null if none is running. A tier-up counts as running until the server
 /// has removed its timer, even if no time remains.
-Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
+Ref<AbstractTimerTracker> RunningTierUpTimer(int heroType) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, heroType);
     return tracker && tracker->IsStarted() ? tracker : nullptr;
@@ -102,33 +100,35 @@ Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
 
 void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
-    const Ref<HeroTier> current = Owned::GetHeroTier(hero);
-    const bool isMaxed = Owned::AtMaxTier(hero);
+    const Ref<HeroTier> currentTier = UserHeroExtension::GetHeroTier(hero);
+    const bool isMaxed = UserHeroExtension::AtMaxTier(hero);
     data["require_shard_item_img"] = ShardImageOf(hero.heroType);
     data["is_max_tier"] = isMaxed;
     data["value_enable_next_tier"] = !isMaxed;
     data["current_tier"] = isMaxed ? Value(LocalizedString("MAX").ToString()) : Value(hero.heroTier);
-    data["current_cap"] = current->maxLevel;
-    data["razeze_pin_address"] = isMaxed ? std::string() : HeroExtension::GetPinAsset(*Owned::GetHeroTechTree(hero));
+    data["current_cap"] = currentTier->maxLevel;
+    data["razeze_pin_address"] =
+        isMaxed ? std::string() : HeroExtension::GetPinAsset(*UserHeroExtension::GetHeroTechTree(hero));
     if (isMaxed) {
         PopulateLastTier(data);
     } else {
-        PopulateNextTier(data, hero, *current, *HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1));
+        const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+        PopulateNextTier(data, hero, *currentTier, *nextTier);
         data["tier_up_info_params"] = detail.TierInfoParams(hero);
     }
-    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(RunningTierUp(hero.heroType));
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(RunningTierUpTimer(hero.heroType));
     PopulateTimer(hero.heroType);
 }
 
 void HeroTierUp::PopulateTimer(int heroType) {
-    const Ref<AbstractTimerTracker> timer = RunningTierUp(heroType);
+    const Ref<AbstractTimerTracker> timer = RunningTierUpTimer(heroType);
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     data["timer_enabled"] = timer != nullptr;
     data["timer_buttons_enabled"] = timer && timer->IsOngoing();
     data["time_left"] = timer ? Value(timer->GetTimeRemainingFormatted()) : Value(0);
     data["instant_cost"] =
         timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
-    data["upgrade_available"] = !timer && hero && Owned::CanTierUp(*hero);
+    data["upgrade_available"] = !timer && hero && UserHeroExtension::CanTierUp(*hero);
     ticks.Clear();
     if (timer) {
         data["time_cost_enabled"] = false;
@@ -144,14 +144,14 @@ void HeroTierUp::Start(int heroType) {
 
 void HeroTierUp::Finish(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-    const Ref<AbstractTimerTracker> timer = RunningTierUp(heroType);
+    const Ref<AbstractTimerTracker> timer = RunningTierUpTimer(heroType);
     if (!hero || !timer)
         return;
     Dictionary<int, int> price;
     for (const auto& [type, amount] : timer->GetSpeedupResourcePrice())
         price.Set(static_cast<int>(type), amount);
-    HeroAPI::SpeedupTierUpWithResources(heroType, hero->heroTier + 1, price, {}, GetPlayerFacingFailureCallback(),
-                                        false);
+    HeroAPI::SpeedupTierUpWithResources(heroType, hero->heroTier + 1, price, /*success=*/{},
+                                        GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
 void HeroTierUp::ViewRequirement(const ValueList& cost) {

@@ -35,15 +35,17 @@ void HeroTierUpgradeInfoPopulator::StartRuntimePopulating() {
     HashSet<std::string> listedSkills;
     for (const Ref<HeroTier>& tier : ActiveTiers(heroType)) {
         const ValueDictionary row{{"tier_number", tier->heroTier}, {"is_unlocked", currentTier >= tier->heroTier}};
-        const int rowCount = rows.Count();
+        const int rowCountBefore = rows.Count();
         for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
             if (!listedSkills.Add(skill->skillId))
                 continue;
             const ValueDictionary skillRow = row.Clone();
-            skillRow["ability"] = HeroWidgetDataFactory::PopulateSkillIcon(*skill, false, heroType, 1);
+            skillRow["ability"] =
+                HeroWidgetDataFactory::PopulateSkillIcon(*skill, /*locked=*/false, heroType, /*heroRank=*/1);
             rows.Add(skillRow);
         }
-        if (rows.Count() == rowCount)
+        const bool addsNoSkill = rows.Count() == rowCountBefore;
+        if (addsNoSkill)
             rows.Add(row);
     }
     widgetData["unlock_list"] = rows;

@@ -12,11 +12,11 @@
 namespace Pellory {
 
 void HeroTierUpgradeResultsPopulator::RuntimeInitialize() {
-    const auto celebrate = [](TransitionType transition) {
+    const auto playSound = [](TransitionType transition) {
         if (transition == TransitionType::Present)
             AudioController::Play("stinger.razeze.tier_up");
     };
-    GetViewController()->AddDidTransitionEventListener({this, celebrate});
+    GetViewController()->AddDidTransitionEventListener({this, playSound});
 }
 
 void HeroTierUpgradeResultsPopulator::RuntimeSetup(const ValueList& args) {
@@ -26,21 +26,21 @@ void HeroTierUpgradeResultsPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroTierUpgradeResultsPopulator::StartRuntimePopulating() {
-    const auto rankCap = [this](int tier) {
+    const auto formatMaxRank = [this](int tier) {
         return LocalizationUtility::FormatDecimal(HeroTierExtension::GetMaxRank(heroType, tier));
     };
     widgetData["current_tier"] = LocalizationUtility::FormatDecimal(heroTier);
     widgetData["previous_tier"] = LocalizationUtility::FormatDecimal(prevHeroTier);
-    widgetData["current_cap"] = rankCap(heroTier);
-    widgetData["previous_cap"] = rankCap(prevHeroTier);
+    widgetData["current_cap"] = formatMaxRank(heroTier);
+    widgetData["previous_cap"] = formatMaxRank(prevHeroTier);
 
-    const ValueList unlocked;
-    const std::vector<Ref<Skill>> known = HeroTierExtension::GetSkills(heroType, prevHeroTier);
+    const ValueList unlockedSkills;
+    const std::vector<Ref<Skill>> previousSkills = HeroTierExtension::GetSkills(heroType, prevHeroTier);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, heroTier)) {
-        if (std::ranges::count(known, skill) == 0)
-            unlocked.Add(HeroWidgetDataFactory::PopulateSkillIcon(*skill, false, heroType));
+        if (std::ranges::count(previousSkills, skill) == 0)
+            unlockedSkills.Add(HeroWidgetDataFactory::PopulateSkillIcon(*skill, /*locked=*/false, heroType));
     }
-    widgetData["unlocked_ability_list"] = unlocked;
+    widgetData["unlocked_ability_list"] = unlockedSkills;
     SetDirty();
 }
 

@@ -12,7 +12,7 @@ namespace Pellory {
 namespace {
 
 template <class... Args>
-void Show(ToastType type, const LocalizedString& message, const Args&... arguments) {
+void ShowToast(ToastType type, const LocalizedString& message, const Args&... arguments) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, Format(message, arguments...));
 }
 
@@ -32,21 +32,21 @@ std::vector<Ref<HeroTier>> TiersAfterEndedTimers(const Timers& timers, const typ
     return tiers;
 }
 
-void ShowLevelUp(const UserHero& hero) {
+void ShowLevelUpToast(const UserHero& hero) {
     const std::string name = UserHeroExtension::GetName(hero);
     const std::string message = Format(LocalizedString("{0} upgraded to level {1}"), name, hero.level);
     PelloryToastManager::Instance().Enqueue(ToastType::HeroLeveledUp,
                                             {{"message", message}, {"name", name}, {"level", hero.level}});
 }
 
-void ShowMove(const UserHero& hero, bool hadRoom) {
+void ShowMoveToast(const UserHero& hero, bool hadRoom) {
     const std::string name = UserHeroExtension::GetName(hero);
     if (!hero.postId)
-        Show(ToastType::HeroEvicted, "{0} moved out.", name);
+        ShowToast(ToastType::HeroEvicted, "{0} moved out.", name);
     else if (hadRoom)
-        Show(ToastType::HeroSwappedRoom, "{0} swapped rooms.", name);
+        ShowToast(ToastType::HeroSwappedRoom, "{0} swapped rooms.", name);
     else
-        Show(ToastType::HeroMovedIn, "{0} moved in.", name);
+        ShowToast(ToastType::HeroMovedIn, "{0} moved in.", name);
 }
 
 } // namespace
@@ -60,12 +60,12 @@ void HeroToastProducer::StartProducing() {
 
 void HeroToastProducer::ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
     for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroHealingTimers, diff))
-        Show(ToastType::HeroHealingComplete, "{0} is fully recovered.", tier->name);
+        ShowToast(ToastType::HeroHealingComplete, "{0} is fully recovered.", tier->name);
 }
 
 void HeroToastProducer::ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& diff) {
     for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroTierTimers, diff))
-        Show(ToastType::HeroTieredUp, "{0} promoted to tier {1}", tier->name, tier->heroTier);
+        ShowToast(ToastType::HeroTieredUp, "{0} promoted to tier {1}", tier->name, tier->heroTier);
 }
 
 void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& diff) {
@@ -75,9 +75,9 @@ void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<Use
             continue;
         // Shows no level-up for a hero whom the player has just got, although the hero's level may have risen, too.
         if (previous->active && hero->level > previous->level)
-            ShowLevelUp(*hero);
+            ShowLevelUpToast(*hero);
         if (hero->postId != previous->postId)
-            ShowMove(*hero, previous->postId.has_value());
+            ShowMoveToast(*hero, previous->postId.has_value());
     }
 }
 

@@ -22,8 +22,6 @@
 namespace Pellory {
 namespace {
 
-using Owned = UserHeroExtension;
-
 /// The values that every kind of hero card shows.
 struct CardFace {
     std::optional<std::string> name;
@@ -36,7 +34,7 @@ struct CardFace {
     std::optional<int> rarity;
 };
 
-void PopulateFace(const ValueDictionary& data, const CardFace& face) {
+void PopulateCardFace(const ValueDictionary& data, const CardFace& face) {
     data["razeze_name_text"] = face.name;
     data["roomy_thumbnail_address"] = face.thumbnail;
     data["roomy_thumbnail_img"] = face.thumbnail;
@@ -71,8 +69,8 @@ void PopulateShards(const ValueDictionary& data, int current, int required, floa
 }
 
 void PopulateShards(const ValueDictionary& data, const UserHero& hero) {
-    PopulateShards(data, Owned::GetShardsAtCurrentRank(hero), Owned::GetRequiredShardsAtCurrentRank(hero),
-                   Owned::GetShardsProgress(hero));
+    PopulateShards(data, UserHeroExtension::GetShardsAtCurrentRank(hero),
+                   UserHeroExtension::GetRequiredShardsAtCurrentRank(hero), UserHeroExtension::GetShardsProgress(hero));
 }
 
 void PopulatePreview(const ValueDictionary& data, const std::string& name, const Value& picture, int power) {
@@ -81,68 +79,73 @@ void PopulatePreview(const ValueDictionary& data, const std::string& name, const
     data["power_number"] = power;
 }
 
-float Share(float part, float whole) {
+float Ratio(float part, float whole) {
     return whole == 0 ? 0 : part / whole;
 }
 
 std::string StatText(int value) {
-    return LocalizationUtility::FormatDouble(value, true, true);
+    return LocalizationUtility::FormatDouble(value, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
 } // namespace
 
 Ref<HeroTier> HeroWidgetDataFactory::TierToShow(const UserHero& hero) {
-    const Ref<HeroTier> tier = Owned::GetHeroTier(hero);
+    const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero);
     return tier ? tier : HeroService::GetHeroTier(hero.heroType, 1);
 }
 
 void HeroWidgetDataFactory::PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero) {
-    const Ref<Hero> record = Owned::GetHeroTechTree(hero);
+    const Ref<Hero> techTreeHero = UserHeroExtension::GetHeroTechTree(hero);
     const Ref<HeroTier> tier = TierToShow(hero);
-    PopulateFace(data, {.name = HeroExtension::GetName(*record),
-                        .thumbnail = tier->avatarAsset,
-                        .picture = tier->displayedAsset,
-                        .level = hero.level,
-                        .tier = hero.heroTier,
-                        .stars = hero.heroTier,
-                        .health = Owned::GetHealthPercentage(hero),
-                        .rarity = record->rarity});
-    const std::string background = HeroExtension::GetBackgroundAsset(*record);
+    PopulateCardFace(data, {.name = HeroExtension::GetName(*techTreeHero),
+                            .thumbnail = tier->avatarAsset,
+                            .picture = tier->displayedAsset,
+                            .level = hero.level,
+                            .tier = hero.heroTier,
+                            .stars = hero.heroTier,
+                            .health = UserHeroExtension::GetHealthPercentage(hero),
+                            .rarity = techTreeHero->rarity});
+    const std::string background = HeroExtension::GetBackgroundAsset(*techTreeHero);
     data["razeze_background_address"] =
         background.empty() ? ReplaceAll(tier->displayedAsset, "Full", "Background") : background;
-    data["roomy_max_tier_number"] = MaxTierNumber(record);
+    data["roomy_max_tier_number"] = MaxTierNumber(techTreeHero);
     data["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(hero.heroType)}};
-    PickFirst(data, {{"is_away", Owned::IsAway(hero)}, {"is_home", Owned::IsHome(hero) && Owned::IsPosted(hero)}});
-    PickFirst(data, {{"is_healing", Owned::IsHealing(hero)},
+    // `PickFirst` sets only the first condition that is met, so that the card shows one state of each group.
+    PickFirst(data, {{"is_away", UserHeroExtension::IsAway(hero)},
+                     {"is_home", UserHeroExtension::IsHome(hero) && UserHeroExtension::IsPosted(hero)}});
+    PickFirst(data, {{"is_healing", UserHeroExtension::IsHealing(hero)},
                      {"is_stressed_out", hero.health < 1},
-                     {"can_tier_up", Owned::CanTierUp(hero)},
-                     {"can_rank_up", Owned::CanRankUp(hero)},
-                     {"can_level_up", Owned::CanUpgradeLevel(hero)}});
+                     {"can_tier_up", UserHeroExtension::CanTierUp(hero)},
+                     {"can_rank_up", UserHeroExtension::CanRankUp(hero)},
+                     {"can_level_up", UserHeroExtension::CanUpgradeLevel(hero)}});
 }
 
 void HeroWidgetDataFactory::PopulateLockedHeroCardData(const ValueDictionary& data, int heroType) {
-    const Ref<Hero> record = HeroService::GetHeroTechTree(heroType);
+    const Ref<Hero> techTreeHero = HeroService::GetHeroTechTree(heroType);
     CardFace face;
-    if (record) {
-        face.name = HeroExtension::GetName(*record);
-        face.rarity = record->rarity;
+    if (techTreeHero) {
+        face.name = HeroExtension::GetName(*techTreeHero);
+        face.rarity = techTreeHero->rarity;
     }
     if (const Ref<HeroTier> firstTier = HeroService::GetHeroTier(heroType, 1)) {
         face.thumbnail = firstTier->avatarAsset;
         face.picture = firstTier->displayedAsset;
     }
-    PopulateFace(data, face);
-    data["roomy_max_tier_number"] = MaxTierNumber(record);
+    PopulateCardFace(data, face);
+    data["roomy_max_tier_number"] = MaxTierNumber(techTreeHero);
 
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     data["shard_address"] = shard ? Value(shard->assetName) : Value();
     const Ref<UserHero> hero = FindUserHero(heroType);
-    const bool canHire = hero && Owned::CanHire(*hero);
+    const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     data["can_hire"] = canHire;
-    if (hero && !canHire)
+    if (hero && !canHire) {
         PopulateShards(data, *hero);
-    else
-        PopulateShards(data, 0, hero ? Owned::GetRequiredShardsAtCurrentRank(*hero) : ShardsToHire(heroType), 0);
+    } else {
+        const int requiredShards =
+            hero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*hero) : ShardsToHire(heroType);
+        PopulateShards(data, /*current=*/0, requiredShards, /*progress=*/0);
+    }
 }
 
 void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const ValueDictionary& data, const Ref<EncounterHero>& hero) {
@@ -155,15 +158,15 @@ void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const ValueDictionary&
         return;
     }
     const int tier = EncounterHeroExtensions::GetDisplayTier(*hero);
-    PopulateFace(data,
-                 {.name = EncounterHeroExtensions::GetName(*hero),
-                  .thumbnail = EncounterHeroExtensions::GetAvatarAsset(*hero),
-                  .picture = EncounterHeroExtensions::GetDisplayedAsset(*hero),
-                  .level = EncounterHeroExtensions::GetDisplayLevel(*hero),
-                  .tier = tier,
-                  .stars = tier,
-                  .health = Share(static_cast<float>(hero->heroHealth), static_cast<float>(hero->HeroMaxHealth())),
-                  .rarity = EncounterHeroExtensions::GetRarity(*hero)});
+    PopulateCardFace(data,
+                     {.name = EncounterHeroExtensions::GetName(*hero),
+                      .thumbnail = EncounterHeroExtensions::GetAvatarAsset(*hero),
+                      .picture = EncounterHeroExtensions::GetDisplayedAsset(*hero),
+                      .level = EncounterHeroExtensions::GetDisplayLevel(*hero),
+                      .tier = tier,
+                      .stars = tier,
+                      .health = Ratio(static_cast<float>(hero->heroHealth), static_cast<float>(hero->HeroMaxHealth())),
+                      .rarity = EncounterHeroExtensions::GetRarity(*hero)});
 }
 
 void HeroWidgetDataFactory::PopulateHeroShardReward(const ValueDictionary& data, int heroType) {
@@ -175,28 +178,28 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const ValueDictionary& data,
         PopulateLockedHeroCardData(data, heroType);
     }
     const bool isHired = hero && hero->active;
-    const bool canHire = hero && Owned::CanHire(*hero);
+    const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     const bool isNew = canHire && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
     data["is_new_hero"] = isNew;
     data["can_upgrade"] = isHired || (canHire && !isNew);
-    data["can_tier_up"] = hero && Owned::CanTierUp(*hero);
+    data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }
 
 void HeroWidgetDataFactory::PopulateHeroPreviewData(const ValueDictionary& data, int heroType, bool isPveHero) {
     if (isPveHero) {
-        if (const Ref<PveHero> record = TechTreeStore::Tables().pveHeroes[heroType])
-            PopulatePreview(data, record->name, PveHeroExtension::GetDisplayedAsset(*record),
+        if (const Ref<PveHero> pveHero = TechTreeStore::Tables().pveHeroes[heroType])
+            PopulatePreview(data, pveHero->name, PveHeroExtension::GetDisplayedAsset(*pveHero),
                             WorldPveHeroStats::GetTotalInfluenceStat(heroType));
         return;
     }
-    const Ref<Hero> record = HeroExtension::GetHero(heroType);
-    if (!record)
+    const Ref<Hero> techTreeHero = HeroExtension::GetHero(heroType);
+    if (!techTreeHero)
         return;
     const Ref<UserHero> hero = FindUserHero(heroType);
-    PopulatePreview(data, HeroExtension::GetName(*record), HeroExtension::GetDisplayAsset(*record),
-                    hero && hero->active ? Owned::GetTotalInfluenceStat(*hero)
-                                         : UserHeroStats::GetTotalInfluenceStat(heroType, 1, 1));
+    const int power = hero && hero->active ? UserHeroExtension::GetTotalInfluenceStat(*hero)
+                                           : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
+    PopulatePreview(data, HeroExtension::GetName(*techTreeHero), HeroExtension::GetDisplayAsset(*techTreeHero), power);
 }
 
 void HeroWidgetDataFactory::PopulateHeroDetailData(const ValueDictionary& data, const UserHero& hero) {
@@ -205,7 +208,7 @@ void HeroWidgetDataFactory::PopulateHeroDetailData(const ValueDictionary& data, 
     data["roomy_name_text"] = tier->name;
     data["roomy_defending"] = hero.defending;
     data["roomy_level_cap"] = tier->maxLevel;
-    data["power_number"] = LocalizationUtility::FormatDecimal(Owned::GetTotalInfluenceStat(hero));
+    data["power_number"] = LocalizationUtility::FormatDecimal(UserHeroExtension::GetTotalInfluenceStat(hero));
 }
 
 void HeroWidgetDataFactory::PopulateHeroTagData(const ValueDictionary& data, const Hero& hero) {
@@ -219,7 +222,9 @@ void HeroWidgetDataFactory::PopulateHeroTagData(const ValueDictionary& data, con
 }
 
 void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, const UserHero& hero) {
-    PopulateHeroStatsData(data, Owned::GetAllStats(hero, false, false), Owned::GetAllStats(hero));
+    const HeroStatValues baseStats =
+        UserHeroExtension::GetAllStats(hero, /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
+    PopulateHeroStatsData(data, baseStats, UserHeroExtension::GetAllStats(hero));
 }
 
 void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, const HeroStatValues& baseStats,
@@ -228,7 +233,7 @@ void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, c
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         influence += static_cast<float>(statsWithBonus.At(stat));
     // The bar of an influence stat is full at twice the average of the five influence stats.
-    const float fullBar = influence / 2.5f;
+    const float fullInfluenceBar = influence / 2.5f;
 
     for (const std::string stat : AbstractHeroStats::ALL_STATS) {
         const int base = baseStats.At(stat);
@@ -239,9 +244,9 @@ void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, c
         data["value_enable_" + stat + "_bonus"] = total > base;
 
         const bool isInfluence = std::ranges::count(AbstractHeroStats::INFLUENCE_STATS, stat) > 0;
-        const float whole = isInfluence ? fullBar : static_cast<float>(total);
-        data[stat + "_progress"] = Share(static_cast<float>(base), whole);
-        data[stat + "_furniture_progress"] = Share(static_cast<float>(total), whole);
+        const float fullBar = isInfluence ? fullInfluenceBar : static_cast<float>(total);
+        data[stat + "_progress"] = Ratio(static_cast<float>(base), fullBar);
+        data[stat + "_furniture_progress"] = Ratio(static_cast<float>(total), fullBar);
     }
 }
 
@@ -249,7 +254,7 @@ std::optional<std::string> HeroWidgetDataFactory::PopulateBioText(int heroType, 
     if (isPveHero)
         return std::nullopt;
     const Ref<UserHero> hero = FindUserHero(heroType);
-    Ref<HeroTier> tier = hero ? Owned::GetHeroTier(*hero) : nullptr;
+    Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr;
     if (!tier || tier->tagline.empty())
         tier = HeroService::GetHeroTier(heroType, 1);
     return tier ? std::optional(tier->tagline) : std::nullopt;
@@ -257,10 +262,10 @@ std::optional<std::string> HeroWidgetDataFactory::PopulateBioText(int heroType, 
 
 void HeroWidgetDataFactory::PickFirst(const ValueDictionary& data,
                                       std::initializer_list<KeyValue<const char*, bool>> conditions) {
-    bool picked = false;
-    for (const auto& [key, holds] : conditions) {
-        data[key] = holds && !picked;
-        picked |= holds;
+    bool wasPicked = false;
+    for (const auto& [key, isMet] : conditions) {
+        data[key] = isMet && !wasPicked;
+        wasPicked |= isMet;
     }
 }
 

@@ -26,13 +26,14 @@ std::optional<std::string> IconOf(const Ref<SkillLevel>& level) {
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ValueList& icons, int heroType, int heroTier,
                                                         int heroRank, bool locked, bool getAll,
                                                         const SkillFilter& skillFilter) {
-    const Ref<HeroTier> last = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType)) : nullptr;
-    const int listTier = last ? last->heroTier : heroTier;
-    const std::vector<Ref<Skill>> unlocked = HeroTierExtension::GetSkills(heroType, heroTier);
-    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, listTier)) {
-        if (!skillFilter || skillFilter(*skill))
-            icons.Add(
-                PopulateSkillIcon(*skill, locked || std::ranges::count(unlocked, skill) == 0, heroType, heroRank));
+    const Ref<HeroTier> maxTier = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType)) : nullptr;
+    const int listedTier = maxTier ? maxTier->heroTier : heroTier;
+    const std::vector<Ref<Skill>> unlockedSkills = HeroTierExtension::GetSkills(heroType, heroTier);
+    for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, listedTier)) {
+        if (skillFilter && !skillFilter(*skill))
+            continue;
+        const bool isLocked = locked || std::ranges::count(unlockedSkills, skill) == 0;
+        icons.Add(PopulateSkillIcon(*skill, isLocked, heroType, heroRank));
     }
 }
 
@@ -48,7 +49,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
         // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
         if (skill && skillFilter && skillFilter(*skill))
-            icons.Add(PopulateSkillIcon(*skill, false, heroType, heroRank));
+            icons.Add(PopulateSkillIcon(*skill, /*locked=*/false, heroType, heroRank));
     }
 }
 
@@ -62,7 +63,7 @@ ValueDictionary HeroWidgetDataFactory::PopulateSkillIcon(const Skill& skill, boo
 void HeroWidgetDataFactory::PopulateSkillIcon(const ValueDictionary& data, const Skill& skill, bool locked,
                                               int heroType, std::optional<int> heroRank) {
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, heroRank.value_or(1));
-    PopulateAbilityIcon(data, true, skill.skillId, IconOf(level), locked,
+    PopulateAbilityIcon(data, /*isSkill=*/true, skill.skillId, IconOf(level), locked,
                         SkillExtension::GetRequiredHeroTier(skill, heroType), level);
 }
 
@@ -80,17 +81,23 @@ ValueDictionary HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, i
                                                            int currentHeroRank) {
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, currentHeroRank);
     const ValueDictionary ability;
-    PopulateAbilityIcon(ability, true, skill.skillId, IconOf(level), true, requiredHeroTier, level);
+    PopulateAbilityIcon(ability, /*isSkill=*/true, skill.skillId, IconOf(level), /*locked=*/true, requiredHeroTier,
+                        level);
     ability["ability_level_number"] = level ? level->level : 0;
     return {{"ability_name_text", skill.name}, {"ability", ability}};
 }
 
 void HeroWidgetDataFactory::ViewHeroAbilityPopup(const ValueList& detailParams, ViewController& parent,
                                                  const std::string& detailViewAddress) {
+    // The list contains the values that `PopulateAbilityIcon` has put into "ability_detail_params", and then the icon.
     const auto icon = detailParams[detailParams.Count() - 1].As<Handle<SceneNode>>()->GetComponent<RectTransform>();
-    const ValueList args = HeroAbilityDetailPopulator::BuildArgs(
-        icon->Node().Position(), detailParams[0].As<bool>(), detailParams[1].AsText(), detailParams[2].As<bool>(),
-        detailParams[3].As<std::optional<int>>(), detailParams[4].As<Ref<SkillLevel>>());
+    const auto isSkill = detailParams[0].As<bool>();
+    const std::string abilityId = detailParams[1].AsText();
+    const auto isLocked = detailParams[2].As<bool>();
+    const auto requiredTier = detailParams[3].As<std::optional<int>>();
+    const auto skillLevel = detailParams[4].As<Ref<SkillLevel>>();
+    const ValueList args = HeroAbilityDetailPopulator::BuildArgs(icon->Node().Position(), isSkill, abilityId, isLocked,
+                                                                 requiredTier, skillLevel);
     ViewManager::Instance().PresentChildView(detailViewAddress, parent,
                                              HeroAbilityDetailPopulator::GetPositionAsChildView(parent, *icon), args);
 }

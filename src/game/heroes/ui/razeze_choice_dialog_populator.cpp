@@ -56,14 +56,17 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
         Logging::LogError("Not enough starting hero choices.");
         return DismissView();
     }
-    const auto first = PopulateHero(0);
-    const auto second = PopulateHero(1);
+    const auto first = PopulateHero(/*choice=*/0);
+    const auto second = PopulateHero(/*choice=*/1);
     if (!first || !second) {
         Logging::LogError("Invalid starting hero");
         return DismissView();
     }
-    widgetData["choice_a"] = heroChoiceA = *first;
-    widgetData["choice_b"] = heroChoiceB = *second;
+    // The widget data refers to the same dictionaries, so `OnHeroSelection` can change them later.
+    heroChoiceA = *first;
+    heroChoiceB = *second;
+    widgetData["choice_a"] = heroChoiceA;
+    widgetData["choice_b"] = heroChoiceB;
     widgetData["both_live_here"] = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
     widgetData["is_choice_made"] = false;
     // Restores the player's choice when the dialog is shown again. If the server refuses the choice, an alert hides the
@@ -103,10 +106,11 @@ void RazezeChoiceDialogPopulator::OnHeroSelection(int choice) {
 void RazezeChoiceDialogPopulator::ConfirmHeroSelection() {
     if (!selectedHeroType)
         return Logging::LogError("The starting razeze is not selected.");
-    UIHeroService::ChooseStartingHero(*selectedHeroType, {this, [this] {
-                                                              AudioController::Play("stinger.razeze.choose");
-                                                              DismissView();
-                                                          }});
+    const auto onChosen = [this] {
+        AudioController::Play("stinger.razeze.choose");
+        DismissView();
+    };
+    UIHeroService::ChooseStartingHero(*selectedHeroType, {this, onChosen});
 }
 
 void RazezeChoiceDialogPopulator::Describe(Fields<RazezeChoiceDialogPopulator>& fields) {

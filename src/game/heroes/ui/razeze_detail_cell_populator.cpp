@@ -31,7 +31,7 @@ private:
     void OnHeroUpdate();
     void PopulateUserHero(const UserHero& hero);
 
-    void ViewLevelUpTabScreen(int type, int tab);
+    void ViewLevelUpTabScreen(int shownHeroType, int tab);
     void ShowMainScreen();
     void EnableControls(bool enabled);
     void OnInventoryBar();
@@ -48,8 +48,6 @@ private:
     Handle<IRazezeContentState> razezeState;
     ObservationSet heroObservation;
 };
-
-using Owned = UserHeroExtension;
 
 } // namespace
 
@@ -75,38 +73,41 @@ void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const ValueDict
         heroObservation.Observe(HeroStore::Instance().heroTierTimers, onUpdate);
         heroObservation.Observe(Holdings, onUpdate);
         widgetData["controls_enabled"] = true;
-        PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
+        PopulateUserHero(*RazezeDetailData::UserHeroToShow(heroType));
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
 void RazezeDetailCellPopulator::OnHeroUpdate() {
-    PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
+    PopulateUserHero(*RazezeDetailData::UserHeroToShow(heroType));
     SetDirty();
 }
 
 void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
-    widgetData["upgrade_available"] = !Owned::AtMaxTier(hero) && Owned::CanTierUp(hero);
-    widgetData["roomy_upgrade_enable_value"] = !Owned::AtMaxLevelOfMaxRank(hero) && Owned::CanUpgradeLevel(hero);
-    widgetData["is_upgradable"] = Owned::CanRankUp(hero);
+    widgetData["upgrade_available"] = !UserHeroExtension::AtMaxTier(hero) && UserHeroExtension::CanTierUp(hero);
+    widgetData["roomy_upgrade_enable_value"] =
+        !UserHeroExtension::AtMaxLevelOfMaxRank(hero) && UserHeroExtension::CanUpgradeLevel(hero);
+    widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
         widgetData[tabDataKeys[tab]] = ValueList{heroType, static_cast<int>(tab)};
+    // This sets the shards of a hero whom the player doesn't own. `detail` then overwrites the other values.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detail->Populate(widgetData, hero);
 }
 
-void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int type, int tab) {
+void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int shownHeroType, int tab) {
     // The level-up view runs this callback as soon as the player goes back. The callback is also passed as the
     // dismissal listener, in case the view closes in any other way.
     const Callback<> showMainScreen{this, &RazezeDetailCellPopulator::ShowMainScreen};
-    ViewManager::Instance().PresentView(mainLevelUpViewPair, {}, showMainScreen,
-                                        RazezeMainLevelUpPopulator::BuildArgs(type, showMainScreen, tab));
+    ViewManager::Instance().PresentView(mainLevelUpViewPair, /*onWillPresent=*/{}, showMainScreen,
+                                        RazezeMainLevelUpPopulator::BuildArgs(shownHeroType, showMainScreen, tab));
     razezeDetailContent->HideMainUi();
     razezeState->HideNavigationButtons();
     EnableControls(false);
 }
 
 void RazezeDetailCellPopulator::ShowMainScreen() {
+    // The level-up view calls this twice: when the player goes back, and when the view has closed.
     if (widgetData["controls_enabled"].As<bool>())
         return;
     razezeState->ShowNavigationButtons();

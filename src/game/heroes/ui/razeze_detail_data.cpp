@@ -22,55 +22,56 @@
 namespace Pellory {
 namespace {
 
-using Owned = UserHeroExtension;
 using enum HeroProgressionType;
 
-std::string Fraction(int64_t held, int64_t required) {
-    return LocalizationUtility::FormatDecimal(held, true) + " / " + LocalizationUtility::FormatDecimal(required);
+std::string FormatProgress(int64_t current, int64_t required) {
+    return LocalizationUtility::FormatDecimal(current, /*shortenDecimal=*/true) + " / " +
+           LocalizationUtility::FormatDecimal(required);
 }
 
 } // namespace
 
-Ref<UserHero> RazezeDetailData::RecordToShow(int heroType) {
+Ref<UserHero> RazezeDetailData::UserHeroToShow(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (hero && hero->active)
         return hero;
     const int shardsToHire = HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
     if (!hero)
-        return Owned::CreatePreviewUserHero(heroType, 0, 0, shardsToHire);
-    return Owned::CreatePreviewUserHero(heroType, hero->shards, hero->rankShardsStart,
-                                        hero->rankShardsEnd.value_or(shardsToHire));
+        return UserHeroExtension::CreatePreviewUserHero(heroType, /*shards=*/0, /*rankShardsStart=*/0, shardsToHire);
+    return UserHeroExtension::CreatePreviewUserHero(heroType, hero->shards, hero->rankShardsStart,
+                                                    hero->rankShardsEnd.value_or(shardsToHire));
 }
 
-Ref<UserHero> RazezeDetailData::RecordToImprove(int heroType) {
+Ref<UserHero> RazezeDetailData::UserHeroToImprove(int heroType) {
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
-    return hero && Owned::GetHeroTier(*hero) ? hero : nullptr;
+    return hero && UserHeroExtension::GetHeroTier(*hero) ? hero : nullptr;
 }
 
 void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& hero) const {
-    const Ref<Hero> record = HeroService::GetHeroTechTree(hero.heroType);
-    if (!record || !HeroService::GetHeroTier(hero.heroType, 1))
+    const Ref<Hero> techTreeHero = HeroService::GetHeroTechTree(hero.heroType);
+    if (!techTreeHero || !HeroService::GetHeroTier(hero.heroType, 1))
         return;
     data["is_razeze_locked"] = !hero.active;
     UpdateProgressionButtons(data, hero);
 
-    const int maxHealth = Owned::GetMaxHealth(hero);
-    data["health_progress"] = Owned::GetHealthPercentage(hero);
+    const int maxHealth = UserHeroExtension::GetMaxHealth(hero);
+    data["health_progress"] = UserHeroExtension::GetHealthPercentage(hero);
     data["health_text"] =
         LocalizationUtility::FormatDecimal(hero.health) + " / " + LocalizationUtility::FormatDecimal(maxHealth);
     data["heal_button"] = HeroProgressionButtons::PopulateButtonWidgetData(hero.health < maxHealth);
 
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
-    HeroWidgetDataFactory::PopulateHeroTagData(data, *record);
+    HeroWidgetDataFactory::PopulateHeroTagData(data, *techTreeHero);
     HeroWidgetDataFactory::PopulateHeroStatsData(data, hero);
 
     const ValueList abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
-                                                       !hero.active, true);
+                                                       /*locked=*/!hero.active, /*getAll=*/true);
     data["abilities"] = abilities;
     data["has_abilities"] = !abilities.IsEmpty();
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
-        Owned::GetAggregatedTierLevelAttributes(hero), {}, {}, false, true);
+        UserHeroExtension::GetAggregatedTierLevelAttributes(hero), /*next=*/{}, /*previous=*/{},
+        /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/true);
     if (!hero.active)
         return;
     UpdateLevelProgress(data, hero);
@@ -79,40 +80,40 @@ void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& her
 }
 
 void RazezeDetailData::UpdateProgressionButtons(const ValueDictionary& data, const UserHero& hero) const {
-    const auto button = [this](bool actionable, HeroProgressionType type) {
+    const auto buttonData = [this](bool actionable, HeroProgressionType type) {
         return HeroProgressionButtons::PopulateButtonWidgetData(
             actionable, HeroProgressionButtons::ShouldHighlightProgressionType(type, heroProgressionNavigationHints));
     };
-    data["level_up_button"] = button(Owned::CanUpgradeLevel(hero), HERO_LEVEL);
-    data["tier_up_button"] = button(Owned::CanTierUp(hero), HERO_TIER);
-    data["rank_up_button"] = button(Owned::CanRankUp(hero), HERO_RANK);
+    data["level_up_button"] = buttonData(UserHeroExtension::CanUpgradeLevel(hero), HERO_LEVEL);
+    data["tier_up_button"] = buttonData(UserHeroExtension::CanTierUp(hero), HERO_TIER);
+    data["rank_up_button"] = buttonData(UserHeroExtension::CanRankUp(hero), HERO_RANK);
 }
 
 void RazezeDetailData::UpdateLevelProgress(const ValueDictionary& data, const UserHero& hero) const {
-    const bool isMaxed = !Owned::GetLevelExperienceEnd(hero) || Owned::AtMaxLevel(hero);
-    const int64_t current = Owned::GetExperienceProgress(hero) + InventoryService::GetOwnedHeroExperience();
-    const int64_t required = Owned::GetExperienceSpanForCurrentLevel(hero).value_or(0);
+    const bool isMaxed = !UserHeroExtension::GetLevelExperienceEnd(hero) || UserHeroExtension::AtMaxLevel(hero);
+    const int64_t current = UserHeroExtension::GetExperienceProgress(hero) + InventoryService::GetOwnedHeroExperience();
+    const int64_t required = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
     data["xp_current_number"] = current;
     data["xp_require_number"] = required;
     data["xp_progress"] =
         isMaxed || required < 1 ? 1.0f : Clamp01(static_cast<float>(current) / static_cast<float>(required));
-    data["xp_progress_text"] = isMaxed ? maxString : Fraction(current, required);
+    data["xp_progress_text"] = isMaxed ? maxString : FormatProgress(current, required);
 }
 
 void RazezeDetailData::UpdateRankProgress(const ValueDictionary& data, const UserHero& hero) const {
-    const bool isMaxed = Owned::AtMaxRank(hero);
-    data["shards_progress"] = isMaxed ? 1.0f : Owned::GetShardsProgress(hero);
-    data["shards_progress_text"] =
-        isMaxed ? maxString
-                : Fraction(Owned::GetShardsAtCurrentRank(hero), Owned::GetRequiredShardsAtCurrentRank(hero));
+    const bool isMaxed = UserHeroExtension::AtMaxRank(hero);
+    data["shards_progress"] = isMaxed ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
+    data["shards_progress_text"] = isMaxed ? maxString
+                                           : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
+                                                            UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
     data["is_max_ability"] = !HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
 }
 
 void RazezeDetailData::ViewPowerBreakdown(int heroType) const {
-    const Ref<UserHero> hero = RecordToShow(heroType);
+    const Ref<UserHero> hero = UserHeroToShow(heroType);
     ViewManager::Instance().PresentView(
-        roomyPowerBreakdownViewPair,
-        RazezePowerBreakdownPopulator::BuildArgs(heroType, true, false, hero->heroTier, hero->level));
+        roomyPowerBreakdownViewPair, RazezePowerBreakdownPopulator::BuildArgs(
+                                         heroType, /*owned=*/true, /*isPveHero=*/false, hero->heroTier, hero->level));
 }
 
 void RazezeDetailData::ViewHeal(int heroType) const {
@@ -120,7 +121,7 @@ void RazezeDetailData::ViewHeal(int heroType) const {
 }
 
 void RazezeDetailData::ViewBio(int heroType) const {
-    ViewManager::Instance().PresentView(bioViewPair, RazezeBioPopulator::BuildArgs(heroType, false));
+    ViewManager::Instance().PresentView(bioViewPair, RazezeBioPopulator::BuildArgs(heroType, /*isPveHero=*/false));
 }
 
 void RazezeDetailData::ViewShardInfo() const {
@@ -128,7 +129,7 @@ void RazezeDetailData::ViewShardInfo() const {
 }
 
 void RazezeDetailData::ViewTierInfo(int heroType) const {
-    ViewPresentorUtility::PresentView(TierInfoParams(*RecordToShow(heroType)));
+    ViewPresentorUtility::PresentView(TierInfoParams(*UserHeroToShow(heroType)));
 }
 
 ValueList RazezeDetailData::TierInfoParams(const UserHero& hero) const {

@@ -17,10 +17,10 @@ struct UserHero;
 struct RazezeDetailData : Asset {
     /// The player's record of the hero, if the player owns the hero. Otherwise, a new record at the first level, with
     /// the shards collected so far.
-    static Ref<UserHero> RecordToShow(int heroType);
+    static Ref<UserHero> UserHeroToShow(int heroType);
     /// The player's record of the hero. Null if `HeroStoreUtils::GetHiredHeroes` doesn't contain the hero, or if the
     /// tables lack the hero's tier.
-    static Ref<UserHero> RecordToImprove(int heroType);
+    static Ref<UserHero> UserHeroToImprove(int heroType);
 
     /// Fills `data` with what the hero's page shows. Does nothing if the tables lack the hero type or its first tier.
     void Populate(const ValueDictionary& data, const UserHero& hero) const;

@@ -117,11 +117,12 @@ Routine RazezeDetailListPopulator::JumpToRazezeCellWait() {
 }
 
 void RazezeDetailListPopulator::JumpToRazezeCell() {
-    const auto found = std::ranges::find(heroTypes, heroType);
-    if (found == heroTypes.end())
+    const auto cell = std::ranges::find(heroTypes, heroType);
+    if (cell == heroTypes.end())
         return OnJumpComplete();
     isJumping = true;
-    grid->JumpToDataIndex(static_cast<int>(found - heroTypes.begin()),
+    const auto cellIndex = static_cast<int>(cell - heroTypes.begin());
+    grid->JumpToDataIndex(cellIndex,
                           {.useSpacing = true, .onComplete = {this, &RazezeDetailListPopulator::OnJumpComplete}});
 }
 

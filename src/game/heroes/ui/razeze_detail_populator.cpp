@@ -12,21 +12,17 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-using Owned = UserHeroExtension;
-
-} // namespace
 
 void RazezeDetailPopulator::RuntimeInitialize() {
     AddCallback("on_level_up", [this] {
-        ViewProgression(Owned::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level, levelUpViewPair);
+        ViewProgression(UserHeroExtension::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level,
+                        levelUpViewPair);
     });
     AddCallback("on_tier_up", [this] {
-        ViewProgression(Owned::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star, tierUpViewPair);
+        ViewProgression(UserHeroExtension::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star, tierUpViewPair);
     });
     AddCallback("on_rank_up", [this] {
-        ViewProgression(Owned::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent, rankUpViewPair);
+        ViewProgression(UserHeroExtension::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent, rankUpViewPair);
     });
     AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
     AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });
@@ -52,7 +48,7 @@ void RazezeDetailPopulator::StartRuntimePopulating() {
 }
 
 void RazezeDetailPopulator::Refill() {
-    userHero = RazezeDetailData::RecordToShow(heroType);
+    userHero = RazezeDetailData::UserHeroToShow(heroType);
     if (!userHero->active)
         PopulateShards();
     widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
@@ -63,9 +59,9 @@ void RazezeDetailPopulator::PopulateShards() {
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["can_hire"] = HeroService::CanHireHeroType(heroType);
     widgetData["shard_address"] = shard ? Value(shard->assetName) : Value();
-    widgetData["current_shards_number"] = Owned::GetShardsAtCurrentRank(*userHero);
-    widgetData["required_shards_number"] = Owned::GetRequiredShardsAtCurrentRank(*userHero);
-    widgetData["shards_progress"] = Owned::GetShardsProgress(*userHero);
+    widgetData["current_shards_number"] = UserHeroExtension::GetShardsAtCurrentRank(*userHero);
+    widgetData["required_shards_number"] = UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero);
+    widgetData["shards_progress"] = UserHeroExtension::GetShardsProgress(*userHero);
 }
 
 void RazezeDetailPopulator::ViewProgression(bool isMaxed, RazezeMaxedAttributeType type,

@@ -28,7 +28,7 @@ void RazezeInventoryDialogPopulator::StartRuntimePopulating() {
 
 void RazezeInventoryDialogPopulator::Refill() {
     cells = CellList();
-    allHeroTypes.clear();
+    heroTypeOfCell.clear();
     PopulateData(HeroRoster::Current());
     widgetData["razezes"] = cells;
 }
@@ -44,19 +44,19 @@ void RazezeInventoryDialogPopulator::PopulateSection(const LocalizedString& titl
     const std::string heading = title;
     if (!section.empty() && !heading.empty()) {
         cells.Add("text_header", {{"text", heading}});
-        allHeroTypes.push_back(-1);
+        heroTypeOfCell.push_back(HEADING);
     }
-    for (const int type : section) {
-        AddHeroCell(cells, type);
-        allHeroTypes.push_back(type);
+    for (const int heroType : section) {
+        AddHeroCell(cells, heroType);
+        heroTypeOfCell.push_back(heroType);
     }
 }
 
 ValueDictionary RazezeInventoryDialogPopulator::AddHeroCell(const CellList& cells, int heroType) {
-    const Ref<UserHero> hired = HeroStoreUtils::GetHiredHeroes().Get(heroType);
-    const ValueDictionary cell = cells.Add(hired ? "roomy" : "locked_roomy");
-    if (hired)
-        HeroWidgetDataFactory::PopulateHeroCardData(cell, *hired);
+    const Ref<UserHero> hiredHero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
+    const ValueDictionary cell = cells.Add(hiredHero ? "roomy" : "locked_roomy");
+    if (hiredHero)
+        HeroWidgetDataFactory::PopulateHeroCardData(cell, *hiredHero);
     else
         HeroWidgetDataFactory::PopulateLockedHeroCardData(cell, heroType);
     cell["current"] = false;
@@ -66,20 +66,20 @@ ValueDictionary RazezeInventoryDialogPopulator::AddHeroCell(const CellList& cell
 }
 
 void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
-    if (index < 0 || index >= std::ssize(allHeroTypes) || allHeroTypes[index] < 0)
+    if (index < 0 || index >= std::ssize(heroTypeOfCell) || heroTypeOfCell[index] == HEADING)
         return;
-    const int type = allHeroTypes[index];
-    if (!HeroService::CanHireHeroType(type))
-        return SelectHero(index, type);
-    const auto introduce = [type](const Value&) {
+    const int heroType = heroTypeOfCell[index];
+    if (!HeroService::CanHireHeroType(heroType))
+        return SelectHero(index, heroType);
+    const auto introduceHero = [heroType](const Value&) {
         AudioController::Play("stinger.razeze.choose");
-        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {type});
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {heroType});
     };
-    const auto showAsItIs = [this](const Value&, const std::string&) {
+    const auto refillDialog = [this](const Value&, const std::string&) {
         Refill();
         SetDirty();
     };
-    HeroAPI::HireHero(type, introduce, GetPlayerFacingFailureCallback({this, showAsItIs}), true);
+    HeroAPI::HireHero(heroType, introduceHero, GetPlayerFacingFailureCallback({this, refillDialog}), /*retry=*/true);
 }
 
 void RazezeInventoryDialogPopulator::SelectHero(int, int heroType) {

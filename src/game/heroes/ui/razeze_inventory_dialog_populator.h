@@ -34,6 +34,8 @@ protected:
     LocalizedString lockedTitle = "No contact details";
 
 private:
+    static constexpr int HEADING = -1;
+
     void Refill();
     void RuntimeOnHeroItemSelect(int index);
 
@@ -41,8 +43,8 @@ private:
     ViewLayerPair razezeDetailView;
 
     CellList cells;
-    /// The hero type of each cell, or -1 for a heading.
-    std::vector<int> allHeroTypes;
+    /// The hero type of each cell, or `HEADING` for a heading.
+    std::vector<int> heroTypeOfCell;
 };
 
 } // namespace Pellory

@@ -27,8 +27,10 @@ void RazezeInventoryScrollbarPopulator::StartRuntimePopulating() {
 
 void RazezeInventoryScrollbarPopulator::Refill() {
     const CellList cells;
-    for (const int type : HeroRoster::Current().All())
-        RazezeInventoryDialogPopulator::AddHeroCell(cells, type)["hero_params"] = ValueList{type};
+    for (const int heroType : HeroRoster::Current().All()) {
+        const ValueDictionary cell = RazezeInventoryDialogPopulator::AddHeroCell(cells, heroType);
+        cell["hero_params"] = ValueList{heroType};
+    }
     widgetData["razezes"] = cells;
 }
 

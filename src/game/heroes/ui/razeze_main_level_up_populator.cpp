@@ -10,11 +10,6 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
-namespace {
-
-using Owned = UserHeroExtension;
-
-} // namespace
 
 void RazezeMainLevelUpPopulator::RuntimeInitialize() {
     using Self = RazezeMainLevelUpPopulator;
@@ -40,10 +35,10 @@ void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
 
 /// Fills the widget data of the view. Also sets "hero_type_value", which makes the selected tab fill itself again.
 void RazezeMainLevelUpPopulator::Refill() {
-    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
-    widgetData["can_level_up"] = hero && Owned::CanUpgradeLevel(*hero);
-    widgetData["can_tier_up"] = hero && Owned::CanTierUp(*hero);
-    widgetData["can_rank_up"] = hero && Owned::CanRankUp(*hero);
+    const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType);
+    widgetData["can_level_up"] = hero && UserHeroExtension::CanUpgradeLevel(*hero);
+    widgetData["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
+    widgetData["can_rank_up"] = hero && UserHeroExtension::CanRankUp(*hero);
     widgetData["default_tab"] = currentSelectedTab;
     widgetData["hero_type_value"] = RazezeUpgradeLevelBasePopulator::BuildSelection(
         heroType, currentSelectedTab, {this, &RazezeMainLevelUpPopulator::PlayMaxCelebration});

@@ -13,19 +13,21 @@ void RazezePowerBreakdownPopulator::RuntimeSetup(const ValueList& args) {
 
 void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
     HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, heroType, isPveHero);
-    const auto statsWith = [this](bool otherSources) {
+    const auto computeStats = [this](bool includeBonuses) {
         return isPveHero ? WorldPveHeroStats::GetAllStats(heroType)
-                         : UserHeroStats::GetAllStats(heroType, heroTier, heroLevel, {}, otherSources, otherSources);
+                         : UserHeroStats::GetAllStats(heroType, heroTier, heroLevel, /*contexts=*/{}, includeBonuses,
+                                                      includeBonuses);
     };
-    HeroStatValues own = statsWith(false);
+    HeroStatValues baseStats = computeStats(/*includeBonuses=*/false);
     if (othersHero) {
         // The client can't calculate the stats of another player's hero correctly, so this replaces them with the stats
         // that the server has sent.
         for (const auto& [stat, value] : othersHero->statsMap)
-            own[stat] = value;
+            baseStats[stat] = value;
         widgetData["power_number"] = UserHeroShallowExtension::GetTotalInfluenceStat(*othersHero);
     }
-    HeroWidgetDataFactory::PopulateHeroStatsData(widgetData, own, isOwned ? statsWith(true) : own);
+    HeroWidgetDataFactory::PopulateHeroStatsData(widgetData, baseStats,
+                                                 isOwned ? computeStats(/*includeBonuses=*/true) : baseStats);
     SetDirty();
 }
 

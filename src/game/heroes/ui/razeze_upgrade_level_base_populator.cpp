@@ -30,12 +30,13 @@ void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
 }
 
 void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& selection) {
-    if (selection.Get(SELECTED_TAB_DATA_KEY).AsOr(-1) != tabIndex) {
+    const int selectedTab = selection.Get(SELECTED_TAB_DATA_KEY).AsOr(-1);
+    if (selectedTab != tabIndex) {
         ClosingAnimation();
     } else {
         content->Open();
         heroType = selection.Get(HERO_TYPE_DATA_KEY).AsOr(0);
-        if (const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType)) {
+        if (const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType)) {
             detail->UpdateProgressionButtons(widgetData, *hero);
             isMaxed = UpdateData(*hero);
             selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>().InvokeIfSet(isMaxed);

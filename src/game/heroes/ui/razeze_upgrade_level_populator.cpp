@@ -10,7 +10,7 @@ namespace {
 /// The tab on which a hero's level is raised.
 class RazezeUpgradeLevelPopulator final : public RazezeUpgradeLevelBasePopulator {
 public:
-    RazezeUpgradeLevelPopulator() : RazezeUpgradeLevelBasePopulator(0, RazezeMaxedAttributeType::Level) {}
+    RazezeUpgradeLevelPopulator() : RazezeUpgradeLevelBasePopulator(/*tabIndex=*/0, RazezeMaxedAttributeType::Level) {}
 
 protected:
     void RuntimeInitialize() override;
@@ -28,7 +28,7 @@ void RazezeUpgradeLevelPopulator::RuntimeInitialize() {
 
 bool RazezeUpgradeLevelPopulator::UpdateData(const UserHero& hero) {
     const bool isMaxed = UserHeroExtension::AtMaxLevelOfMaxRank(hero);
-    HeroLevelUp::Populate(widgetData, hero, isMaxed, false);
+    HeroLevelUp::Populate(widgetData, hero, isMaxed, /*isBrief=*/false);
     return isMaxed;
 }
 

@@ -15,7 +15,7 @@ namespace {
 /// The tab on which a hero's rank is raised. A higher rank improves the hero's skills.
 class RazezeUpgradeRankPopulator final : public RazezeUpgradeLevelBasePopulator {
 public:
-    RazezeUpgradeRankPopulator() : RazezeUpgradeLevelBasePopulator(2, RazezeMaxedAttributeType::Talent) {}
+    RazezeUpgradeRankPopulator() : RazezeUpgradeLevelBasePopulator(/*tabIndex=*/2, RazezeMaxedAttributeType::Talent) {}
 
     static void Describe(Fields<RazezeUpgradeRankPopulator>& fields);
 

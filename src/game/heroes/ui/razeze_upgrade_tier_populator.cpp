@@ -10,7 +10,7 @@ namespace {
 /// The tab on which a hero's tier is raised.
 class RazezeUpgradeTierPopulator final : public RazezeUpgradeLevelBasePopulator {
 public:
-    RazezeUpgradeTierPopulator() : RazezeUpgradeLevelBasePopulator(1, RazezeMaxedAttributeType::Star) {}
+    RazezeUpgradeTierPopulator() : RazezeUpgradeLevelBasePopulator(/*tabIndex=*/1, RazezeMaxedAttributeType::Star) {}
 
 protected:
     void RuntimeInitialize() override;

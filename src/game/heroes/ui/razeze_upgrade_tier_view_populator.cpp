@@ -30,12 +30,13 @@ void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
 }
 
 void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
-    const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
+    const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType);
     if (!hero)
         return;
+    const std::optional<int> previousTier = std::exchange(shownTier, hero->heroTier);
     // Shows the results if the hero has gained a tier since the view was last filled.
-    if (const auto previous = std::exchange(shownTier, hero->heroTier); previous && *previous < hero->heroTier)
-        return ShowResults(*hero, *previous);
+    if (previousTier && *previousTier < hero->heroTier)
+        return ShowResults(*hero, *previousTier);
     detail->UpdateProgressionButtons(widgetData, *hero);
     tierUp.Populate(*hero, *detail);
 }

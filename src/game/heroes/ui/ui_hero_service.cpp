@@ -19,21 +19,19 @@
 namespace Pellory {
 namespace {
 
-HeroAPI::Success Hear(Completion<> success) {
+/// Returns a callback that runs `success` without the server's answer.
+HeroAPI::Success IgnoreAnswer(Completion<> success) {
     return [success](const Value&) { success(); };
 }
 
-HeroAPI::Failure Explain(RemoteFailureCallback<> failure) {
-    return GetPlayerFacingFailureCallback(std::move(failure));
-}
-
-void Refuse(const RemoteFailureCallback<>& failure) {
+/// Runs `failure` for an action that isn't possible, so that no call is made.
+void FailWithoutCall(const RemoteFailureCallback<>& failure) {
     failure(Value(), std::string());
 }
 
-void Refuse(ToastType type, const std::string& reason, const RemoteFailureCallback<>& failure) {
+void FailWithToast(ToastType type, const std::string& reason, const RemoteFailureCallback<>& failure) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, reason);
-    Refuse(failure);
+    FailWithoutCall(failure);
 }
 
 std::string NameAtTier(int heroType, int heroTier) {
@@ -53,7 +51,8 @@ std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
     if (hero.level < next->levelRequired)
         return Format(LocalizedString("{0} needs to be Level {1} to upgrade to Tier {2}!"), next->name,
                       next->levelRequired, next->heroTier);
-    for (const auto& [id, timer] : HeroStore::Instance().heroTierTimers)
+    // Only one hero can gain a tier at a time.
+    for (const auto& [heroType, timer] : HeroStore::Instance().heroTierTimers)
         return Format(LocalizedString("{0} is currently upgrading!"),
                       NameAtTier(timer->heroType, timer->expectedValue));
     return "";
@@ -79,7 +78,8 @@ HeroAPI::ItemAmounts ItemCosts(const HeroTier& tier) {
     return items;
 }
 
-bool RefuseMarch(const std::string& reason) {
+/// Tells the player why a march isn't possible. Always returns false, so that checks can return the result.
+bool FailMarchCheck(const std::string& reason) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
     return false;
 }
@@ -89,67 +89,78 @@ bool RefuseMarch(const std::string& reason) {
 void UIHeroService::LevelHero(const UserHero& hero, const Dictionary<int, int64_t>& items, Completion<> success,
                               RemoteFailureCallback<> failure) {
     if (UserHeroExtension::AtMaxLevel(hero))
-        return Refuse(ToastType::HeroLevelUpError, LocalizedString("Tier up first."), failure);
+        return FailWithToast(ToastType::HeroLevelUpError, LocalizedString("Tier up first."), failure);
     if (UIInventoryService::DisplayViewIfCounterUnitsUnmet(items))
-        return Refuse(failure);
-    HeroAPI::FeedHero(hero.heroType, items, Hear(std::move(success)), Explain(std::move(failure)), false);
+        return FailWithoutCall(failure);
+    HeroAPI::FeedHero(hero.heroType, items, IgnoreAnswer(std::move(success)),
+                      GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/false);
 }
 
 void UIHeroService::TierHero(const UserHero& hero, Completion<> success, RemoteFailureCallback<> failure) {
-    const int tier = hero.heroTier + 1;
-    const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, tier);
-    if (const std::string reason = TierObstacle(hero, next); !reason.empty())
-        return Refuse(ToastType::HeroTierUpError, reason, failure);
-    const HeroAPI::ItemAmounts items = ItemCosts(*next);
-    if (UIInventoryService::DisplayViewIfResourcesUnmet(next->costRes1, next->costRes2, next->costRes3,
-                                                        next->costRes4) ||
+    const int nextTierNumber = hero.heroTier + 1;
+    const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, nextTierNumber);
+    if (const std::string reason = TierObstacle(hero, nextTier); !reason.empty())
+        return FailWithToast(ToastType::HeroTierUpError, reason, failure);
+    const HeroAPI::ItemAmounts items = ItemCosts(*nextTier);
+    if (UIInventoryService::DisplayViewIfResourcesUnmet(nextTier->costRes1, nextTier->costRes2, nextTier->costRes3,
+                                                        nextTier->costRes4) ||
         UIInventoryService::DisplayViewIfCounterUnitsUnmet(items))
-        return Refuse(failure);
-    HeroAPI::TierHero(hero.heroType, tier, false, items, Hear(std::move(success)), Explain(std::move(failure)), true);
+        return FailWithoutCall(failure);
+    HeroAPI::TierHero(hero.heroType, nextTierNumber, /*usePoints=*/false, items, IgnoreAnswer(std::move(success)),
+                      GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/true);
 }
 
 void UIHeroService::RankHero(const UserHero& hero, Completion<> success, RemoteFailureCallback<> failure) {
     if (const std::string reason = RankObstacle(hero); !reason.empty())
-        return Refuse(ToastType::HeroRankUpError, reason, failure);
-    HeroAPI::RankUp(hero.heroType, hero.heroRank + 1, false, Hear(std::move(success)), Explain(std::move(failure)),
-                    true);
+        return FailWithToast(ToastType::HeroRankUpError, reason, failure);
+    HeroAPI::RankUp(hero.heroType, hero.heroRank + 1, /*usePoints=*/false, IgnoreAnswer(std::move(success)),
+                    GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/true);
 }
 
 void UIHeroService::ChooseStartingHero(int heroType, Completion<> success, RemoteFailureCallback<> failure) {
-    HeroAPI::ChooseStartingHero(heroType, Hear(std::move(success)), Explain(std::move(failure)), false);
+    HeroAPI::ChooseStartingHero(heroType, IgnoreAnswer(std::move(success)),
+                                GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/false);
 }
 
 void UIHeroService::AssignHero(int heroType, const UserLandState& land, Completion<> success,
                                RemoteFailureCallback<> failure) {
-    HeroAPI::AssignHero(heroType, UserLandStateExtension::IsDefence(land), land.landId, Hear(std::move(success)),
-                        Explain(std::move(failure)), false);
+    HeroAPI::AssignHero(heroType, UserLandStateExtension::IsDefence(land), land.landId,
+                        IgnoreAnswer(std::move(success)), GetPlayerFacingFailureCallback(std::move(failure)),
+                        /*retry=*/false);
 }
 
 void UIHeroService::UnassignHero(int heroType, Completion<void(const Ref<UserHero>&)> success,
                                  RemoteFailureCallback<> failure) {
     HeroAPI::UnassignHero(
         heroType, [=](const Value&) { success(HeroStore::Instance().userHeroes.Get(heroType)); },
-        Explain(std::move(failure)), false);
+        GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/false);
 }
 
 bool UIHeroService::ValidateIfHeroIsAvailable(const Ref<UserHero>& hero) {
     if (!hero)
-        return RefuseMarch(LocalizedString("You haven't met this Razeze yet!"));
+        return FailMarchCheck(LocalizedString("You haven't met this Razeze yet!"));
     if (!hero->postId)
-        return RefuseMarch(Format(LocalizedString("Move {0} in first!"), NameOf(*hero)));
+        return FailMarchCheck(Format(LocalizedString("Move {0} in first!"), NameOf(*hero)));
     if (UserHeroExtension::IsHealing(*hero))
-        return RefuseMarch(Format(LocalizedString("{0} is Destressing!"), NameOf(*hero)));
-    return hero->health > 0 || RefuseMarch(Format(LocalizedString("{0} is too Stressed!"), NameOf(*hero)));
+        return FailMarchCheck(Format(LocalizedString("{0} is Destressing!"), NameOf(*hero)));
+    if (hero->health <= 0)
+        return FailMarchCheck(Format(LocalizedString("{0} is too Stressed!"), NameOf(*hero)));
+    return true;
 }
 
 bool UIHeroService::ValidateIfHeroIsSendableFromHome(int64_t heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(heroType));
-    return ValidateIfHeroIsAvailable(hero) &&
-           (UserHeroExtension::IsHome(*hero) || RefuseMarch(Format(LocalizedString("{0} isn't home!"), NameOf(*hero))));
+    if (!ValidateIfHeroIsAvailable(hero))
+        return false;
+    if (!UserHeroExtension::IsHome(*hero))
+        return FailMarchCheck(Format(LocalizedString("{0} isn't home!"), NameOf(*hero)));
+    return true;
 }
 
 bool UIHeroService::ValidateSendableHeroesAvailable() {
-    return !HeroStoreUtils::GetPostedHeroTypes().empty() || RefuseMarch("No Razezes are living in Rooms!");
+    if (HeroStoreUtils::GetPostedHeroTypes().empty())
+        return FailMarchCheck("No Razezes are living in Rooms!");
+    return true;
 }
 
 } // namespace Pellory

@@ -29,12 +29,12 @@ void BuildingConstructionNotificationProducer::OnStoreSetup() {
 void BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingConstruction(
     const Dictionary<int64_t, Ref<Construction>>& oldTimers) {
     for (const int64_t landId : oldTimers.Keys()) {
-        const int id = GetId(NotificationType::ConstructionComplete, landId);
+        const int notificationId = GetId(NotificationType::ConstructionComplete, landId);
         if (const Ref<Construction> construction = observedStore->userConstructions.Get(landId)) {
-            ProduceNotificationWithServerTimestamp(id, TITLE, MessageFor(*construction), construction->completionDate,
-                                                   MinimumNotificationTime);
+            ProduceNotificationWithServerTimestamp(notificationId, TITLE, MessageFor(*construction),
+                                                   construction->completionDate, MinimumNotificationTime);
         } else {
-            ClearNotification(id);
+            ClearNotification(notificationId);
         }
     }
 }

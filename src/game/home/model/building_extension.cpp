@@ -53,10 +53,13 @@ Ref<PrerequisiteSet> BuildingStatsExtension::GetLevelRequirementPrerequisites(co
 }
 
 Ref<PrerequisiteSet> BuildingStatsExtension::GetCountRequirementPrerequisites(const BuildingStats& stats, int level) {
+    // Only the first level adds a building.
     if (level != 1 || !stats.countRequirementId)
         return nullptr;
-    const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(*stats.countRequirementId);
-    return PrerequisitesOf(FindLevel(stats.countRequirementId, held ? held->level + 1 : 1));
+    // The level of this requirement is the number of buildings of this kind that the player has.
+    const Ref<UserRequirement> ownedBuildings =
+        RequirementStore::Instance().userRequirements.Get(*stats.countRequirementId);
+    return PrerequisitesOf(FindLevel(stats.countRequirementId, ownedBuildings ? ownedBuildings->level + 1 : 1));
 }
 
 void BuildingStatsExtension::ObservePrerequisites(const BuildingStats& stats, const ObserverCallback<>& callback) {

@@ -13,13 +13,13 @@
 namespace Pellory {
 namespace {
 
-std::vector<Ref<UserLandState>> LandsWhere(bool (*test)(const UserLandState&)) {
+std::vector<Ref<UserLandState>> LandsWhere(bool (*condition)(const UserLandState&)) {
     std::vector<Ref<UserLandState>> lands = CityStore::Instance().userLands.Values();
-    std::erase_if(lands, [&](const Ref<UserLandState>& land) { return !test(*land); });
+    std::erase_if(lands, [&](const Ref<UserLandState>& land) { return !condition(*land); });
     return lands;
 }
 
-const Dictionary<int64_t, Ref<Construction>>& Constructions() {
+const Dictionary<int64_t, Ref<Construction>>& RunningConstructions() {
     return CityStore::Instance().userConstructions;
 }
 
@@ -27,21 +27,21 @@ float ConstructionSlots() {
     return AttributeService::Query(PelloryAttributeGroups::CONSTRUCTION_SLOTS, 1);
 }
 
-/// Returns the first item with the lowest key, or null if there are no items.
+/// Returns the first item for which `key` has the lowest value, or null if there are no items.
 template <class T, class Key>
-Ref<T> LeastBy(const std::vector<Ref<T>>& items, Key key) {
+Ref<T> MinimumBy(const std::vector<Ref<T>>& items, Key key) {
     return items.empty() ? nullptr : *std::ranges::min_element(items, {}, key);
 }
 
 } // namespace
 
 std::optional<int> CityService::GetLandIdForBuildingId(int buildingId) {
-    std::optional<int> last;
+    std::optional<int> lastMatch;
     for (const auto& [landId, land] : CityStore::Instance().userLands) {
         if (land->buildingId == buildingId)
-            last = land->landId;
+            lastMatch = land->landId;
     }
-    return last;
+    return lastMatch;
 }
 
 std::vector<Ref<UserLandState>> CityService::PostableUserLands() {
@@ -54,7 +54,7 @@ std::vector<Ref<UserLandState>> CityService::EmptyPostableUserLands() {
 
 std::optional<int64_t> CityService::GetExplorableLandId() {
     const auto isUnexplored = [](const UserLandState& land) { return land.state == LandState::UNEXPLORED; };
-    const Ref<UserLandState> lowest = LeastBy(LandsWhere(isUnexplored), &UserLandState::landId);
+    const Ref<UserLandState> lowest = MinimumBy(LandsWhere(isUnexplored), &UserLandState::landId);
     return lowest ? std::optional(lowest->landId) : std::nullopt;
 }
 
@@ -93,59 +93,60 @@ bool CityService::CanBuildingBeUpgradedRightNow(int64_t landId) {
 }
 
 std::vector<int64_t> CityService::GetLandIdsWhoseBuildingHasNextLevel() {
-    std::vector<std::pair<float, int64_t>> costsOfReady;
-    std::vector<int64_t> blocked;
+    std::vector<std::pair<float, int64_t>> readyLandsWithCost;
+    std::vector<int64_t> landsWithUnmetPrerequisites;
     for (const auto& [landId, land] : CityStore::Instance().userLands) {
         const Ref<BuildingStats> next = GetNextBuildingStats(*land);
         if (!next || IsBuildingUnderConstruction(landId))
             continue;
         if (AreNextLevelBuildingPrerequisitesMet(land, *next))
-            costsOfReady.emplace_back(next->costRes1, landId);
+            readyLandsWithCost.emplace_back(next->costRes1, landId);
         else
-            blocked.push_back(landId);
+            landsWithUnmetPrerequisites.push_back(landId);
     }
-    Sort(costsOfReady);
+    // Puts the cheapest upgrade first.
+    Sort(readyLandsWithCost);
     std::vector<int64_t> landIds;
-    for (const auto& [cost, landId] : costsOfReady)
+    for (const auto& [cost, landId] : readyLandsWithCost)
         landIds.push_back(landId);
-    landIds.insert(landIds.end(), blocked.begin(), blocked.end());
+    landIds.insert(landIds.end(), landsWithUnmetPrerequisites.begin(), landsWithUnmetPrerequisites.end());
     return landIds;
 }
 
 bool CityService::IsBuildingUnderConstruction(int64_t landId) {
-    return Constructions().Contains(landId);
+    return RunningConstructions().Contains(landId);
 }
 
 int CityService::GetInprogressBuildingLevel(int64_t landId) {
-    if (const Ref<Construction> construction = Constructions().Get(landId))
+    if (const Ref<Construction> construction = RunningConstructions().Get(landId))
         return construction->level;
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     return land ? land->buildingLevel.value_or(0) : 0;
 }
 
 Ref<Construction> CityService::GetOngoingConstruction() {
-    return Constructions().IsEmpty() ? nullptr : Constructions().begin()->value;
+    return RunningConstructions().IsEmpty() ? nullptr : RunningConstructions().begin()->value;
 }
 
 Ref<Construction> CityService::GetShortestOngoingConstruction() {
-    return LeastBy(Constructions().Values(), &Construction::completionDate);
+    return MinimumBy(RunningConstructions().Values(), &Construction::completionDate);
 }
 
 Ref<Construction> CityService::GetOngoingConstructionAtIndex(int index) {
-    if (index < 0 || index >= Constructions().Count())
+    if (index < 0 || index >= RunningConstructions().Count())
         return nullptr;
-    std::vector<int64_t> landIds = Constructions().Keys();
+    std::vector<int64_t> landIds = RunningConstructions().Keys();
     Sort(landIds);
-    return Constructions().At(landIds[index]);
+    return RunningConstructions().At(landIds[index]);
 }
 
 Ref<ConstructionTimerTracker> CityService::GetBuildingTrackerClosestToFinishing() {
-    return LeastBy(ConstructionTimerTrackerManager::RunningTrackers(), &AbstractTimerTracker::GetTimeRemaining)
+    return MinimumBy(ConstructionTimerTrackerManager::RunningTrackers(), &AbstractTimerTracker::GetTimeRemaining)
         .As<ConstructionTimerTracker>();
 }
 
 bool CityService::IsConstructionAvailable() {
-    return ConstructionSlots() > static_cast<float>(Constructions().Count());
+    return ConstructionSlots() > static_cast<float>(RunningConstructions().Count());
 }
 
 int CityService::GetConstructionSlotCount() {
@@ -157,7 +158,7 @@ bool CityService::IsExtraConstructionSlotUnlocked() {
 }
 
 bool CityService::AreExtraConstructionSlotProductsAvailable() {
-    return !IsExtraConstructionSlotUnlocked() && Constructions().Count() < MAX_CONSTRUCTIONS &&
+    return !IsExtraConstructionSlotUnlocked() && RunningConstructions().Count() < MAX_CONSTRUCTIONS &&
            !StoreService::GetProductsGrantingAttributeGroup(PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS).empty();
 }
 
@@ -166,7 +167,7 @@ bool CityService::IsUserSubscribedToExtraConstructionSlot() {
 }
 
 bool CityService::ShouldShowExtraConstructionSlotProduct(const AbstractProductDetails& product) {
-    return Constructions().Count() < MAX_CONSTRUCTIONS ||
+    return RunningConstructions().Count() < MAX_CONSTRUCTIONS ||
            !StoreService::DoesProductGrantAttributeGroup(product, PelloryAttributeGroups::CONSTRUCTION_SLOTS);
 }
 

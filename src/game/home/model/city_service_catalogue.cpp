@@ -12,9 +12,10 @@ namespace {
 
 using Buildings = std::vector<Ref<Building>>;
 
+/// The buildings that the player can build. The tables assign some of them to a certain land.
 struct BuildingOptions {
-    Dictionary<int, Buildings> enforcedByLandId;
-    Buildings unenforced;
+    Dictionary<int, Buildings> assignedByLandId;
+    Buildings forAnyLand;
 };
 
 Buildings AllBuildings() {
@@ -33,12 +34,12 @@ void AddOption(const Ref<Building>& building, int countRequirementId, BuildingOp
     bool fitsAnyLand = false;
     for (const auto& [count, level] : requirement->levels) {
         if (level->requiredLandId)
-            options.enforcedByLandId[*level->requiredLandId].push_back(building);
+            options.assignedByLandId[*level->requiredLandId].push_back(building);
         else
             fitsAnyLand = true;
     }
     if (fitsAnyLand)
-        options.unenforced.push_back(building);
+        options.forAnyLand.push_back(building);
 }
 
 BuildingOptions CollectOptions() {
@@ -46,37 +47,38 @@ BuildingOptions CollectOptions() {
     SortBy(buildings, &Building::sortType);
     BuildingOptions options;
     for (const Ref<Building>& building : buildings) {
-        if (const Ref<BuildingStats> first = building->stats.Get(1); first && first->countRequirementId)
-            AddOption(building, *first->countRequirementId, options);
+        const Ref<BuildingStats> firstLevel = building->stats.Get(1);
+        if (firstLevel && firstLevel->countRequirementId)
+            AddOption(building, *firstLevel->countRequirementId, options);
     }
     return options;
 }
 
-Dictionary<int, Ref<Building>> IndexByRequirement() {
-    Dictionary<int, Ref<Building>> index;
+Dictionary<int, Ref<Building>> MapRequirementsToBuildings() {
+    Dictionary<int, Ref<Building>> buildingsByRequirementId;
     for (const Ref<Building>& building : AllBuildings()) {
-        const Ref<BuildingStats> unbuilt = building->stats.Get(0);
-        if (!unbuilt)
+        const Ref<BuildingStats> levelZero = building->stats.Get(0);
+        if (!levelZero)
             continue;
-        for (const std::optional<int> id : {unbuilt->levelRequirementId, unbuilt->countRequirementId}) {
-            if (id)
-                index.Set(*id, building);
+        for (const std::optional<int> requirementId : {levelZero->levelRequirementId, levelZero->countRequirementId}) {
+            if (requirementId)
+                buildingsByRequirementId.Set(*requirementId, building);
         }
     }
-    return index;
+    return buildingsByRequirementId;
 }
 
 template <class T>
-Ref<T> FirstOf(const Dictionary<int, Ref<T>>& levels) {
+Ref<T> FirstLevelOf(const Dictionary<int, Ref<T>>& levels) {
     return levels.IsEmpty() ? nullptr : levels.begin()->value;
 }
 
-Ref<BasicPrerequisite> UnlockRuleOf(const Building& building) {
-    const Ref<BuildingStats> stats = FirstOf(building.stats);
+Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
+    const Ref<BuildingStats> stats = FirstLevelOf(building.stats);
     if (!stats || !stats->levelRequirementId)
         return nullptr;
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(*stats->levelRequirementId);
-    const Ref<RequirementLevel> level = requirement ? FirstOf(requirement->levels) : nullptr;
+    const Ref<RequirementLevel> level = requirement ? FirstLevelOf(requirement->levels) : nullptr;
     if (!level || !level->prerequisites)
         return nullptr;
     return level->prerequisites->prerequisites.Get(Requirement::PREREQUISITE_GROUP).As<BasicPrerequisite>();
@@ -88,7 +90,7 @@ uint32_t TablesVersion() {
 }
 
 VersionedLazy<BuildingOptions> buildingOptions(&TablesVersion, &CollectOptions);
-VersionedLazy<Dictionary<int, Ref<Building>>> buildingsByRequirement(&TablesVersion, &IndexByRequirement);
+VersionedLazy<Dictionary<int, Ref<Building>>> buildingsByRequirement(&TablesVersion, &MapRequirementsToBuildings);
 const ResetOnRestart resetCaches([] {
     buildingOptions.Clear();
     buildingsByRequirement.Clear();
@@ -98,12 +100,12 @@ const ResetOnRestart resetCaches([] {
 
 const Buildings& CityService::ConstructableBuildingsForLand(int landId) {
     const BuildingOptions& options = buildingOptions.GetValue();
-    const Buildings* enforced = options.enforcedByLandId.Find(landId);
-    return enforced ? *enforced : options.unenforced;
+    const Buildings* assignedBuildings = options.assignedByLandId.Find(landId);
+    return assignedBuildings ? *assignedBuildings : options.forAnyLand;
 }
 
 bool CityService::IsEnforcedLand(int landId) {
-    return buildingOptions.GetValue().enforcedByLandId.Contains(landId);
+    return buildingOptions.GetValue().assignedByLandId.Contains(landId);
 }
 
 Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
@@ -111,16 +113,17 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
 }
 
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
-    Ref<BasicPrerequisite> lowest;
+    Ref<BasicPrerequisite> lowestCondition;
     for (const Ref<Building>& building : AllBuildings()) {
-        const bool isPost = building->type == BuildingType::NONE || building->type == BuildingType::DEFENCE;
-        if (!isPost || GetLandIdForBuildingId(building->id))
+        const bool isBedroom = building->type == BuildingType::NONE || building->type == BuildingType::DEFENCE;
+        const bool isOwned = GetLandIdForBuildingId(building->id).has_value();
+        if (!isBedroom || isOwned)
             continue;
-        const Ref<BasicPrerequisite> rule = UnlockRuleOf(*building);
-        if (rule && rule->operand && (!lowest || rule->operand < lowest->operand))
-            lowest = rule;
+        const Ref<BasicPrerequisite> condition = UnlockConditionOf(*building);
+        if (condition && condition->operand && (!lowestCondition || condition->operand < lowestCondition->operand))
+            lowestCondition = condition;
     }
-    return lowest;
+    return lowestCondition;
 }
 
 } // namespace Pellory

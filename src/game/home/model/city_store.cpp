@@ -64,10 +64,10 @@ void CityStore::OnUserLandStatesUpdate(const Update<UserLandState>& update) {
     if (!update)
         return;
     for (const auto& [landId, land] : *update) {
-        const Ref<UserLandState> held = userLands.Get(landId);
+        const Ref<UserLandState> storedLand = userLands.Get(landId);
         if (!land) {
             userLands.Remove(landId);
-        } else if (!held || land->rowVersion >= held->rowVersion) {
+        } else if (!storedLand || land->rowVersion >= storedLand->rowVersion) {
             userLands.Put(landId, land);
             ReportTownhallLevel(*land);
         }

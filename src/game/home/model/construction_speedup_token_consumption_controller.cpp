@@ -10,7 +10,7 @@ void ConstructionSpeedupTokenConsumptionController::Consume(const CounterUnit& i
                                                             RemoteSuccessCallback<> success,
                                                             RemoteFailureCallback<> failure) {
     CityAPI::SpeedupBuildingConstructionToken(tracker.Id(), item.id, amount, tracker.FinishTime(), success, failure,
-                                              false);
+                                              /*retry=*/false);
 }
 
 } // namespace Pellory

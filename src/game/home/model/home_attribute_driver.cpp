@@ -12,13 +12,13 @@ void HomeAttributeDriver::Setup() {
 }
 
 void HomeAttributeDriver::WriteSources() {
-    AttributeValues granted;
+    AttributeValues grantedAttributes;
     for (const auto& [landId, land] : observedStore->userLands) {
         const Ref<BuildingStats> stats = UserLandStateExtension::GetBuildingStats(*land);
         if (stats && land->state == LandState::BUILT)
-            attributeStore->MergeAttributes(stats->attributes, granted);
+            attributeStore->MergeAttributes(stats->attributes, grantedAttributes);
     }
-    attributeStore->WriteAttributesToStore(granted, PermanentAttributeSourceId::SOURCE_ID_BUILDING);
+    attributeStore->WriteAttributesToStore(grantedAttributes, PermanentAttributeSourceId::SOURCE_ID_BUILDING);
 }
 
 AttributeSourceFilter CityAttributeUtils::GetAttributeSourceFilterFn(int64_t landId) {

@@ -10,7 +10,8 @@
 namespace Pellory {
 namespace {
 
-Ref<UserEquipmentInstance> PieceThatLooksLike(const UserEquipmentInstanceVisualOnly& visual) {
+/// Creates a piece of furniture of which only the looks are known.
+Ref<UserEquipmentInstance> CreatePieceWithLooks(const UserEquipmentInstanceVisualOnly& visual) {
     const auto piece = New<UserEquipmentInstance>();
     piece->equipmentId = visual.equipmentId;
     piece->styleIdOverride = visual.styleIdOverride;
@@ -56,7 +57,7 @@ void HomeSite::OnEquipmentScouted(const EquipmentScoutingPacket& packet) {
         for (const auto& [entityId, visuals] : entities) {
             for (const auto& [slotId, visual] : visuals) {
                 if (visual)
-                    slots.Set(slotId, PieceThatLooksLike(*visual));
+                    slots.Set(slotId, CreatePieceWithLooks(*visual));
             }
         }
     }

@@ -10,7 +10,9 @@ namespace Pellory {
 namespace {
 
 std::string FormatUnlessZero(std::optional<int64_t> amount) {
-    return amount.value_or(0) == 0 ? "" : LocalizationUtility::FormatDecimal(*amount, NameOfNumber::NONE, false);
+    return amount.value_or(0) == 0
+               ? ""
+               : LocalizationUtility::FormatDecimal(*amount, NameOfNumber::NONE, /*truncated=*/false);
 }
 
 } // namespace
@@ -39,7 +41,8 @@ void HomeStoreOwnerAdapter::Register(int roomId, const EquipmentObserver& onEqui
 }
 
 void HomeStoreOwnerAdapter::StartSharedObservations() {
-    const ObserverCallback<> refreshRooms{this, [this] { TriggerEquipmentUpdate({}, {}); }};
+    // The rooms read the furniture from this adapter, so the arguments can be empty.
+    const ObserverCallback<> refreshRooms{this, [this] { TriggerEquipmentUpdate(/*oldSlots=*/{}, /*newSlots=*/{}); }};
     sharedObservations.Observe(CityStore::Instance().userConstructions,
                                {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);

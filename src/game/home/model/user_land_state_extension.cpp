@@ -27,7 +27,7 @@ Ref<BuildingStats> UserLandStateExtension::GetBuildingStats(const UserLandState&
 }
 
 Ref<BuildingStats> UserLandStateExtension::GetBuildingStatsForNextLevel(const UserLandState& land) {
-    return GetBuildingStats(land, 1);
+    return GetBuildingStats(land, /*levelOffset=*/1);
 }
 
 bool UserLandStateExtension::IsDefence(const UserLandState& land) {
@@ -53,11 +53,11 @@ int UserLandStateExtension::GetLandStateWithBuildingLevel(const UserLandState& l
 }
 
 std::vector<Ref<Reward>> UserLandStateExtension::GetLandUpgradeRewards(const UserLandState& land) {
-    const std::optional<int64_t> current = InfluenceOf(GetBuildingStats(land));
-    if (!current)
+    const std::optional<int64_t> influence = InfluenceOf(GetBuildingStats(land));
+    if (!influence)
         return {};
-    const int previous = InfluenceOf(GetBuildingStats(land, -1)).value_or(0);
-    return {New<Reward>(RewardType::ITEM, REWARD_ID_INFLUENCE, *current - previous)};
+    const int previousInfluence = InfluenceOf(GetBuildingStats(land, /*levelOffset=*/-1)).value_or(0);
+    return {New<Reward>(RewardType::ITEM, REWARD_ID_INFLUENCE, *influence - previousInfluence)};
 }
 
 } // namespace Pellory

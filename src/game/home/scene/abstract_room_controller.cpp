@@ -71,9 +71,9 @@ void AbstractRoomController::SetUIOpacity(float alpha) {
 }
 
 void AbstractRoomController::OnFocusChanged(FocusState state) {
-    const bool isLive = state != FocusState::OutOfFocus;
-    SetAllEnabled(roomTouchHandlers, isLive);
-    SetUIActive(isLive);
+    const bool isUsable = state != FocusState::OutOfFocus;
+    SetAllEnabled(roomTouchHandlers, isUsable);
+    SetUIActive(isUsable);
 }
 
 void AbstractRoomController::OnRoomClickedWithCallback(Completion<> onFocused) {
@@ -86,16 +86,16 @@ void AbstractRoomController::OnRoomClickedWithCallback(Completion<> onFocused) {
         OnRoomDidFocus();
         onFocused();
     };
-    HomeCamera().SetCameraTarget(focusTargetSettings->GetCameraFocusTarget(
-                                     {.onWillGainFocus = {this, &AbstractRoomController::OnRoomWillFocus},
-                                      .onDidGainFocus = {this, onDidGainFocus},
-                                      .onWillLoseFocus = {this, &AbstractRoomController::OnRoomWillLoseFocus},
-                                      .onDidLoseFocus = {this, &AbstractRoomController::OnRoomDidLoseFocus}}),
-                                 true);
+    const Ref<CameraFocusTarget> target = focusTargetSettings->GetCameraFocusTarget(
+        {.onWillGainFocus = {this, &AbstractRoomController::OnRoomWillFocus},
+         .onDidGainFocus = {this, onDidGainFocus},
+         .onWillLoseFocus = {this, &AbstractRoomController::OnRoomWillLoseFocus},
+         .onDidLoseFocus = {this, &AbstractRoomController::OnRoomDidLoseFocus}});
+    HomeCamera().SetCameraTarget(target, /*focus=*/true);
 }
 
 void AbstractRoomController::TargetCameraAtRoom() {
-    HomeCamera().SetCameraTarget(focusTargetSettings->GetCameraFocusTarget(), false);
+    HomeCamera().SetCameraTarget(focusTargetSettings->GetCameraFocusTarget(), /*focus=*/false);
 }
 
 void AbstractRoomController::OnRoomHighlighted() {
@@ -115,7 +115,7 @@ void AbstractRoomController::OnRoomWillLoseFocus() {
     onRoomWillLoseFocus.Invoke();
 }
 
-void AbstractRoomController::Raise(CameraFocusEvent& event) {
+void AbstractRoomController::InvokeWithCamera(CameraFocusEvent& event) {
     InteriorCameraController& camera = HomeCamera();
     event.Invoke(camera.cameraComponent, {&camera, &InteriorCameraController::ReleaseCameraTarget});
 }

@@ -67,9 +67,9 @@ protected:
 
 private:
     void SetUIActive(bool active);
-    void OnRoomDidFocus() { Raise(onRoomDidFocus); }
-    void OnRoomDidLoseFocus() { Raise(onRoomDidLoseFocus); }
-    static void Raise(CameraFocusEvent& event);
+    void OnRoomDidFocus() { InvokeWithCamera(onRoomDidFocus); }
+    void OnRoomDidLoseFocus() { InvokeWithCamera(onRoomDidLoseFocus); }
+    static void InvokeWithCamera(CameraFocusEvent& event);
     void OnRoomHighlighted();
 
     Handle<Canvas> roomCanvas;

@@ -24,18 +24,22 @@ Vector3 CameraConstraints::GetTargetPosition(const Ray& ray) const {
 Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay,
                                              float height) const {
     const auto& [normal, distance] = GroundPlane();
-    const Vector3 toCamera = cameraPosition - screenRay.origin;
-    const float rise = height - (normal.Dot(target) - distance) - normal.Dot(toCamera);
-    return target + toCamera + screenRay.direction * (rise / normal.Dot(screenRay.direction));
+    // If the camera were at `target + originToCamera`, the ray would begin at the target. From there, the camera only
+    // moves along the ray, so that the target stays at the same point of the screen.
+    const Vector3 originToCamera = cameraPosition - screenRay.origin;
+    const float targetHeight = normal.Dot(target) - distance;
+    const float missingHeight = height - targetHeight - normal.Dot(originToCamera);
+    return target + originToCamera + screenRay.direction * (missingHeight / normal.Dot(screenRay.direction));
 }
 
-Vector3 CameraConstraints::ShownOverscroll(Vector3 offset) const {
+Vector3 CameraConstraints::DampOverscroll(Vector3 offset) const {
     return Vector3Extension::Map(
         offset, [this](float part) { return maxOverscroll * std::tanh(overscrollCurveScale * part / maxOverscroll); });
 }
 
-Vector3 CameraConstraints::OffsetOfOverscroll(Vector3 shown) const {
-    return Vector3Extension::Map(shown, [this](float part) {
+Vector3 CameraConstraints::UndampOverscroll(Vector3 dampedOffset) const {
+    return Vector3Extension::Map(dampedOffset, [this](float part) {
+        // The inverse hyperbolic tangent of 1 is infinite.
         constexpr float limit = 0.9999f;
         return maxOverscroll * MathUtility::Atanh(std::clamp(part / maxOverscroll, -limit, limit)) /
                overscrollCurveScale;

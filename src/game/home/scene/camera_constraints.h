@@ -29,8 +29,8 @@ public:
 
     /// Returns how far the camera really moves when the player drags it beyond its bounds by `offset`. This is less
     /// than `offset`. The next function does the reverse.
-    Vector3 ShownOverscroll(Vector3 offset) const;
-    Vector3 OffsetOfOverscroll(Vector3 shown) const;
+    Vector3 DampOverscroll(Vector3 offset) const;
+    Vector3 UndampOverscroll(Vector3 dampedOffset) const;
 
     static void Describe(Fields<CameraConstraints>& fields);
 

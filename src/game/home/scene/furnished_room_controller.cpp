@@ -16,7 +16,7 @@ namespace Pellory {
 namespace {
 
 void FocusCameraOn(const CameraFocusTargetContainer& target) {
-    HomeSceneReferences::Instance().homeCamera->SetCameraTarget(target.GetCameraFocusTarget(), true);
+    HomeSceneReferences::Instance().homeCamera->SetCameraTarget(target.GetCameraFocusTarget(), /*focus=*/true);
 }
 
 } // namespace
@@ -43,47 +43,55 @@ void FurnishedRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& 
 }
 
 void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& data) {
-    if (const auto selection = data.AsOr<Ref<HomeEvent::SelectFurnitureSlotEventData>>())
-        OnFurnitureSlotSelected(selection->roomId, selection->isEquipmentEquipped);
+    const auto selection = data.AsOr<Ref<HomeEvent::SelectFurnitureSlotEventData>>();
+    if (!selection)
+        return;
+    // In spite of its name, `roomId` is the id of the slot.
+    const std::string& slotKey = selection->roomId;
+    OnFurnitureSlotSelected(slotKey, selection->isEquipmentEquipped);
 }
 
 void FurnishedRoomController::OnRoomWillFocus() {
     // Calls the base class even if the camera only returns from a furniture slot. This hides the HUD, which may be
     // visible again by then.
     AbstractRoomController::OnRoomWillFocus();
-    if (std::exchange(skipRoomFocus, false)) {
+    const bool returnsFromSlot = std::exchange(skipRoomFocus, false);
+    if (returnsFromSlot) {
         VignetteController::Instance().InstantFocus(Node());
     } else {
         roomPopulator->OnFurnitureSlotSelected.Add({this, &FurnishedRoomController::OnFurnitureSlotSelected});
         VignetteController::Instance().Focus(Node());
-        OnFocusEffectsChanged(true);
+        OnFocusEffectsChanged(/*isFocused=*/true);
     }
     PresentRoomScreen();
 }
 
 void FurnishedRoomController::OnRoomWillLoseFocus() {
+    // If a slot is selected, the camera only moves to this slot, so the room's focus effects keep running.
     if (selectedSlot) {
         EnableRoomColliders();
     } else {
         AbstractRoomController::OnRoomWillLoseFocus();
         roomPopulator->OnFurnitureSlotSelected.Remove({this, &FurnishedRoomController::OnFurnitureSlotSelected});
         VignetteController::Instance().Unfocus();
-        OnFocusEffectsChanged(false);
+        OnFocusEffectsChanged(/*isFocused=*/false);
     }
     if (const std::optional<ViewHash> view = std::exchange(roomViewHash, std::nullopt))
         ViewManager::Instance().DismissView(*view);
 }
 
 void FurnishedRoomController::PresentWhileFocused(const ViewLayerPair& view, const ValueList& args) {
-    const auto onWillTransition = [release = UIHomeService::ReleaseOfCurrentTarget()](TransitionType transition) {
+    const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
+    const auto onWillTransition = [releaseCamera](TransitionType transition) {
         if (transition == TransitionType::Dismiss)
-            release();
+            releaseCamera();
     };
     ViewManager& views = ViewManager::Instance();
     // Dismisses the view first, because another screen may already have opened it. Presenting an open view again would
     // not add the callback that releases the camera.
     views.DismissView(ViewHash::OfView(view.viewAddress, view.layerName, args));
-    roomViewHash = views.PresentView(view.viewAddress, view.layerName, onWillTransition, nullptr, args);
+    roomViewHash =
+        views.PresentView(view.viewAddress, view.layerName, onWillTransition, /*onDidTransition=*/nullptr, args);
 }
 
 Handle<FurnitureSlotController> FurnishedRoomController::GetFurnitureSlotController(std::string_view slotKey) const {
@@ -95,12 +103,13 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     const Handle<FurnitureSlotController> slot = GetFurnitureSlotController(slotKey);
     if (!slot)
         return;
+    // Removes the callback first, because another slot may already be selected. It must only run once.
     const Callback<> onHidden{this, &FurnishedRoomController::OnFurnitureSlotHidden};
     roomPopulator->OnFurnitureSlotHidden.Remove(onHidden);
     roomPopulator->OnFurnitureSlotHidden.Add(onHidden);
     RelaySlotEventsTo(slot);
     selectedSlot = slot;
-    slot->Select(true);
+    slot->Select(/*showHighlight=*/true);
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
     // Hides the widgets in the room. The camera is now so close that they would be partly visible behind the HUD.
@@ -124,21 +133,23 @@ bool FurnishedRoomController::DeselectSlot() {
     RelaySlotEventsTo(nullptr);
     ShowAllFurnitureSlotBadges();
     SetUIOpacity(1);
-    return static_cast<bool>(std::exchange(selectedSlot, nullptr));
+    const bool wasSelected = static_cast<bool>(selectedSlot);
+    selectedSlot = nullptr;
+    return wasSelected;
 }
 
 void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot) {
-    const auto relay = [&](auto& event, const auto& listener, auto method) {
-        event = slot ? std::decay_t<decltype(event)>(listener, method) : nullptr;
+    const auto setOrRemoveCallback = [&](auto& callback, const auto& listener, auto method) {
+        callback = slot ? std::decay_t<decltype(callback)>(listener, method) : nullptr;
     };
-    FurnitureSlotEvents& from = *roomPopulator;
-    relay(from.OnFurnitureSlotSecondaryViewPresented, this,
-          &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
-    relay(from.OnFurnitureSlotSecondaryViewDismissed, this,
-          &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
-    relay(from.OnFurnitureSlotStatusGained, slot, &FurnitureSlotController::RevealStatusGainedRewards);
-    relay(from.OnFurnitureRecycled, slot, &FurnitureSlotController::RevealRewards);
-    relay(from.OnFurniturePurchased, slot, &FurnitureSlotController::Buy);
+    FurnitureSlotEvents& events = *roomPopulator;
+    setOrRemoveCallback(events.OnFurnitureSlotSecondaryViewPresented, this,
+                        &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
+    setOrRemoveCallback(events.OnFurnitureSlotSecondaryViewDismissed, this,
+                        &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
+    setOrRemoveCallback(events.OnFurnitureSlotStatusGained, slot, &FurnitureSlotController::RevealStatusGainedRewards);
+    setOrRemoveCallback(events.OnFurnitureRecycled, slot, &FurnitureSlotController::RevealRewards);
+    setOrRemoveCallback(events.OnFurniturePurchased, slot, &FurnitureSlotController::Buy);
 }
 
 void FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented() {

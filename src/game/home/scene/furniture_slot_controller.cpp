@@ -43,14 +43,17 @@ Handle<Camera> SceneCamera() {
 void FurnitureSlotController::OnCreate() {
     if (slotCanvas)
         slotCanvas->SetWorldCamera(SceneCamera());
-    for (const auto& [name, order] : std::exchange(renderOrders, {}))
-        renderOrders.Add(ToLower(name), order);
-    prefabWidget->onAdded.Add({this, [this](Handle<SceneNode> piece) {
-                                   UpdateRenderQueue();
-                                   if (VignetteController* vignette = VignetteController::TryInstance();
-                                       vignette && piece)
-                                       vignette->Include(*piece);
-                               }});
+    const Dictionary<std::string, int> ordersFromXml = std::exchange(renderOrders, {});
+    for (const auto& [rendererName, order] : ordersFromXml)
+        renderOrders.Add(ToLower(rendererName), order);
+
+    const auto onPieceAdded = [this](Handle<SceneNode> piece) {
+        UpdateRenderQueue();
+        VignetteController* vignette = VignetteController::TryInstance();
+        if (vignette && piece)
+            vignette->Include(*piece);
+    };
+    prefabWidget->onAdded.Add({this, onPieceAdded});
 }
 
 std::string FurnitureSlotController::SlotKey() const {
@@ -68,17 +71,19 @@ void FurnitureSlotController::UpdateRenderQueue() {
 }
 
 void FurnitureSlotController::Select(bool showHighlight) {
-    if (!std::exchange(hasSubscribedToPrefabEvents, true)) {
+    if (!hasSubscribedToPrefabEvents) {
+        hasSubscribedToPrefabEvents = true;
         prefabWidget->onAdded.Add({this, &FurnitureSlotController::OnPrefabAdded});
         prefabWidget->onWillRemove.Add({this, &FurnitureSlotController::OnPrefabWillBeRemoved});
     }
     if (selectDuration > 0)
-        Tweens::JumpLocal(Node(), {}, selectPower, selectJumps, selectDuration);
+        Tweens::JumpLocal(Node(), /*to=*/{}, selectPower, selectJumps, selectDuration);
     if (showHighlight && highlightRenderer)
         VignetteController::Instance().ShowLocalHighlight(highlightRenderer, /*pulsate=*/true);
 }
 
 void FurnitureSlotController::OnPrefabWillBeRemoved(Handle<SceneNode> piece, Callback<> cancelRemoval) {
+    // `FinishUnequip` destroys the old furniture when its animation has ended.
     cancelRemoval();
     // Ends the animations that are still running in this slot. `equipTween` must be the last one, because completing
     // `unequipTween` may start it.
@@ -92,6 +97,7 @@ void FurnitureSlotController::OnPrefabAdded(Handle<SceneNode> piece) {
         return;
     if (!unequipTween)
         return Equip(*piece);
+    // The new furniture waits until the old furniture has disappeared.
     piece->SetActive(false);
     waitingPiece = piece;
 }
@@ -99,6 +105,7 @@ void FurnitureSlotController::OnPrefabAdded(Handle<SceneNode> piece) {
 void FurnitureSlotController::Equip(SceneNode& piece) {
     UpdateRenderQueue();
     const Renderers renderers = RenderersOf(piece);
+    // With this property, the new furniture isn't dimmed with the rest of the scene.
     SetColor(renderers, Color::White(), VignetteController::GLOBAL_COLOR_PROPERTY);
     if (equipDuration <= 0)
         return;
@@ -113,10 +120,11 @@ void FurnitureSlotController::Unequip(const Handle<SceneNode>& piece) {
     const Renderers renderers = RenderersOf(*piece);
     if (unequipDuration <= 0 || renderers.empty())
         return FinishUnequip(piece);
-    const Color color = renderers.front()->OwnMaterial()->GetColor();
-    const float duration = color.a * unequipDuration;
+    // The old furniture may not be fully opaque yet, and then fades out in less time.
+    const Color currentColor = renderers.front()->OwnMaterial()->GetColor();
+    const float duration = currentColor.a * unequipDuration;
     unequipTween = Tweens::NewSequence()
-                       .Append(TweenColor(renderers, color, transparentWhiteColor, duration))
+                       .Append(TweenColor(renderers, currentColor, transparentWhiteColor, duration))
                        .Join(Tweens::MoveLocal(*piece, equipTargetPosition, duration).WithEase(unequipEase))
                        .OnComplete({this, [this, piece] { FinishUnequip(piece); }});
 }
@@ -124,9 +132,10 @@ void FurnitureSlotController::Unequip(const Handle<SceneNode>& piece) {
 void FurnitureSlotController::FinishUnequip(const Handle<SceneNode>& piece) {
     unequipTween = {};
     piece->Destroy();
-    if (const Handle<SceneNode> next = std::exchange(waitingPiece, nullptr)) {
-        next->SetActive(true);
-        Equip(*next);
+    const Handle<SceneNode> newPiece = std::exchange(waitingPiece, nullptr);
+    if (newPiece) {
+        newPiece->SetActive(true);
+        Equip(*newPiece);
     }
 }
 
@@ -155,7 +164,7 @@ void FurnitureSlotController::FadeBadge(float alpha, float duration) {
 
 void FurnitureSlotController::Upgrade(float delay) {
     if (upgradeDuration > 0)
-        Tweens::JumpLocal(Node(), {}, upgradePower, upgradeJumps, upgradeDuration)
+        Tweens::JumpLocal(Node(), /*to=*/{}, upgradePower, upgradeJumps, upgradeDuration)
             .WithEase(upgradeEase)
             .WithDelay(delay);
 }
@@ -163,13 +172,13 @@ void FurnitureSlotController::Upgrade(float delay) {
 void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {
     if (ignoreRenovation)
         return onComplete.InvokeIfSet();
-    const auto settle = [this, onComplete] {
+    const auto finishRenovation = [this, onComplete] {
         Node().SetLocalPosition({});
-        Select(false);
+        Select(/*showHighlight=*/false);
         onComplete.InvokeIfSet();
     };
     Hide(duration);
-    Tweens::MoveLocal(Node(), equipTargetPosition, duration).OnComplete({this, settle});
+    Tweens::MoveLocal(Node(), equipTargetPosition, duration).OnComplete({this, finishRenovation});
 }
 
 void FurnitureSlotController::RestoreAfterRenovation(float duration, float delay) {

@@ -35,8 +35,8 @@ bool HomeSceneController::ShouldReloadScene(const ValueList& args) {
 Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ValueList& args) {
     if (!assetProvider)
         return nullptr;
-    if (const auto site = args.Get(1).AsOr<Ref<HomeSite>>())
-        homeStoreAdapter = New<HomeStoreNeighbourAdapter>(site);
+    if (const auto neighbourHome = args.Get(1).AsOr<Ref<HomeSite>>())
+        homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
     // The main floor is inactive until now, because its rooms can't show anything without `homeStoreAdapter`.
@@ -104,9 +104,9 @@ void HomeSceneController::ShowNeighbourMode() {
 
 void HomeSceneController::DisableAllViewsAboveHud() const {
     const std::vector<Ref<ViewManagerLayerConfig>> layers = hudViewLayerConfigGroup->LayerConfigs();
-    if (const auto top = std::ranges::max_element(layers, {}, &ViewManagerLayerConfig::sortingOrder);
-        top != layers.end())
-        ViewManager::Instance().DismissAllViewsAboveLayer((*top)->key);
+    const auto topHudLayer = std::ranges::max_element(layers, {}, &ViewManagerLayerConfig::sortingOrder);
+    if (topHudLayer != layers.end())
+        ViewManager::Instance().DismissAllViewsAboveLayer((*topHudLayer)->key);
 }
 
 void HomeSceneController::OnNeighbourHudDidDismiss() {

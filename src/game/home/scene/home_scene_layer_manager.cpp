@@ -16,17 +16,18 @@ namespace {
 
 constexpr const char* floorChangeSound = "home.floor.change";
 
-void Show(RoomLayerController& layer, int layerNum) {
+void ShowLayer(RoomLayerController& layer, int layerNum) {
+    // `Setup` counts the floors with bedrooms separately, from 0.
     layer.Setup(std::max(layerNum - 1, 0));
     layer.EnableUI();
 }
 
-void Settle(RoomLayerController& layer) {
+void EnableLayer(RoomLayerController& layer) {
     layer.SetUIOpacity(1);
     layer.EnableUIInteraction();
 }
 
-void PutAway(RoomLayerController& layer) {
+void RemoveLayer(RoomLayerController& layer) {
     layer.DisableUI();
     layer.Teardown();
     if (layer.GetLayerType() == LayerType::Razeze)
@@ -63,7 +64,7 @@ void HomeSceneLayerManager::OnDisable() {
 }
 
 void HomeSceneLayerManager::Setup() {
-    Show(*currLayer, currLayerNum);
+    ShowLayer(*currLayer, currLayerNum);
     currLayer->EnableUIInteraction();
     CityStore::Instance().userLands.Observe({this, &HomeSceneLayerManager::CountLayers});
     CountLayers();
@@ -83,7 +84,9 @@ int HomeSceneLayerManager::GetLayerOfPost(int landId) const {
 }
 
 bool HomeSceneLayerManager::CanTransitionToLayer(int layerNum) const {
-    return !layersDisabled && (layerNum < currLayerNum ? layerNum >= 0 : layerNum < totalLayers);
+    if (layersDisabled)
+        return false;
+    return layerNum < currLayerNum ? layerNum >= 0 : layerNum < totalLayers;
 }
 
 void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransitionComplete) {
@@ -94,7 +97,8 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
 
     currSequence = GetLayerTransitionSequence();
     currSequence
-        .Insert(0, homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMove, 0,
+        .Insert(0, homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMove,
+                                                                               /*startingPosition=*/0,
                                                                                /*resetHorizontalOffset=*/true))
         .AppendCallback({this, &HomeSceneLayerManager::CommitLayerChange})
         .OnComplete({this, [onTransitionComplete] { onTransitionComplete(); }})
@@ -131,19 +135,21 @@ void HomeSceneLayerManager::ReleaseFocus() {
 
 float HomeSceneLayerManager::GetPeekProgress(float overscrollAmount) const {
     const float progress = std::abs(overscrollAmount) / overscrollRequiredForMaxPeek;
+    // A peek never reaches 1, because the floor would then have changed completely.
     return std::max(std::min({progress, maxPeekProgress, 0.99f}), 0.0f);
 }
 
 void HomeSceneLayerManager::HandleVerticalOverscrollUpdate(float overscrollAmount) {
-    const bool isOutside = std::abs(overscrollAmount) > 1e-4f;
-    const int step = overscrollAmount > 0 ? 1 : -1;
-    if (!isPeeking || !isOutside || upcomingLayerNum != currLayerNum + step)
+    const bool isOverscrolled = std::abs(overscrollAmount) > 1e-4f;
+    const int direction = overscrollAmount > 0 ? 1 : -1;
+    const bool continuesPeek = isPeeking && isOverscrolled && upcomingLayerNum == currLayerNum + direction;
+    if (!continuesPeek)
         EndActiveTweens();
-    if (!isOutside || !CanTransitionToLayer(currLayerNum + step))
+    if (!isOverscrolled || !CanTransitionToLayer(currLayerNum + direction))
         return;
 
     if (!isPeeking) {
-        if (!PrepareLayerTransition(currLayerNum + step))
+        if (!PrepareLayerTransition(currLayerNum + direction))
             return;
         currSequence = GetLayerTransitionSequence();
         isPeeking = true;
@@ -162,7 +168,8 @@ void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);
     homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
-        HeightOf(upcomingLayerNum), {cameraMove.duration, 0, cameraMove.curve}, progress * cameraMove.duration,
+        HeightOf(upcomingLayerNum), {.duration = cameraMove.duration, .delay = 0, .curve = cameraMove.curve},
+        progress * cameraMove.duration,
         /*resetHorizontalOffset=*/false);
     currSequence.OnComplete({this, &HomeSceneLayerManager::CommitLayerChange})
         .GoTo(progress * currSequence.Duration())
@@ -185,32 +192,33 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
     ReleaseFocus();
     currLayer->SetUIOpacity(1);
     currLayer->DisableUIInteraction();
-    Show(*upcomingLayer, layerNum);
+    ShowLayer(*upcomingLayer, layerNum);
     upcomingLayer->DisableUIInteraction();
     upcomingLayer->SetUIOpacity(0);
     return true;
 }
 
 Sequence HomeSceneLayerManager::GetLayerTransitionSequence() const {
+    // On the way up, the new floor drops to its place. On the way down, the old floor rises out of view.
     const bool isUp = upcomingLayerNum > currLayerNum;
     const TimedCurve& wallTiming = isUp ? wallRise : wallDrop;
     const TimedCurve& floorTiming = isUp ? floorDrop : floorRise;
     SceneNode& movingFloor = (isUp ? upcomingLayer : currLayer)->LayerTransform();
-    const float floorHeight = HeightOf(upcomingLayerNum) + (isUp ? 0 : layerHeight + layerSpawnHeightOffset);
+    const float movingFloorTarget = HeightOf(upcomingLayerNum) + (isUp ? 0 : layerHeight + layerSpawnHeightOffset);
 
     const Sequence sequence = Tweens::NewSequence();
     sequence.Insert(0, wallTiming.Shape(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))
-        .Insert(0, floorTiming.Shape(Tweens::MoveLocalY(movingFloor, floorHeight, floorTiming.duration)))
-        .Insert(0, FadeInterface(upcomingLayer, 0, 1, uiFadeIn))
-        .Insert(0, FadeInterface(currLayer, 1, 0, uiFadeOut))
+        .Insert(0, floorTiming.Shape(Tweens::MoveLocalY(movingFloor, movingFloorTarget, floorTiming.duration)))
+        .Insert(0, FadeInterface(upcomingLayer, /*from=*/0, /*to=*/1, uiFadeIn))
+        .Insert(0, FadeInterface(currLayer, /*from=*/1, /*to=*/0, uiFadeOut))
         .WithTarget(*this)
         .Pause();
     return sequence;
 }
 
 void HomeSceneLayerManager::CommitLayerChange() {
-    PutAway(*currLayer);
-    Settle(*upcomingLayer);
+    RemoveLayer(*currLayer);
+    EnableLayer(*upcomingLayer);
     currSequence = {};
     currLayerNum = upcomingLayerNum;
     currLayer = std::exchange(upcomingLayer, nullptr);
@@ -222,8 +230,8 @@ void HomeSceneLayerManager::RollbackLayerChange() {
     isPeeking = false;
     wall->SetLocalScale(WallScaleAt(currLayerNum));
     currLayer->LayerTransform().SetLocalPosition({0, HeightOf(currLayerNum), 0});
-    PutAway(*std::exchange(upcomingLayer, nullptr));
-    Settle(*currLayer);
+    RemoveLayer(*std::exchange(upcomingLayer, nullptr));
+    EnableLayer(*currLayer);
 }
 
 Vector3 HomeSceneLayerManager::WallScaleAt(int layerNum) const {

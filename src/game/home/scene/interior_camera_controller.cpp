@@ -16,10 +16,11 @@ constexpr float epsilon = 1e-4f;
 /// Interpolates each component linearly, and normalizes the result. The rotations of the camera are similar, so the
 /// shorter way between them need not be determined.
 Quaternion Lerp(Quaternion from, Quaternion to, float t) {
-    const auto mix = [&](float Quaternion::* part) {
+    const auto interpolate = [&](float Quaternion::* part) {
         return std::lerp(from.*part, to.*part, std::clamp(t, 0.0f, 1.0f));
     };
-    const Quaternion q{mix(&Quaternion::x), mix(&Quaternion::y), mix(&Quaternion::z), mix(&Quaternion::w)};
+    const Quaternion q{interpolate(&Quaternion::x), interpolate(&Quaternion::y), interpolate(&Quaternion::z),
+                       interpolate(&Quaternion::w)};
     const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
     return {q.x / length, q.y / length, q.z / length, q.w / length};
 }
@@ -28,7 +29,7 @@ Quaternion Lerp(Quaternion from, Quaternion to, float t) {
 
 void InteriorCameraController::OnCreate() {
     const Vector3 target = initialTarget->Position();
-    panPosition = LookAtPosition(false, target, settings.unfocusedTemplate, normalizedScreenCenter);
+    panPosition = LookAtPosition(/*isFocused=*/false, target, settings.unfocusedTemplate, normalizedScreenCenter);
     panOffset = panPosition - target;
     CameraTransform().SetPosition(panPosition);
 }
@@ -36,7 +37,8 @@ void InteriorCameraController::OnCreate() {
 void InteriorCameraController::OnUpdate() {
     // Stops the camera while the finger rests on the screen. `Pan` isn't called then, and the camera would repeat its
     // last movement.
-    if (!std::exchange(hasPannedThisFrame, false) && isPanning)
+    const bool hasPanned = std::exchange(hasPannedThisFrame, false);
+    if (isPanning && !hasPanned)
         panDelta = {};
     if (!IsAnimating())
         FollowGestures();
@@ -48,7 +50,7 @@ void InteriorCameraController::OnUpdate() {
 void InteriorCameraController::OnFixedUpdate() {
     const float overscroll = VerticalOverscroll();
     if (!IsAnimating() && !isPanning)
-        Coast();
+        SlowDownAfterPan();
     if (!cameraBoundsAnimationPlaying && !focused && delegate)
         delegate->HandleVerticalOverscrollUpdate(overscroll);
 }
@@ -65,6 +67,7 @@ void InteriorCameraController::CheckAndInvokeEventsIfNeeded() {
 
 float InteriorCameraController::GetAspectRatioScale() {
     const Vector2 screen = Screen::Size().ToFloat();
+    // The scale is 1 for screens of 9:16. It doesn't become smaller for screens that are wider than 3:4.
     return std::max((9.0f / 16) / (screen.x / screen.y), 0.75f);
 }
 
@@ -95,12 +98,12 @@ Vector3 InteriorCameraController::ConstrainToBounds(Vector3 position) const {
 
 Vector3 InteriorCameraController::ConstrainToBoundsWithOverscroll(Vector3 position) const {
     const Vector3 inside = ConstrainToBounds(position);
-    return inside + constraints.ShownOverscroll(position - inside);
+    return inside + constraints.DampOverscroll(position - inside);
 }
 
 Vector3 InteriorCameraController::GetPanPositionWithOverscrollFromCameraPosition(Vector3 position) const {
     const Vector3 inside = ConstrainToBounds(position);
-    return inside + constraints.OffsetOfOverscroll(position - inside);
+    return inside + constraints.UndampOverscroll(position - inside);
 }
 
 InteriorCameraController::CameraTweenState InteriorCameraController::Pose() const {
@@ -124,7 +127,8 @@ InteriorCameraController::CameraTweenState InteriorCameraController::UnfocusedPo
 }
 
 void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
-    if (Tweens::KillById(OVERSCROLL_RETURN_ANIMATION_ID) > 0)
+    const bool wasReturningToBounds = Tweens::KillById(OVERSCROLL_RETURN_ANIMATION_ID) > 0;
+    if (wasReturningToBounds)
         EndManagedMove();
     if (!focused)
         panDelta = GetTargetPosition(fromScreenPosition) - GetTargetPosition(toScreenPosition);
@@ -140,40 +144,47 @@ void InteriorCameraController::Zoom(float scale) {
 }
 
 void InteriorCameraController::FollowGestures() {
-    if (!focused && std::exchange(zoomChanged, false))
+    if (zoomChanged && !focused) {
+        zoomChanged = false;
         cameraComponent->SetOrthographicSize(UnfocusedSize());
+    }
     if (isPanning && panDelta.SqrMagnitude() > epsilon) {
         panPosition += panDelta;
         panUpdated = true;
     }
-    if (std::exchange(panUpdated, false))
+    if (panUpdated) {
+        panUpdated = false;
         SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(panPosition)));
+    }
 }
 
-void InteriorCameraController::Coast() {
+void InteriorCameraController::SlowDownAfterPan() {
     const Vector3 position = CameraTransform().Position();
     const Vector3 outside = position - ConstrainToBounds(position);
     const bool isOutside = outside.SqrMagnitude() > epsilon;
     if (panDelta.SqrMagnitude() > settings.panStopThreshold) {
         panDelta *= settings.panFriction;
+        // The camera slows down faster beyond its bounds.
         if (isOutside)
             panDelta *= settings.panFriction;
         panPosition += panDelta;
         panUpdated = true;
     }
 
-    const Vector3 next = ConstrainToBoundsWithOverscroll(panPosition);
-    if (!isOutside || focused || (next - position).SqrMagnitude() > settings.panStopThreshold)
+    const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(panPosition);
+    const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
+    if (!isOutside || isStillMoving || focused)
         return;
-    if (!delegate || !delegate->HandleVerticalOverscrollEnd(VerticalOverscroll()))
-        SpringBack(next, outside.Magnitude());
+    const bool isMovedByDelegate = delegate && delegate->HandleVerticalOverscrollEnd(VerticalOverscroll());
+    if (!isMovedByDelegate)
+        SpringBack(nextPosition, outside.Magnitude());
 }
 
 float InteriorCameraController::VerticalOverscroll() const {
     const Vector3 outside = panPosition - ConstrainToBounds(panPosition);
     // Counts a tiny overscroll as 0. The camera doesn't return to its bounds after it, so `delegate` would be notified
     // of this overscroll forever.
-    return constraints.ShownOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
+    return constraints.DampOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
 }
 
 void InteriorCameraController::SpringBack(Vector3 from, float distanceOutside) {
@@ -195,9 +206,10 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
 
     const SceneNode& ground = constraints.GroundTransform();
     const Vector3 from = CameraTransform().Position();
-    const float sideways = ground.InverseTransformPoint(from - panOffset).x - constraints.GetBounds().center.x;
+    const float horizontalOffset = ground.InverseTransformPoint(from - panOffset).x - constraints.GetBounds().center.x;
     constraints.RecenterBounds({0, 0, targetOffset});
-    const Vector3 to = ground.TransformPoint({resetHorizontalOffset ? 0 : sideways, 0, targetOffset}) + panOffset;
+    const Vector3 to =
+        ground.TransformPoint({resetHorizontalOffset ? 0 : horizontalOffset, 0, targetOffset}) + panOffset;
 
     cameraBoundsAnimationPlaying = true;
     const Tween move = StartManagedMove(CAMERA_BOUNDS_ANIMATION_ID, from, to, timing);
@@ -259,6 +271,7 @@ void InteriorCameraController::ReleaseCameraTarget() {
 }
 
 void InteriorCameraController::DropTarget() {
+    // If the camera is already moving away from the target, `onWillLoseFocus` has already run.
     if (const Ref<CameraFocusTarget> target = focusTarget; target && !IsReleasing())
         target->onWillLoseFocus.InvokeIfSet();
     if (const Ref<CameraFocusTarget> target = std::exchange(focusTarget, nullptr))
@@ -266,12 +279,14 @@ void InteriorCameraController::DropTarget() {
 }
 
 void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
-    const CameraTweenState pose = Pose();
+    const CameraTweenState currentPose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
-    focusedPosition = LookAtPosition(true, position, settings.focusedTemplate, target.screenPosition);
-    panPosition = ConstrainToBounds(LookAtPosition(false, position, settings.unfocusedTemplate, target.screenPosition));
-    SetPose(pose);
+    focusedPosition = LookAtPosition(/*isFocused=*/true, position, settings.focusedTemplate, target.screenPosition);
+    panPosition = ConstrainToBounds(
+        LookAtPosition(/*isFocused=*/false, position, settings.unfocusedTemplate, target.screenPosition));
+    // `LookAtPosition` has changed the camera's rotation and size.
+    SetPose(currentPose);
 }
 
 void InteriorCameraController::StartFocusTransition(const char* sound) {

@@ -118,7 +118,7 @@ private:
     CameraTweenState UnfocusedPose(Vector3 position) const;
 
     void FollowGestures();
-    void Coast();
+    void SlowDownAfterPan();
     float VerticalOverscroll() const;
     void SpringBack(Vector3 from, float distanceOutside);
     Tween StartManagedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing);

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-void Play(ParticleSystem& effect) {
+void ShowAndPlay(ParticleSystem& effect) {
     effect.Node().SetActive(true);
     effect.Play();
 }
@@ -63,8 +63,9 @@ void MainRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data)
 void MainRoomController::PresentRoomScreen() {
     if (!homeStoreAdapter->IsOwnerMode())
         return;
-    const bool showsUpgrade = std::exchange(showRoomUpgrade, false) || Populator().GetLevel() == 0;
-    PresentWhileFocused(showsUpgrade ? roomUpgradePair : roomViewPair, {landId});
+    const bool isUpgradeRequested = std::exchange(showRoomUpgrade, false);
+    const bool needsRenovation = Populator().GetLevel() == 0;
+    PresentWhileFocused(isUpgradeRequested || needsRenovation ? roomUpgradePair : roomViewPair, {landId});
 }
 
 void MainRoomController::OnFocusEffectsChanged(bool isFocused) {
@@ -77,7 +78,7 @@ void MainRoomController::OnFocusEffectsChanged(bool isFocused) {
 
 void MainRoomController::OnConstructionTimerStarted() {
     if (renovationCompletedCelebration && Populator().GetLevel() == 0)
-        Play(*renovationCompletedCelebration);
+        ShowAndPlay(*renovationCompletedCelebration);
 }
 
 void MainRoomController::OnConstructionTimerCompleted() {
@@ -94,7 +95,7 @@ void MainRoomController::OnUpgradeCompleted() {
 
 Routine MainRoomController::PlayUpgradeCompletedCelebration() {
     const float halfDuration = upgradeCompletedCelebration->duration / 2;
-    Play(*upgradeCompletedCelebration);
+    ShowAndPlay(*upgradeCompletedCelebration);
     co_await Seconds(halfDuration);
     for (size_t i = 0; i < slotControllers.size(); ++i)
         slotControllers[i]->Upgrade(static_cast<float>(i) * upgradeCompletedSlotAnimationDelay);
@@ -103,11 +104,12 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 }
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
+    // A renovation that is already running now waits for the answer to the new call.
     if (renovation) {
         renovation->isUpgraded.reset();
         return;
     }
-    renovation = {std::move(onEnded), slotControllers.size()};
+    renovation = Renovation{.onEnded = std::move(onEnded), .slotsFading = slotControllers.size()};
     StartRoutine(PlayRenovateAnimation());
 }
 
@@ -124,7 +126,7 @@ Routine MainRoomController::PlayRenovateAnimation() {
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->CompleteRenovation(renovationFadeOutDuration, {this, onSlotFaded});
     if (renovationCompletedCelebration) {
-        Play(*renovationCompletedCelebration);
+        ShowAndPlay(*renovationCompletedCelebration);
         co_await Seconds(renovationCompletedCelebration->duration);
         renovationCompletedCelebration->Node().SetActive(false);
     }
@@ -133,12 +135,12 @@ Routine MainRoomController::PlayRenovateAnimation() {
 }
 
 void MainRoomController::EndRenovation() {
-    const Renovation ended = *std::exchange(renovation, std::nullopt);
+    const Renovation endedRenovation = *std::exchange(renovation, std::nullopt);
     // Waits after an upgrade before the hidden furniture is shown again. Meanwhile, new models replace most of it.
-    const float delay = ended.isUpgraded == true ? renovationFadeOutDuration : 0;
+    const float delay = endedRenovation.isUpgraded == true ? renovationFadeOutDuration : 0;
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->RestoreAfterRenovation(renovationFadeOutDuration, delay);
-    ended.onEnded.InvokeIfSet();
+    endedRenovation.onEnded.InvokeIfSet();
 }
 
 void MainRoomController::Describe(Fields<MainRoomController>& fields) {

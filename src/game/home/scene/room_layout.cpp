@@ -68,10 +68,10 @@ void RoomLayoutManager::FocusOnRoom(Handle<RoomLayoutController> target) {
     if (hideViewLayerGroupEnabled && managedViewLayerGroupToHide)
         ViewManager::Instance().HideViewsInLayerGroup(managedViewLayerGroupToHide);
     for (const Handle<RoomLayoutController>& room : layoutControllers) {
-        Vector3 escape =
+        Vector3 escapeDirection =
             (room->AnchorTransform().LocalPosition() - target->AnchorTransform().LocalPosition()).Normalized();
-        escape.y = 0;
-        room->SetFocus(room == target, true, escape);
+        escapeDirection.y = 0;
+        room->SetFocus(room == target, /*animated=*/true, escapeDirection);
     }
 }
 
@@ -79,7 +79,7 @@ void RoomLayoutManager::ReleaseFocus() {
     if (hideViewLayerGroupEnabled && managedViewLayerGroupToHide)
         ViewManager::Instance().UnhideViewsInLayerGroup(managedViewLayerGroupToHide);
     for (const Handle<RoomLayoutController>& room : layoutControllers)
-        room->ClearFocus(true);
+        room->ClearFocus(/*animated=*/true);
 }
 
 void RoomLayoutManager::Describe(Fields<RoomLayoutManager>& fields) {

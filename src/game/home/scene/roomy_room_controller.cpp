@@ -23,7 +23,7 @@
 namespace Pellory {
 namespace {
 
-std::optional<int> HeroIn(const UserLandState& land) {
+std::optional<int> ResidentTypeIn(const UserLandState& land) {
     return HeroStoreUtils::GetHeroTypeInPost(land.landId);
 }
 
@@ -59,16 +59,19 @@ Ref<UserLandState> RoomyRoomController::Land() const {
 
 void RoomyRoomController::OnUserLandsUpdate() {
     const Ref<UserLandState> land = Land();
-    const std::optional<int> id = land ? std::optional<int>(land->landId) : std::nullopt;
-    if (std::exchange(landId, id) != id)
-        ObserveHomeEvents(id);
+    const std::optional<int> newLandId = land ? std::optional<int>(land->landId) : std::nullopt;
+    if (landId == newLandId)
+        return;
+    landId = newLandId;
+    ObserveHomeEvents(landId);
 }
 
 bool RoomyRoomController::ShouldRoomFocus() {
     if (AbstractWidgetPopulator::useDesignerData)
         return true;
     if (const Ref<UserLandState> land = Land())
-        return HeroIn(*land) || IsBuilt(*land);
+        return ResidentTypeIn(*land) || IsBuilt(*land);
+    // The room is locked. Tells the player how to unlock the next one.
     if (const Ref<BasicPrerequisite> prerequisite = CityService::GetNextPostBuildingToUnlock())
         DisplayNextRoomUpgrade(prerequisite);
     return false;
@@ -85,7 +88,7 @@ void RoomyRoomController::OnFocusEffectsChanged(bool isFocused) {
 
 void RoomyRoomController::PresentRoomScreen() {
     const Ref<UserLandState> land = Land();
-    if (const std::optional<int> heroType = HeroIn(*land))
+    if (const std::optional<int> heroType = ResidentTypeIn(*land))
         PresentWhileFocused(roomViewPair, {*heroType});
     else if (IsBuilt(*land))
         PresentHeroSelection(land);
@@ -100,7 +103,7 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
     const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
-        isResidentChosen = HeroIn(*land).has_value();
+        isResidentChosen = ResidentTypeIn(*land).has_value();
         if (isResidentChosen)
             onMovedIn();
     };
@@ -108,16 +111,17 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         isResidentChosen = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
     };
-    const auto onDismissed = [this, land, onMovedIn, release = UIHomeService::ReleaseOfCurrentTarget()] {
-        if (!HeroIn(*land))
-            release();
+    const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
+    const auto onDismissed = [this, land, onMovedIn, releaseCamera] {
+        if (!ResidentTypeIn(*land))
+            releaseCamera();
         else if (!isResidentChosen)
             onMovedIn();
     };
-    const ValueList args = HeroSelectionDialogPopulator::BuildArgs(
-        {this, moveIn}, [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); },
-        [](const Ref<UserHero>& hero) { return !hero->postId; });
-    ViewManager::Instance().PresentView(selectRoomyViewPair, {}, {this, onDismissed}, args);
+    const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };
+    const auto isBadged = [](const Ref<UserHero>& hero) { return !hero->postId; };
+    const ValueList args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, isDisabled, isBadged);
+    ViewManager::Instance().PresentView(selectRoomyViewPair, /*onWillPresent=*/{}, {this, onDismissed}, args);
 }
 
 void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const {
@@ -130,8 +134,10 @@ void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& p
 void RoomyRoomController::ShowMainLayerAndPresentRoomUpgrade(const BasicPrerequisite& prerequisite) {
     const Ref<Building> building =
         prerequisite.prerequisiteId ? CityService::GetBuildingForRequirementId(*prerequisite.prerequisiteId) : nullptr;
-    if (const std::optional<int> land = building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt)
-        UIHomeService::PresentRoomUpgrade(*land);
+    const std::optional<int> landToUpgrade =
+        building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt;
+    if (landToUpgrade)
+        UIHomeService::PresentRoomUpgrade(*landToUpgrade);
     else
         Logging::LogError("DisplayNextRoomUpgrade: Couldn't find landId for buildingId[{0}]",
                           building ? building->id : -1);
@@ -148,9 +154,9 @@ void RoomyRoomController::Describe(Fields<RoomyRoomController>& fields) {
 
 void RoomyRoomLayerController::Setup(int layerNum) {
     const std::vector<Handle<RoomyRoomController>> rooms = RoomsOfType<RoomyRoomController>();
-    int index = static_cast<int>(rooms.size()) * layerNum;
+    int roomIndex = static_cast<int>(rooms.size()) * layerNum;
     for (const Handle<RoomyRoomController>& room : rooms)
-        room->Setup(index++);
+        room->Setup(roomIndex++);
 }
 
 void RoomyRoomLayerController::Teardown() {

@@ -35,6 +35,7 @@ void ConstructionTimerMenuButtonBadgeDataSource::Observe() {
 
 void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     if (CityService::IsConstructionAvailable() && !CityService::GetLandIdsWhoseBuildingHasNextLevel().empty()) {
+        // The number of free slots doesn't depend on the running timers.
         WatchTimers({});
         SetCount(CityService::GetConstructionSlotCount() - CityStore::Instance().userConstructions.Count());
         return;

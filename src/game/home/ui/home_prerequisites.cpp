@@ -38,17 +38,18 @@ std::string RoomAsset(const BasicPrerequisite& leaf, int level) {
     return stats ? stats->assetName : "";
 }
 
-int StateOf(int landId, int fallback) {
+/// Returns the number that conditions compare: the state of the land, plus the level of its room.
+int StateValueOf(int landId, int fallback) {
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     return land ? UserLandStateExtension::GetLandStateWithBuildingLevel(*land) : fallback;
 }
 
-int TargetLevelOf(int landId) {
+int LevelUnderConstruction(int landId) {
     const Ref<Construction> construction = CityStore::Instance().userConstructions.Get(landId);
     return construction ? construction->level : 0;
 }
 
-std::optional<ValueList> WayToRoom(const BasicPrerequisite& leaf) {
+std::optional<ValueList> RoomUpgradeViewParams(const BasicPrerequisite& leaf) {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
     return UIHomeService::GetViewParamsForLandId(*leaf.prerequisiteId);
@@ -64,7 +65,7 @@ std::string LandStatePrerequisiteGroupFactory::GetPrerequisiteName(const BasicPr
 }
 
 int64_t LandStatePrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? StateOf(*leaf.prerequisiteId, static_cast<int>(LandState::LOCKED)) : 0;
+    return leaf.HasIdAndOperand() ? StateValueOf(*leaf.prerequisiteId, static_cast<int>(LandState::LOCKED)) : 0;
 }
 
 std::string LandStatePrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
@@ -85,12 +86,12 @@ bool LandStatePrerequisiteGroupFactory::DisplayPrerequisiteProgress(const BasicP
 }
 
 PrerequisiteEvalResult LandStatePrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalById([](int landId) { return StateOf(landId, 0); });
+    return rule.EvalById([](int landId) { return StateValueOf(landId, 0); });
 }
 
 std::optional<ValueList>
 LandStatePrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
-    return WayToRoom(leaf);
+    return RoomUpgradeViewParams(leaf);
 }
 
 std::string
@@ -118,7 +119,7 @@ std::string ConstructionPrerequisiteGroupFactory::GetPrerequisiteName(const Basi
 }
 
 int64_t ConstructionPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? TargetLevelOf(*leaf.prerequisiteId) : 0;
+    return leaf.HasIdAndOperand() ? LevelUnderConstruction(*leaf.prerequisiteId) : 0;
 }
 
 std::string ConstructionPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
@@ -126,12 +127,12 @@ std::string ConstructionPrerequisiteGroupFactory::GetPrerequisiteAssetName(const
 }
 
 PrerequisiteEvalResult ConstructionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalById(&TargetLevelOf);
+    return rule.EvalById(&LevelUnderConstruction);
 }
 
 std::optional<ValueList>
 ConstructionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
-    return WayToRoom(leaf);
+    return RoomUpgradeViewParams(leaf);
 }
 
 HomePrerequisiteDriver::HomePrerequisiteDriver(CityStore& store)

@@ -48,11 +48,12 @@ void LandSelectionPopupPopulator::Populate() {
     landIds.clear();
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     currentLandId = hero ? hero->postId : std::nullopt;
-    for (const auto& [id, land] : CityStore::Instance().userLands) {
-        if (UserLandStateExtension::IsPost(*land)) {
-            landIds.push_back(land->landId);
-            cells.Add(RoomCell(*land, itemButtonText))["is_current"] = land->landId == currentLandId;
-        }
+    for (const auto& [landId, land] : CityStore::Instance().userLands) {
+        if (!UserLandStateExtension::IsPost(*land))
+            continue;
+        landIds.push_back(land->landId);
+        const ValueDictionary cell = cells.Add(RoomCell(*land, itemButtonText));
+        cell["is_current"] = land->landId == currentLandId;
     }
     widgetData["title"] = title;
     widgetData["lands"] = cells;
@@ -62,9 +63,9 @@ void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {
     if (args.IsEmpty())
         throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid "
                             "index of the room to select.");
-    const int index = args[args.Count() - 1].As<int>();
-    if (index >= 0 && index < std::ssize(landIds) && landIds[index] != currentLandId)
-        selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[index]));
+    const int cellIndex = args[args.Count() - 1].As<int>();
+    if (cellIndex >= 0 && cellIndex < std::ssize(landIds) && landIds[cellIndex] != currentLandId)
+        selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[cellIndex]));
     DismissView();
 }
 

@@ -51,7 +51,7 @@ private:
     int landId = -1;
 };
 
-void Present(ViewLayerPair PelloryViewConstants::* view, const ValueList& args = {}) {
+void PresentStandardView(ViewLayerPair PelloryViewConstants::* view, const ValueList& args = {}) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().*view, args);
 }
 
@@ -61,7 +61,7 @@ Ref<Building> BuildingOn(const Ref<UserLandState>& land) {
 
 void OnDurationQuest() {
     if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::DURATION_QUEST))
-        Present(&PelloryViewConstants::viewDurationQuestListDialog, {DurationQuestListTab::City});
+        PresentStandardView(&PelloryViewConstants::viewDurationQuestListDialog, {DurationQuestListTab::City});
 }
 
 } // namespace
@@ -76,11 +76,15 @@ void MainRoomOverlayPopulator::Describe(Fields<MainRoomOverlayPopulator>& fields
 }
 
 void MainRoomOverlayPopulator::RuntimeInitialize() {
-    const auto reveal = [this] { return UIHomeService::UpgradeReveal(landId, rewardBurstingPosition); };
-    AddCallback("on_upgrade", [this] { Present(&PelloryViewConstants::viewRoomUpgradePopup, {landId}); });
-    AddCallback("on_healing", [] { Present(&PelloryViewConstants::viewRazezeHealDialog); });
-    AddCallback("on_speedup", [this, reveal] { UIHomeService::ConstructionSpeedup(landId, reveal()); });
-    AddCallback("on_complete", [this, reveal] { UIHomeService::CompleteConstruction(landId, reveal()); });
+    const auto getRevealCallback = [this] {
+        return UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition);
+    };
+    AddCallback("on_upgrade", [this] { PresentStandardView(&PelloryViewConstants::viewRoomUpgradePopup, {landId}); });
+    AddCallback("on_healing", [] { PresentStandardView(&PelloryViewConstants::viewRazezeHealDialog); });
+    AddCallback("on_speedup",
+                [this, getRevealCallback] { UIHomeService::ConstructionSpeedup(landId, getRevealCallback()); });
+    AddCallback("on_complete",
+                [this, getRevealCallback] { UIHomeService::CompleteConstruction(landId, getRevealCallback()); });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     AddCallback("on_duration_quest", &OnDurationQuest);
 }
@@ -115,6 +119,7 @@ void MainRoomOverlayPopulator::PopulateRoom() {
 }
 
 void MainRoomOverlayPopulator::OnRequirementsChanged() {
+    // While a construction is running, this writes true, but `PopulateRoom` writes false. Whichever runs last decides.
     widgetData["is_upgradeable"] =
         CityService::CanBuildingBeUpgradedRightNow(landId) || CityService::IsBuildingUnderConstruction(landId);
     SetDirty();

@@ -29,7 +29,7 @@
 namespace Pellory {
 namespace {
 
-void BurstInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& origin) {
+void BurstRewardsInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& origin) {
     // The home scene may no longer exist, because the player can leave the home before the server answers.
     const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
     if (!rewards.empty())
@@ -77,6 +77,7 @@ bool MainRoomPopulator::AwaitsRenovation() const {
 }
 
 void MainRoomPopulator::OnLateUpdate() {
+    // During the animation of a renovation, the room keeps its old widgets.
     if (!roomIsUnderRenovation)
         OnEnableWidgetPopulator::OnLateUpdate();
 }
@@ -128,27 +129,31 @@ void MainRoomPopulator::InitializeHomeStoreAdapter() {
     if (!homeStoreAdapter)
         return;
     furniture = New<RoomFurniture>(EntityType::Land, roomId, Callback<>{this, &Self::PopulateSlots});
-    homeStoreAdapter->Register(roomId, {this, [this](const EquippedSlots&, const EquippedSlots&) { PopulateSlots(); }},
-                               {this, &Self::OnUserLandUpdate});
+    const auto onEquipmentUpdated = [this](const EquippedSlots&, const EquippedSlots&) { PopulateSlots(); };
+    homeStoreAdapter->Register(roomId, {this, onEquipmentUpdated}, {this, &Self::OnUserLandUpdate});
     homeStoreAdapter->OnInventoryUpdated.Add({this, &Self::OnInventoryUpdate});
     homeStoreAdapter->OnUserLandConstructionUpdated.Add({this, &Self::OnUserLandConstructionUpdate});
-    observations.Add({this, [this, adapter = homeStoreAdapter] {
-                          adapter->OnInventoryUpdated.RemoveOwnedBy(*this);
-                          adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
-                          adapter->Reset(roomId);
-                      }});
+    const auto stopObservingAdapter = [this, adapter = homeStoreAdapter] {
+        adapter->OnInventoryUpdated.RemoveOwnedBy(*this);
+        adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
+        adapter->Reset(roomId);
+    };
+    // `observations.Clear` runs this callback.
+    observations.Add({this, stopObservingAdapter});
 
-    OnUserLandUpdate(nullptr, nullptr);
+    OnUserLandUpdate(/*oldLand=*/nullptr, /*newLand=*/nullptr);
     PopulateSlots();
     OnUserLandConstructionUpdate();
-    if (tapToCollectResourceType != NullableResourceType::Null && IsOwnerMode() &&
-        !ConfigStore::Config().isPassiveResourceCollection)
+    const bool isCollectedByTap =
+        tapToCollectResourceType != NullableResourceType::Null && !ConfigStore::Config().isPassiveResourceCollection;
+    if (isCollectedByTap && IsOwnerMode())
         production = New<RoomProduction>(static_cast<ResourceType>(tapToCollectResourceType), widgetData,
                                          Callback<>{this, &Self::SetDirty});
 }
 
 void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<UserLandState>&) {
-    const Ref<UserLandState> formerState = std::exchange(userLandState, CityStore::Instance().userLands.Get(roomId));
+    // Reads the land from the store, because some callers have no arguments to pass.
+    const Ref<UserLandState> previousLand = std::exchange(userLandState, CityStore::Instance().userLands.Get(roomId));
     widgetData["room_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     widgetData["level"] = homeStoreAdapter->GetRoomLevel(roomId);
     widgetData["splendour"] = homeStoreAdapter->GetSplendour(roomId);
@@ -157,15 +162,16 @@ void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<Us
         return;
     ObserveBuilding(UserLandStateExtension::GetBuilding(*userLandState));
     // Fills the slots again after an upgrade, because they are locked until the room has reached its first level.
-    if (formerState && formerState->buildingLevel.value_or(0) < GetLevel())
+    if (previousLand && previousLand->buildingLevel.value_or(0) < GetLevel())
         PopulateSlots();
 }
 
 void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
     // Does nothing if the building is already observed. Observing it again during a restart would log errors, because
     // the drivers of the prerequisite groups may no longer exist.
-    if (std::exchange(observedBuilding, building).Get() == building.Get())
+    if (observedBuilding.Get() == building.Get())
         return;
+    observedBuilding = building;
     observations.Observe(PrerequisitesOf<BuildingExtension>(building), {this, &MainRoomPopulator::PopulateUpgradeable});
 }
 
@@ -212,20 +218,20 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
     const Ref<AbstractTimerTracker> tracker =
         IsOwnerMode() ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, roomId) : nullptr;
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    if (tracker && !constructionTracker && tracker->IsStarted() && tracker->IsOngoing() &&
-        !tracker->IsReadyToComplete()) {
+    const bool isRunning = tracker && tracker->IsStarted() && tracker->IsOngoing() && !tracker->IsReadyToComplete();
+    if (isRunning && !constructionTracker) {
         constructionTracker = tracker;
         tracker->ObserveState({this, &MainRoomPopulator::OnConstructionStateChanged});
         OnConstructionTimerStarted.Invoke();
     }
-    OnUserLandUpdate(nullptr, nullptr);
+    OnUserLandUpdate(/*oldLand=*/nullptr, /*newLand=*/nullptr);
 }
 
 void MainRoomPopulator::OnConstructionStateChanged(TimerState state) {
     if (state != TimerState::STATE_FINISHED && state != TimerState::STATE_CLEANED)
         return;
-    std::exchange(constructionTracker, nullptr)
-        ->RemoveStateObservation({this, &MainRoomPopulator::OnConstructionStateChanged});
+    constructionTracker->RemoveStateObservation({this, &MainRoomPopulator::OnConstructionStateChanged});
+    constructionTracker = nullptr;
     OnConstructionTimerCompleted.Invoke();
 }
 
@@ -240,7 +246,7 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ValueList& args) {
     const auto slotId = args[0].AsOr<std::string>();
     const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
     OnFurnitureSlotWillSelect.Invoke(slotId);
-    furniture->PresentSlotPopup(*this, slotId, piece, !IsOwnerMode());
+    furniture->PresentSlotPopup(*this, slotId, piece, /*scoutMode=*/!IsOwnerMode());
     for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
         EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, id);
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
@@ -261,7 +267,7 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
 
 void MainRoomPopulator::OnConstructionCompleted() {
     if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(roomId))
-        BurstInScene(UserLandStateExtension::GetLandUpgradeRewards(*land), burstingPosition);
+        BurstRewardsInScene(UserLandStateExtension::GetLandUpgradeRewards(*land), burstingPosition);
     OnUpgradeCompleted.Invoke();
 }
 
@@ -273,7 +279,7 @@ void MainRoomPopulator::OnCompletionRefused(const Value&, const std::string&) {
 void MainRoomPopulator::OnCollectResource(const Handle<SceneNode>& origin) {
     const auto onCollected = [origin](const Ref<RewardCollectingPacket>& packet) {
         if (packet)
-            BurstInScene(packet->collectedRewards, origin);
+            BurstRewardsInScene(packet->collectedRewards, origin);
     };
     ResourceAPI::CollectProducedResources(static_cast<int>(tapToCollectResourceType), onCollected,
                                           GetPlayerFacingFailureCallback());

@@ -102,31 +102,34 @@ void RazezeRoomOverlayPopulator::ToggleActionMenu() {
     ViewManager& views = ViewManager::Instance();
     // Closes the menu if it is open. `menu` is also set if the menu couldn't be loaded, so this checks whether the view
     // exists.
-    if (const auto menu = std::exchange(heroActionMenuChildViewHash, std::nullopt);
-        menu && views.GetLayerFromView(*menu))
+    const std::optional<ViewHash> menu = std::exchange(heroActionMenuChildViewHash, std::nullopt);
+    if (menu && views.GetLayerFromView(*menu))
         return views.DismissView(*menu);
 
-    const auto leaveRoom = [release = UIHomeService::ReleaseOfCurrentTarget()](const char* sound) {
+    const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
+    const auto playSoundAndReleaseCamera = [releaseCamera](const char* sound) {
         AudioController::Play(sound);
-        release();
+        releaseCamera();
     };
-    const auto evict = [type = heroType, leaveRoom] {
-        UIHeroService::UnassignHero(type, [=](const Ref<UserHero>&) { leaveRoom("stinger.razeze.move_out"); });
+    const auto evict = [type = heroType, playSoundAndReleaseCamera] {
+        UIHeroService::UnassignHero(
+            type, [=](const Ref<UserHero>&) { playSoundAndReleaseCamera("stinger.razeze.move_out"); });
     };
-    const auto swapRoom = [type = heroType, leaveRoom](const Ref<UserLandState>& land) {
-        UIHeroService::AssignHero(type, *land, [=] { leaveRoom("stinger.razeze.move_in"); });
+    const auto swapRoom = [type = heroType, playSoundAndReleaseCamera](const Ref<UserLandState>& land) {
+        UIHeroService::AssignHero(type, *land, [=] { playSoundAndReleaseCamera("stinger.razeze.move_in"); });
     };
-    const auto cancel = [this] { heroActionMenuChildViewHash.reset(); };
-    heroActionMenuChildViewHash =
-        views.PresentChildView(heroActionMenuChildView, *GetViewController(), {},
-                               HeroFloorActionMenuChildPopulator::BuildArgs(heroType, evict, swapRoom, {this, cancel}));
+    const auto forgetMenu = [this] { heroActionMenuChildViewHash.reset(); };
+    heroActionMenuChildViewHash = views.PresentChildView(
+        heroActionMenuChildView, *GetViewController(), {},
+        HeroFloorActionMenuChildPopulator::BuildArgs(heroType, evict, swapRoom, {this, forgetMenu}));
 }
 
 void RazezeRoomOverlayPopulator::OnPowerBreakdown(const Ref<UserHero>& hero) {
     if (hero)
-        ViewManager::Instance().PresentView(
-            roomyPowerBreakdownViewPair,
-            RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, true, false, hero->heroTier, hero->level));
+        ViewManager::Instance().PresentView(roomyPowerBreakdownViewPair,
+                                            RazezePowerBreakdownPopulator::BuildArgs(hero->heroType, /*owned=*/true,
+                                                                                     /*isPveHero=*/false,
+                                                                                     hero->heroTier, hero->level));
 }
 
 void RazezeRoomOverlayPopulator::OnSendHome() {

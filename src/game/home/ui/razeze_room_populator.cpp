@@ -74,7 +74,7 @@ void RazezeRoomPopulator::StartRuntimePopulating() {
 }
 
 void RazezeRoomPopulator::StopRuntimePopulating() {
-    FollowHero(nullptr);
+    SetResident(nullptr);
 }
 
 void RazezeRoomPopulator::SetFocused(bool focused) {
@@ -87,7 +87,7 @@ void RazezeRoomPopulator::Populate() {
     const std::vector<Ref<UserLandState>> lands = CityService::PostableUserLands();
     const Ref<UserLandState> land = roomIndex >= 0 && roomIndex < std::ssize(lands) ? lands[roomIndex] : nullptr;
     const Ref<UserHero> hero = land ? LandWidgetDataFactory::GetResident(*land) : nullptr;
-    FollowHero(hero);
+    SetResident(hero);
 
     LandWidgetDataFactory::PopulateHeroLandData(widgetData, land ? *land : UserLandState(), hero);
     widgetData["furniture_slots"] = ValueDictionary();
@@ -99,25 +99,31 @@ void RazezeRoomPopulator::Populate() {
     SetDirty();
 }
 
-void RazezeRoomPopulator::FollowHero(const Ref<UserHero>& hero) {
-    const std::optional<int> type = hero ? std::optional(hero->heroType) : std::nullopt;
-    if (std::exchange(heroType, type) != type)
-        furniture = type ? New<RoomFurniture>(EntityType::Hero, *type, Callback<>{this, &RazezeRoomPopulator::Populate})
-                         : nullptr;
+void RazezeRoomPopulator::SetResident(const Ref<UserHero>& hero) {
+    const std::optional<int> newHeroType = hero ? std::optional(hero->heroType) : std::nullopt;
+    if (heroType == newHeroType)
+        return;
+    heroType = newHeroType;
+    furniture = heroType
+                    ? New<RoomFurniture>(EntityType::Hero, *heroType, Callback<>{this, &RazezeRoomPopulator::Populate})
+                    : nullptr;
 }
 
-void RazezeRoomPopulator::PopulateFurniture(int type) {
+void RazezeRoomPopulator::PopulateFurniture(int residentType) {
     EquipmentStore& store = EquipmentStore::Instance();
     const ValueDictionary slots = widgetData.Get("furniture_slots").AsDictionary();
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-        EntityType::Hero, type, furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, type)),
-        SlotGroupOf(type), furnitureSlotSettings->slotConfigBySlotId, slots, false, furniture->Preview());
+        EntityType::Hero, residentType,
+        furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, residentType)),
+        SlotGroupOf(residentType), furnitureSlotSettings->slotConfigBySlotId, slots, /*locked=*/false,
+        furniture->Preview());
     for (const auto& [slotId, slot] : slots)
         slot.AsDictionary()["furniture_info_enabled"] = true;
     widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
-    widgetData["has_equipable_empty_slots"] = store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, type);
-    widgetData["navigation_link_params"] =
-        ValueDictionary{{"hero_type", ToText(type)}, {"entity_id", ToText(type)}, {"entity_type", "Hero"}};
+    widgetData["has_equipable_empty_slots"] =
+        store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, residentType);
+    widgetData["navigation_link_params"] = ValueDictionary{
+        {"hero_type", ToText(residentType)}, {"entity_id", ToText(residentType)}, {"entity_type", "Hero"}};
 }
 
 void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ValueList& args) {
@@ -131,7 +137,8 @@ void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ValueList& args) {
                             "indicating the slot to preview.");
     const auto slotId = args[0].AsOr<std::string>();
     const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Hero, *heroType, slotId);
-    furniture->PresentSlotPopup(*this, slotId, piece, false, {this, [this] { OnFurnitureSlotShown.Invoke(); }});
+    furniture->PresentSlotPopup(*this, slotId, piece, /*scoutMode=*/false,
+                                {this, [this] { OnFurnitureSlotShown.Invoke(); }});
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
 }
 

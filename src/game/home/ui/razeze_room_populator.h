@@ -39,8 +39,8 @@ protected:
 private:
     void SetFocused(bool focused);
     void Populate();
-    void PopulateFurniture(int type);
-    void FollowHero(const Ref<UserHero>& hero);
+    void PopulateFurniture(int residentType);
+    void SetResident(const Ref<UserHero>& hero);
     void DisplayFurnitureSlotPreview(const ValueList& args);
 
     Handle<FurnitureSlotSettings> furnitureSlotSettings;

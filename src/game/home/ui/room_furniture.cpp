@@ -14,28 +14,30 @@
 namespace Pellory {
 namespace {
 
-FurnitureSlotPreviewPopupPopulator::Options RelayTo(FurnitureSlotEvents* room) {
+/// Returns options with which the slot's popup reports the player's actions to the room.
+FurnitureSlotPreviewPopupPopulator::Options OptionsReportingTo(FurnitureSlotEvents* room) {
     using Piece = const Ref<UserEquipmentInstance>&;
-    const auto swapped = [room](Piece from, Piece to) {
-        if (const float status = EquipmentService::StatusChangeBetweenEquipment(from, to); status > 0)
-            room->OnFurnitureSlotStatusGained.InvokeIfSet(SaturatingCast<int>(status));
+    const auto onSwapped = [room](Piece oldPiece, Piece newPiece) {
+        const float statusChange = EquipmentService::StatusChangeBetweenEquipment(oldPiece, newPiece);
+        if (statusChange > 0)
+            room->OnFurnitureSlotStatusGained.InvokeIfSet(SaturatingCast<int>(statusChange));
     };
-    const auto purchased = [room, swapped](Piece from, Piece to) {
-        swapped(from, to);
+    const auto onPurchased = [room, onSwapped](Piece oldPiece, Piece newPiece) {
+        onSwapped(oldPiece, newPiece);
         room->OnFurniturePurchased.InvokeIfSet();
     };
-    const auto upgraded = [room](EquipmentProgressionType, int status) {
-        room->OnFurnitureSlotStatusGained.InvokeIfSet(status);
+    const auto onUpgraded = [room](EquipmentProgressionType, int gainedStatus) {
+        room->OnFurnitureSlotStatusGained.InvokeIfSet(gainedStatus);
     };
-    const auto recycled = [room](const std::vector<Ref<Reward>>& rewards) {
+    const auto onRecycled = [room](const std::vector<Ref<Reward>>& rewards) {
         room->OnFurnitureRecycled.InvokeIfSet(rewards);
     };
     return {.onSecondaryViewPresented = {room, [room] { room->OnFurnitureSlotSecondaryViewPresented.InvokeIfSet(); }},
             .onSecondaryViewDismissed = {room, [room] { room->OnFurnitureSlotSecondaryViewDismissed.InvokeIfSet(); }},
-            .onSwapped = {room, swapped},
-            .onPurchased = {room, purchased},
-            .onUpgraded = {room, upgraded},
-            .onRecycled = {room, recycled}};
+            .onSwapped = {room, onSwapped},
+            .onPurchased = {room, onPurchased},
+            .onUpgraded = {room, onUpgraded},
+            .onRecycled = {room, onRecycled}};
 }
 
 } // namespace
@@ -47,8 +49,9 @@ RoomFurniture::~RoomFurniture() = default;
 
 void RoomFurniture::OnConstructed() {
     const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(entityType, entityId);
-    const Value current = ObserverStore::Instance().Observe(key, {this, &RoomFurniture::OnPreviewEquipmentUpdate});
-    previewEquipment = current.AsOr<Ref<EquipmentPreviewDatum>>();
+    const Value currentPreview =
+        ObserverStore::Instance().Observe(key, {this, &RoomFurniture::OnPreviewEquipmentUpdate});
+    previewEquipment = currentPreview.AsOr<Ref<EquipmentPreviewDatum>>();
 }
 
 void RoomFurniture::OnPreviewEquipmentUpdate(const Value&, const Value& newValue) {
@@ -68,7 +71,7 @@ void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::strin
                                      const Callback<>& onWillPresent) const {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const Callback<> onHidden{&room, [&room] { room.OnFurnitureSlotHidden.Invoke(); }};
-    FurnitureSlotPreviewPopupPopulator::Options options = RelayTo(&room);
+    FurnitureSlotPreviewPopupPopulator::Options options = OptionsReportingTo(&room);
     options.scoutMode = scoutMode;
     options.scoutEquipmentInstance = scoutMode ? piece : nullptr;
     if (piece || scoutMode) {

@@ -41,30 +41,31 @@ void RoomProduction::OnResourcesUpdate() {
         return;
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::RESOURCE, resourceType);
     widgetData["produced_resource_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    TestCollectable();
+    UpdateCollectable();
 
     timerObservation.Clear();
     if (!tracker)
         return;
-    const ObserverCallback<TimerState> onState{this, [this](TimerState state) {
-                                                   widgetData["is_full"] = state == TimerState::STATE_FINISHED;
-                                                   onChanged();
-                                               }};
-    TimerObservations::ObserveState(timerObservation, *tracker, onState, /*immediate=*/true);
+    const auto updateIsFull = [this](TimerState state) {
+        widgetData["is_full"] = state == TimerState::STATE_FINISHED;
+        onChanged();
+    };
+    TimerObservations::ObserveState(timerObservation, *tracker, {this, updateIsFull}, /*immediate=*/true);
 }
 
-void RoomProduction::TestCollectable() {
-    pendingTest.Kill();
+void RoomProduction::UpdateCollectable() {
+    nextUpdate.Kill();
     const Ref<UserResource> resource = ResourceStore::Instance().serverResources.Get(resourceType);
     if (!resource || resource->rate <= 0)
         return;
-    const double needed = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
-    const double elapsed =
+    // The player can collect the resource as soon as the room has produced a minimum amount.
+    const double neededSeconds = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
+    const double elapsedSeconds =
         std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime);
-    widgetData["is_collectable"] = needed <= elapsed;
+    widgetData["is_collectable"] = neededSeconds <= elapsedSeconds;
     onChanged();
-    if (needed > elapsed)
-        pendingTest = Tweens::After(needed - elapsed, {this, &RoomProduction::TestCollectable});
+    if (neededSeconds > elapsedSeconds)
+        nextUpdate = Tweens::After(neededSeconds - elapsedSeconds, {this, &RoomProduction::UpdateCollectable});
 }
 
 } // namespace Pellory

@@ -21,14 +21,14 @@ private:
     void OnConstructed() override;
     void SetUpOnceUnfolded();
     void OnResourcesUpdate();
-    void TestCollectable();
+    void UpdateCollectable();
 
     int resourceType;
     ValueDictionary widgetData;
     Callback<> onChanged;
     ObservationSet unfoldingObservation;
     ObservationSet timerObservation;
-    Tween pendingTest;
+    Tween nextUpdate;
 };
 
 } // namespace Pellory

@@ -48,7 +48,8 @@ void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext,
 void AddRequirementCells(const CellList& cells, const Ref<PrerequisiteSet>& prerequisites) {
     using Factory = PrerequisiteWidgetDataFactory;
     cells.Add("upgrade_requirement_item_header");
-    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE}, false);
+    Factory::Populate(cells, prerequisites, {Factory::PrerequisiteCellType::BASIC_PREREQUISITE},
+                      /*useUniversalCellForBasicPrerequisites=*/false);
     cells.Add("upgrade_requirement_item_footer");
 }
 
@@ -60,12 +61,13 @@ void AddCostCells(const CellList& cells, const BuildingStats& stats) {
         return;
     cells.Add("upgrade_txt_cost");
     cells.Add("upgrade_requirement_item_header");
-    cells.AddAll("upgrade_requirement_item", RewardDetailWidgetDataFactory::PopulateCosts({}, costs, false));
+    cells.AddAll("upgrade_requirement_item", RewardDetailWidgetDataFactory::PopulateCosts(
+                                                 /*dataList=*/{}, costs, /*shouldRemoveHiddenRewards=*/false));
     cells.Add("upgrade_requirement_item_footer");
 }
 
 /// Returns the timer of the construction that ends first, or null.
-Ref<AbstractTimerTracker> NextFreeBuilder() {
+Ref<AbstractTimerTracker> FirstEndingConstructionTimer() {
     const Ref<Construction> construction = CityService::GetShortestOngoingConstruction();
     return construction ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, construction->landId)
                         : nullptr;
@@ -73,7 +75,7 @@ Ref<AbstractTimerTracker> NextFreeBuilder() {
 
 /// Shows another land in the open view. A second view with this land may be open below it, and the view manager would
 /// then ignore a request with the same arguments. The unused argument `true` makes them differ.
-void TurnTo(int landId) {
+void SwitchToLand(int landId) {
     ViewPresentorUtility::RefreshTopOrPresentView(
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId, true}));
 }
@@ -102,19 +104,20 @@ void RoomUpgradePopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", &Self::OnUpgrade);
     AddCallback("on_speedup", &Self::OnSpeedup);
     AddCallback("on_complete", [this] {
-        UIHomeService::CompleteConstruction(landId, UIHomeService::UpgradeReveal(landId, rewardBurstingPosition));
+        UIHomeService::CompleteConstruction(landId,
+                                            UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition));
     });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
     upgradeActionableButtonStateHandler =
-        ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, true);
+        ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, /*usesAllStates=*/true);
 }
 
 void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, landId);
     userLandState = CityStore::Instance().userLands.Get(landId);
     previousLandIds.push_back(landId);
-    releaseRoom = UIHomeService::ReleaseOfCurrentTarget();
+    releaseRoom = UIHomeService::GetCameraReleaseCallback();
 }
 
 void RoomUpgradePopulator::StartRuntimePopulating() {
@@ -145,9 +148,10 @@ void RoomUpgradePopulator::DismissView() {
     if (previousLandIds.size() < 2)
         return ViewWidgetPopulator::DismissView();
     previousLandIds.pop_back();
-    const int previous = previousLandIds.back();
+    const int previousLandId = previousLandIds.back();
+    // `RuntimeSetup` adds this land again.
     previousLandIds.pop_back();
-    TurnTo(previous);
+    SwitchToLand(previousLandId);
 }
 
 int RoomUpgradePopulator::Level() const {
@@ -178,10 +182,10 @@ void RoomUpgradePopulator::Populate() {
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     widgetData["upgrade_time_container_enable"] = !upgrading && nextLevelBuildingStats;
     if (!upgrading && nextLevelBuildingStats) {
-        const int seconds = BuildingStatsExtension::GetComputedBuildTime(*nextLevelBuildingStats, landId,
-                                                                         userLandState->buildingId.value_or(-1));
-        widgetData["upgrade_time_text"] =
-            LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), true, true, true);
+        const int buildSeconds = BuildingStatsExtension::GetComputedBuildTime(*nextLevelBuildingStats, landId,
+                                                                              userLandState->buildingId.value_or(-1));
+        widgetData["upgrade_time_text"] = LocalizationUtility::FormatTimeSpan(
+            TimeSpan::FromSeconds(buildSeconds), /*zeroPadding=*/true, /*shorten=*/true, /*roundUp=*/true);
     }
     PopulateUpgradeButton(upgrading);
 }
@@ -206,17 +210,18 @@ ValueList RoomUpgradePopulator::BuildDetail() const {
 void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const Ref<PrerequisiteSet> prerequisites = Prerequisites();
-    const auto items = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
-                            : std::vector<Ref<Reward>>();
-    const bool isBuilderBusy = !upgrading && next && !CityService::IsConstructionAvailable();
+    const auto itemCosts = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
+                                : std::vector<Ref<Reward>>();
+    const bool lacksFreeSlot = !upgrading && next && !CityService::IsConstructionAvailable();
     auto& button = upgradeActionableButtonStateHandler;
     button.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
-    button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, isBuilderBusy);
+    button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, lacksFreeSlot);
     button.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
-    button.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(items));
+    button.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(itemCosts));
     button.SetNotActionableState(NOT_ENOUGH_RESOURCES,
                                  next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
-    widgetData["builder_timer"] = TimerWidgetPopulator::PopulateWidgetData(isBuilderBusy ? NextFreeBuilder() : nullptr);
+    widgetData["builder_timer"] =
+        TimerWidgetPopulator::PopulateWidgetData(lacksFreeSlot ? FirstEndingConstructionTimer() : nullptr);
     widgetData["upgrade_button_actionable"] = !button.GetError();
     widgetData["upgrade_button_container_enable"] = !upgrading;
     widgetData["upgrade_button_text"] = next ? ActionText() : LocalizedString("Max");
@@ -226,18 +231,20 @@ void RoomUpgradePopulator::OnUpgrade() {
     if (!userLandState)
         return;
     if (const auto error = upgradeActionableButtonStateHandler.GetError())
-        return Explain(*error);
+        return HandleUpgradeError(*error);
     UIHomeService::UpgradeBuildingOnLand(landId, [] { AudioController::Play("stinger.room.upgrade_start"); });
-    if (Level() == 0)
+    // When the player renovates a room, this view closes at once.
+    const bool isRenovation = Level() == 0;
+    if (isRenovation)
         DismissView();
 }
 
-void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
+void RoomUpgradePopulator::HandleUpgradeError(const NotUpgradableStateError& error) const {
     switch (error.state) {
     case MAX_LEVEL:
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ConstructionError, error.errorMessage);
         break;
-    case NO_MORE_CONSTRUCTION_SLOT: OfferBuilder(); break;
+    case NO_MORE_CONSTRUCTION_SLOT: OfferConstructionSlot(); break;
     case PREREQUISITES_NOT_MET:
         UIPrerequisiteService::DisplayViewIfUnmet(
             Prerequisites(), Level() == 0 ? BuildingName() : Format("Lv {0} {1}", Level() + 1, BuildingName()));
@@ -252,27 +259,28 @@ void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
     }
 }
 
-void RoomUpgradePopulator::OfferBuilder() const {
-    const auto goThere = [] {
+void RoomUpgradePopulator::OfferConstructionSlot() const {
+    const auto showFirstEndingConstruction = [] {
         if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
-            TurnTo(construction->landId);
+            SwitchToLand(construction->landId);
     };
     // Doesn't offer another slot if a construction is finished, because the player can free its slot with a tap.
-    if (const auto nextFree = NextFreeBuilder(); nextFree && nextFree->IsReadyToComplete())
-        return goThere();
+    if (const auto timer = FirstEndingConstructionTimer(); timer && timer->IsReadyToComplete())
+        return showFirstEndingConstruction();
     if (CityService::AreExtraConstructionSlotProductsAvailable()) {
         const ViewLayerPair& popup = PelloryViewConstants::Instance().viewSecondConstructionPurchasePopup;
         return ViewPresentorUtility::PresentView(
             ViewLayerPairExtension::ToViewParams(popup, {"extra_construction_slots"}));
     }
     const bool hasOneBuilder = CityStore::Instance().userConstructions.Count() < CityService::MAX_CONSTRUCTIONS;
-    ConfirmationPopupController::Instance().Show(outOfSecondBuilderTitle,
-                                                 hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,
-                                                 goThere, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
+    ConfirmationPopupController::Instance().Show(
+        outOfSecondBuilderTitle, hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,
+        showFirstEndingConstruction, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
 }
 
 void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
-    const auto speedUp = [id = landId, reveal = UIHomeService::UpgradeReveal(landId, rewardBurstingPosition)] {
+    const auto speedUp = [id = landId,
+                          reveal = UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition)] {
         UIHomeService::ConstructionSpeedup(id, reveal);
     };
     UIInventoryService::ConfirmSpeedup(tracker, speedUp);

@@ -51,8 +51,8 @@ private:
     Ref<PrerequisiteSet> Prerequisites() const;
 
     void OnUpgrade();
-    void Explain(const NotUpgradableStateError& error) const;
-    void OfferBuilder() const;
+    void HandleUpgradeError(const NotUpgradableStateError& error) const;
+    void OfferConstructionSlot() const;
     void OnSpeedup(const Ref<AbstractTimerTracker>& tracker);
 
     std::vector<NotUpgradableStateError> notUpgradableStateErrors;

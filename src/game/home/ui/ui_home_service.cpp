@@ -24,19 +24,20 @@ namespace Pellory {
 namespace {
 
 /// Goes to the player's own home if it isn't shown, and then runs `action`.
-void AtHome(const Completion<>& action) {
+void GoHomeAndThen(const Completion<>& action) {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     if (!SceneTransitionController::IsHomeSceneRunning())
-        transitions.TransitionToHome({}, action);
+        transitions.TransitionToHome(/*onStart=*/{}, /*onVisible=*/action);
     else if (HomeSceneLayerManager::Instance().layersDisabled) // The scene shows another player's home.
-        transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, {}, action, {}, {},
+        transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, /*onStart=*/{},
+                                      /*onVisible=*/action, /*onComplete=*/{}, /*onError=*/{},
                                       {HomeSceneTransitionType::FromNeighbour});
     else
         action();
 }
 
 void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
-    AtHome([=] {
+    GoHomeAndThen([=] {
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
         // Ends a running change of the floor first. Until then, `GetCurrentLayerType` returns the type of the old
         // floor.
@@ -44,12 +45,8 @@ void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
         if (layers.GetCurrentLayerType() == type)
             onTransitionComplete();
         else
-            layers.GoToLayer(type, 0, onTransitionComplete);
+            layers.GoToLayer(type, /*layerIndex=*/0, onTransitionComplete);
     });
-}
-
-RemoteFailureCallback<> Alerting(RemoteFailureCallback<> then = {}) {
-    return GetPlayerFacingFailureCallback(std::move(then));
 }
 
 /// Returns the timer of the land's construction. Null if there is no construction, or if its timer has been removed.
@@ -63,7 +60,7 @@ Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
 /// The calls of `ConstructionSpeedup` and `CompleteConstruction` that are under way. The keys are land ids.
 CallsInFlight endingConstructions;
 
-CityAPI::Success Fanfare(const Completion<>& then) {
+CityAPI::Success PlayFinishedSoundAndThen(const Completion<>& then) {
     return [then](const Value&) {
         AudioController::Play("stinger.room.upgrade_complete");
         then();
@@ -81,7 +78,7 @@ void UIHomeService::GoToRazezeLayer(Completion<> onTransitionComplete) {
 }
 
 void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplete) {
-    AtHome([=] {
+    GoHomeAndThen([=] {
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
         layers.GoToLayer(layers.GetLayerOfPost(landId), onTransitionComplete);
     });
@@ -90,14 +87,15 @@ void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplet
 void UIHomeService::PresentRoomUpgrade(int landId) {
     // A bedroom doesn't open the view for its upgrade when the camera moves to it. So this goes to the bedroom's floor,
     // and opens the view itself.
-    if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
-        land && UserLandStateExtension::IsPost(*land))
+    const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
+    if (land && UserLandStateExtension::IsPost(*land))
         return GoToLayerOfPost(landId, [landId] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId});
         });
     GoToMainLayer([landId] {
-        ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId),
-                                                    New<HomeEvent::ShowRoomEventData>(true, nullptr), true);
+        const auto eventData = New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/true, /*onShowRoom=*/nullptr);
+        ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId), eventData,
+                                                    /*forceDiff=*/true);
     });
 }
 
@@ -110,11 +108,11 @@ void UIHomeService::ReleaseCameraTarget() {
         scene->homeCamera->ReleaseCameraTarget();
 }
 
-std::function<void()> UIHomeService::ReleaseOfCurrentTarget() {
+std::function<void()> UIHomeService::GetCameraReleaseCallback() {
     const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
-    return [target = scene ? scene->homeCamera->focusTarget : nullptr] {
-        const HomeSceneReferences* current = HomeSceneReferences::TryInstance();
-        if (current && current->homeCamera->focusTarget == target)
+    return [targetToRelease = scene ? scene->homeCamera->focusTarget : nullptr] {
+        const HomeSceneReferences* currentScene = HomeSceneReferences::TryInstance();
+        if (currentScene && currentScene->homeCamera->focusTarget == targetToRelease)
             ReleaseCameraTarget();
     };
 }
@@ -125,29 +123,35 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
     if (!land)
         return;
     CityAPI::StartBuildingConstruction(
-        landId, land->buildingId.value_or(-1), land->buildingLevel.value_or(0) + 1, true,
-        [successCallback](const Value&) { successCallback(); }, Alerting(std::move(failureCallback)), true);
+        landId, land->buildingId.value_or(-1), land->buildingLevel.value_or(0) + 1, /*usePoints=*/true,
+        [successCallback](const Value&) { successCallback(); },
+        GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
 }
 
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
     if (!ConstructionTimer(landId) || IsEndingConstruction(landId))
         return;
-    const auto ending = endingConstructions.Begin(landId);
-    CityAPI::SpeedupBuildingConstruction(landId, ending(Fanfare(onSuccess)), ending(Alerting()), true);
+    // `IsEndingConstruction` returns true until one of the callbacks has run.
+    const auto trackCall = endingConstructions.Begin(landId);
+    CityAPI::SpeedupBuildingConstruction(landId, trackCall(PlayFinishedSoundAndThen(onSuccess)),
+                                         trackCall(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
 void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess) {
     if (const auto timer = ConstructionTimer(landId))
-        CityAPI::SpeedupBuildingConstructionRewardedVideo(ticketId, landId, timer->FinishTime(), Fanfare(onSuccess),
-                                                          Alerting(), false);
+        CityAPI::SpeedupBuildingConstructionRewardedVideo(ticketId, landId, timer->FinishTime(),
+                                                          PlayFinishedSoundAndThen(onSuccess),
+                                                          GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
     if (!CityStore::Instance().userConstructions.Contains(landId) || IsEndingConstruction(landId))
         return;
-    const auto ending = endingConstructions.Begin(landId);
-    CityAPI::CompleteBuildingConstruction(landId, ending(Fanfare(onSuccess)), ending(Alerting(std::move(onFailure))),
-                                          true);
+    // `IsEndingConstruction` returns true until one of the callbacks has run.
+    const auto trackCall = endingConstructions.Begin(landId);
+    CityAPI::CompleteBuildingConstruction(landId, trackCall(PlayFinishedSoundAndThen(onSuccess)),
+                                          trackCall(GetPlayerFacingFailureCallback(std::move(onFailure))),
+                                          /*retry=*/true);
 }
 
 bool UIHomeService::IsEndingConstruction(int landId) {
@@ -155,10 +159,11 @@ bool UIHomeService::IsEndingConstruction(int landId) {
 }
 
 void UIHomeService::RequestHelpForConstruction(int landId) {
-    TimerAPI::RequestTimerHelps(ConstructionTimer(landId), {}, Alerting(), true);
+    TimerAPI::RequestTimerHelps(ConstructionTimer(landId), /*success=*/{}, GetPlayerFacingFailureCallback(),
+                                /*retry=*/true);
 }
 
-Completion<> UIHomeService::UpgradeReveal(int landId, const Handle<SceneNode>& origin) {
+Completion<> UIHomeService::GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin) {
     return [=] {
         const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
         if (!land)
@@ -169,14 +174,15 @@ Completion<> UIHomeService::UpgradeReveal(int landId, const Handle<SceneNode>& o
 }
 
 void UIHomeService::StartLandExploration(int landId) {
-    CityAPI::StartLandExploration(landId, false, {}, Alerting(), true);
+    CityAPI::StartLandExploration(landId, /*usePoints=*/false, /*success=*/{}, GetPlayerFacingFailureCallback(),
+                                  /*retry=*/true);
 }
 
 void UIHomeService::SpeedupLandExploration(const AbstractTimerTracker& tracker) {
     if (tracker.State() == TimerState::STATE_CLEANED ||
         UIInventoryService::DisplayViewIfPointsUnmet(tracker.GetSpeedupPrice()))
         return;
-    CityAPI::SpeedupLandExploration(tracker.Id(), {}, Alerting(), true);
+    CityAPI::SpeedupLandExploration(tracker.Id(), /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -36,7 +36,7 @@ public:
     static void ReleaseCameraTarget();
     /// Returns a function that ends the camera's current focus. If the camera has another target by then, the function
     /// does nothing.
-    static std::function<void()> ReleaseOfCurrentTarget();
+    static std::function<void()> GetCameraReleaseCallback();
 
     /// Starts the construction of the next level. Does nothing if the player doesn't have the land.
     static void UpgradeBuildingOnLand(int landId, Completion<> successCallback = {},
@@ -55,7 +55,7 @@ public:
 
     /// Returns a callback that lets the rewards for the land's new level fly out of `origin`. Pass it as `onSuccess` to
     /// the functions above.
-    static Completion<> UpgradeReveal(int landId, const Handle<SceneNode>& origin);
+    static Completion<> GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin);
 
     static void StartLandExploration(int landId);
     /// Pays points to finish the exploration immediately. If the player has too few points, this offers to buy more

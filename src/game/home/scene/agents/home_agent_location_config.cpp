@@ -18,10 +18,11 @@ void HomeAgentAnimationEntry::Describe(Fields<HomeAgentAnimationEntry>& fields) 
 std::optional<int> HomeAgentSlotLocation::BookOpenPosition() {
     if (!HasOpenPosition())
         return std::nullopt;
-    int index = RandomIndex();
-    while (!usedPositions.Add(index))
-        index = (index + 1) % static_cast<int>(positions.size());
-    return index;
+    int positionIndex = RandomIndex();
+    // `Add` returns false if the position is taken.
+    while (!usedPositions.Add(positionIndex))
+        positionIndex = (positionIndex + 1) % static_cast<int>(positions.size());
+    return positionIndex;
 }
 
 Vector3 HomeAgentSlotLocation::GetOpenPosition(int bookingId) const {

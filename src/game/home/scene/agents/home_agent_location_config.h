@@ -15,13 +15,13 @@ struct WeightedRandomItem {
 template <std::derived_from<WeightedRandomItem> T>
 size_t GetRandomIndex(const std::vector<T>& items, const std::function<bool(const T&)>& isExcluded = {}) {
     const auto weightOf = [&](const T& item) { return isExcluded && isExcluded(item) ? 0 : item.weight; };
-    int total = 0;
+    int totalWeight = 0;
     for (const T& item : items)
-        total += weightOf(item);
-    int remaining = Random::Shared().Range(0, total);
+        totalWeight += weightOf(item);
+    int remainingWeight = Random::Shared().Range(0, totalWeight);
     for (size_t i = 0; i < items.size(); ++i) {
-        remaining -= weightOf(items[i]);
-        if (remaining < 0)
+        remainingWeight -= weightOf(items[i]);
+        if (remainingWeight < 0)
             return i;
     }
     return 0;

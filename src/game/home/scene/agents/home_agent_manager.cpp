@@ -54,14 +54,15 @@ void HomeAgentManager::OnDataUpdate() {
     if (!HeroStore::TryInstance() || !CityStore::TryInstance())
         return;
     const std::vector<int> atHome = HeroesAtHome();
-    Spots usedLocations;
+    SpotIds usedLocations;
     for (const int heroId : atHome) {
-        if (agents.Contains(heroId) || !HasRoom())
+        if (agents.Contains(heroId) || !CanAddAgent())
             continue;
+        // At first, the heroes are already spread over the home. Later, they come in through the entrance.
         const Spot& source =
             isFirstDataUpdate ? GetRandomTargetLocation(usedLocations) : slotLocationConfig.entranceLocation;
         usedLocations.Add(source.slotId);
-        CreateAgent(heroId, source, !isFirstDataUpdate);
+        CreateAgent(heroId, source, /*fadesIn=*/!isFirstDataUpdate);
     }
     isFirstDataUpdate = false;
 
@@ -74,7 +75,7 @@ void HomeAgentManager::OnDataUpdate() {
 
 std::vector<int> HomeAgentManager::GetAvailableHeroIds() const {
     std::vector<int> available = HeroesAtHome();
-    std::erase_if(available, [this](int heroId) { return !HasRoom() || agents.Contains(heroId); });
+    std::erase_if(available, [this](int heroId) { return !CanAddAgent() || agents.Contains(heroId); });
     return available;
 }
 
@@ -83,32 +84,37 @@ std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
     return available.empty() ? std::nullopt : std::optional(ListExtension::GetRandomElement(available));
 }
 
-HomeAgentSlotLocation& HomeAgentManager::GetRandomTargetLocation(const Spots& excluded) {
+HomeAgentSlotLocation& HomeAgentManager::GetRandomTargetLocation(const SpotIds& excluded) {
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
     const auto isExcluded = [&](const Spot& spot) { return excluded.Contains(spot.slotId); };
     size_t index = GetRandomIndex<Spot>(spots, isExcluded);
-    for (size_t tries = 0; tries < spots.size() && (!spots[index].HasOpenPosition() || isExcluded(spots[index]));
-         ++tries)
+    // If no position is free there, takes the next place that has one.
+    for (size_t tries = 0; tries < spots.size(); ++tries) {
+        if (spots[index].HasOpenPosition() && !isExcluded(spots[index]))
+            break;
         index = (index + 1) % spots.size();
+    }
     return spots.at(index);
 }
 
 HomeAgentSlotLocation& HomeAgentManager::GetNextLocation(HomeAgentTracker& tracker) {
-    const Spot* here = tracker.Location();
+    const Spot* currentSpot = tracker.Location();
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
-    const auto meeting = std::ranges::find_if(spots, [here](const Spot& spot) {
-        return &spot != here && !spot.isExitLocation && spot.HasOpenPosition() && spot.HasUsedPositions();
+    const auto meetingSpot = std::ranges::find_if(spots, [currentSpot](const Spot& spot) {
+        return &spot != currentSpot && !spot.isExitLocation && spot.HasOpenPosition() && spot.HasUsedPositions();
     });
-    if (slotLocationConfig.appointmentChance < Random::Shared().Range(0.0f, 1.0f) || meeting == spots.end())
-        return GetRandomTargetLocation(here ? Spots{here->slotId} : Spots());
+    const bool wantsToMeet = Random::Shared().Range(0.0f, 1.0f) <= slotLocationConfig.appointmentChance;
+    if (!wantsToMeet || meetingSpot == spots.end())
+        return GetRandomTargetLocation(currentSpot ? SpotIds{currentSpot->slotId} : SpotIds());
 
+    // Makes an appointment with everybody who is at this place or on their way to it.
     for (const auto& [heroId, other] : agents) {
-        if (other->Location() == &*meeting) {
+        if (other->Location() == &*meetingSpot) {
             other->AddAppointmentAgent(tracker);
             tracker.AddAppointmentAgent(*other);
         }
     }
-    return *meeting;
+    return *meetingSpot;
 }
 
 void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn) {
@@ -118,10 +124,13 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn)
 
     const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &HomeAgentManager::OnFirstArrival);
     tracker->SetTarget(task, GetRandomTargetLocation({source.slotId}));
+    // A character who fades in appears at the target, and doesn't have to walk there.
     task->sourcePosition = fadesIn ? task->targetPosition : source.GetAnyRandomPosition();
     if (fadesIn) {
-        agent->onCharacterInitialized = {tracker, [&arriving = *tracker, seconds = slotLocationConfig.fadeInDuration](
-                                                      CharacterAgent&) { arriving.Fade(0, 1, seconds); }};
+        const auto fadeIn = [&newTracker = *tracker, seconds = slotLocationConfig.fadeInDuration](CharacterAgent&) {
+            newTracker.Fade(/*from=*/0, /*to=*/1, seconds);
+        };
+        agent->onCharacterInitialized = {tracker, fadeIn};
     }
     const auto model = HeroExtension::GetInteriorCharacterAsset(*HeroExtension::GetHero(heroId));
     agent->Setup(model.value_or(CharacterAgent::DEFAULT_CHARACTER_ADDRESS), task);
@@ -130,10 +139,11 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn)
 Ref<HomeCharacterAgentTask> HomeAgentManager::NewTask(HomeAgentTracker& tracker, Step onArrival) {
     const auto task = New<HomeCharacterAgentTask>();
     task->maxTravelDurationSeconds = slotLocationConfig.maxTravelDuration;
-    task->onArrival = {this, [this, onArrival, walker = Handle<HomeAgentTracker>(&tracker)] {
-                           walker->MarkArrived();
-                           (this->*onArrival)(*walker);
-                       }};
+    const auto finishWalk = [this, onArrival, walker = Handle<HomeAgentTracker>(&tracker)] {
+        walker->MarkArrived();
+        (this->*onArrival)(*walker);
+    };
+    task->onArrival = {this, finishWalk};
     return task;
 }
 
@@ -180,6 +190,7 @@ Routine HomeAgentManager::Linger(Handle<HomeAgentTracker> tracker, Vector2 secon
 
 void HomeAgentManager::ExecuteAppointment(HomeAgentTracker& lastToArrive) {
     std::vector<Handle<HomeAgentTracker>> party = lastToArrive.BeginAppointment();
+    // The party is empty until everybody has arrived.
     if (party.empty())
         return;
     party.push_back(&lastToArrive);
@@ -199,15 +210,15 @@ void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
 void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
     // After the meeting, the characters who are already at this place walk on. Those who are still on their way to it
     // finish their walk first.
-    std::vector<Ref<HomeAgentTracker>> standing;
+    std::vector<Ref<HomeAgentTracker>> arrivedMembers;
     for (const auto& [heroId, member] : agents) {
         if (member->Location() != spot || !member->HasAppointment())
             continue;
         if (member->HasArrived())
-            standing.push_back(member);
+            arrivedMembers.push_back(member);
         member->FinishAppointment();
     }
-    for (const Ref<HomeAgentTracker>& member : standing)
+    for (const Ref<HomeAgentTracker>& member : arrivedMembers)
         StartWandering(*member);
 }
 
@@ -229,13 +240,13 @@ void HomeAgentManager::OnAgentAway(HomeAgentTracker& tracker) {
 void HomeAgentManager::TearDownAgent(HomeAgentTracker& tracker) {
     const Ref<HomeAgentTracker> leaving = agents.Take(tracker.Id()).value();
     leaving->Agent().onCharacterInitialized = nullptr;
-    leaving->Fade(1, 0, slotLocationConfig.fadeOutDuration, {this, [leaving] { leaving->TearDown(); }});
+    leaving->Fade(/*from=*/1, /*to=*/0, slotLocationConfig.fadeOutDuration, {this, [leaving] { leaving->TearDown(); }});
 }
 
 Routine HomeAgentManager::EnterBack(const Spot* exit) {
     co_await RandomSeconds(exit->delayBeforeEnteringBack);
     if (const std::optional<int> heroId = GetRandomAvailableHeroId())
-        CreateAgent(*heroId, *exit, true);
+        CreateAgent(*heroId, *exit, /*fadesIn=*/true);
 }
 
 void HomeAgentManager::Describe(Fields<HomeAgentManager>& fields) {

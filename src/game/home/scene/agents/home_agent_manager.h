@@ -24,14 +24,14 @@ protected:
 private:
     using Spot = HomeAgentSlotLocation;
     /// Ids of places where characters can go; see `HomeAgentSlotLocation::slotId`.
-    using Spots = HashSet<int>;
+    using SpotIds = HashSet<int>;
     using Step = void (HomeAgentManager::*)(HomeAgentTracker&);
 
     void OnDataUpdate();
-    bool HasRoom() const { return agents.Count() < slotLocationConfig.maxConcurrentRazezes; }
+    bool CanAddAgent() const { return agents.Count() < slotLocationConfig.maxConcurrentRazezes; }
     std::vector<int> GetAvailableHeroIds() const;
     std::optional<int> GetRandomAvailableHeroId() const;
-    Spot& GetRandomTargetLocation(const Spots& excluded);
+    Spot& GetRandomTargetLocation(const SpotIds& excluded);
     Spot& GetNextLocation(HomeAgentTracker& tracker);
 
     /// Adds a character. If `fadesIn` is set, the character fades in at the place to which it wants to go. Otherwise,

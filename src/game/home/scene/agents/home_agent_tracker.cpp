@@ -51,8 +51,9 @@ void HomeAgentTracker::FaceAppointmentAgent() {
     constexpr float seconds = 0.15f;
     const Handle<HomeAgentTracker> partner = ListExtension::GetRandomElement(appointmentAgents);
     SceneNode& node = agent->Node();
-    const Vector3 way = partner->agent->Node().LocalPosition() - node.LocalPosition();
-    Tweens::RotateLocal(node, Quaternion::LookRotation(way, node.LocalRotation() * Vector3::Up()), seconds);
+    const Vector3 toPartner = partner->agent->Node().LocalPosition() - node.LocalPosition();
+    const Vector3 up = node.LocalRotation() * Vector3::Up();
+    Tweens::RotateLocal(node, Quaternion::LookRotation(toPartner, up), seconds);
 }
 
 void HomeAgentTracker::FinishAppointment() {
