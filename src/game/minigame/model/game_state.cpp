@@ -10,8 +10,10 @@ void GameState::CollectPoints(int points) {
 }
 
 void GameState::SetPaused(bool paused) {
-    if (std::exchange(isPaused, paused) != paused)
-        OnPauseUpdate.InvokeLogged(paused);
+    if (paused == isPaused)
+        return;
+    isPaused = paused;
+    OnPauseUpdate.InvokeLogged(paused);
 }
 
 } // namespace Pellory::Streamer

@@ -8,12 +8,12 @@
 namespace Pellory::Streamer {
 namespace {
 
-float Draw(GameVector2 range) {
+float RandomIn(GameVector2 range) {
     return Random::Shared().Range(range.x, range.y);
 }
 
-float DrawShare(GameVector2 percentages) {
-    return Draw(percentages) / 100;
+float RandomShareIn(GameVector2 percentages) {
+    return RandomIn(percentages) / 100;
 }
 
 } // namespace
@@ -27,31 +27,31 @@ void Item::Describe(Fields<Item>& fields) {
 }
 
 float ScheduledItem::GetRandomSize() const {
-    return item ? Draw(item->size) : 0;
+    return item ? RandomIn(item->size) : 0;
 }
 
 float ScheduledItem::GetRandomDuration() const {
-    return Draw(durationRange);
+    return RandomIn(durationRange);
 }
 
 float ScheduledItem::GetRandomSpawnRate() const {
-    return Draw(spawnRateRange);
+    return RandomIn(spawnRateRange);
 }
 
 float ScheduledItem::GetRandomHorizontalOffset() const {
-    return DrawShare(horizontalOffsetRange);
+    return RandomShareIn(horizontalOffsetRange);
 }
 
 float ScheduledItem::GetRandomStartHorizontalPosition() const {
-    return DrawShare(horizontalStartPositionRange);
+    return RandomShareIn(horizontalStartPositionRange);
 }
 
 float ScheduledItem::GetRandomStartVerticalPosition() const {
-    return DrawShare(verticalStartPositionRange);
+    return RandomShareIn(verticalStartPositionRange);
 }
 
 float ScheduledItem::GetRandomTargetVertical() const {
-    return DrawShare(verticalTargetRange);
+    return RandomShareIn(verticalTargetRange);
 }
 
 void ScheduledItem::Describe(Fields<ScheduledItem>& fields) {
@@ -72,7 +72,7 @@ void ScheduledItem::Describe(Fields<ScheduledItem>& fields) {
 }
 
 float RequiredItem::GetRandomSize() const {
-    return Draw(bonusSize);
+    return RandomIn(bonusSize);
 }
 
 void RequiredItem::Describe(Fields<RequiredItem>& fields) {
@@ -122,12 +122,12 @@ void Level::Describe(Fields<Level>& fields) {
         .Add("items", &Level::items)
         .Add("scheduledItems", &Level::scheduledItems)
         .Add("requiredItems", &Level::requiredItems)
-        .AfterRead(&Level::ReplaceNothings);
+        .AfterRead(&Level::ReplaceNulls);
 }
 
 /// Replaces a null tutorial and null bonus items with empty objects, because the game needs them. The JSON of a level
 /// may contain such nulls.
-void Level::ReplaceNothings() {
+void Level::ReplaceNulls() {
     if (!tutorial)
         tutorial = New<Tutorial>();
     for (const Ref<RequiredItem>& required : requiredItems) {

@@ -104,7 +104,7 @@ struct Level : Object {
     std::vector<Ref<RequiredItem>> requiredItems;
 
 private:
-    void ReplaceNothings();
+    void ReplaceNulls();
 };
 
 } // namespace Pellory::Streamer

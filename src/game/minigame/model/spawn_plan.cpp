@@ -10,24 +10,31 @@ namespace {
 /// 0, all of them would spawn at once.
 constexpr double shortestInterval = 0.05;
 
-double DrawInterval(const ScheduledItem& schedule) {
+double RandomInterval(const ScheduledItem& schedule) {
     return std::max<double>(schedule.GetRandomSpawnRate(), 0);
 }
 
 void AddWave(std::vector<Spawn>& spawns, const Ref<ScheduledItem>& schedule, double delay, double levelDuration) {
     const bool isEndless = schedule->totalItems <= 0;
     double time = delay;
-    for (int i = 0; i < SpawnPlan::maxItemsInWave && (isEndless ? time < levelDuration : i < schedule->totalItems);
-         ++i) {
+    for (int i = 0; i < SpawnPlan::maxItemsInWave; ++i) {
+        const bool isOver = isEndless ? time >= levelDuration : i >= schedule->totalItems;
+        if (isOver)
+            break;
         spawns.push_back({.schedule = schedule, .size = schedule->GetRandomSize(), .time = time});
-        const double interval = DrawInterval(*schedule);
+        const double interval = RandomInterval(*schedule);
         time += isEndless ? std::max(interval, shortestInterval) : interval;
     }
 
-    time = delay;
+    // The warm-up adds items before the wave, and goes back in time from its beginning. Items that would come before
+    // the run spawn at its beginning instead, and wait.
+    double warmupTime = delay;
     for (int i = 0; i < std::min(schedule->preWarmupCount, SpawnPlan::maxItemsInWave); ++i) {
-        time -= DrawInterval(*schedule);
-        spawns.push_back({schedule, schedule->GetRandomSize(), std::max(time, 0.0), std::min(time, 0.0)});
+        warmupTime -= RandomInterval(*schedule);
+        spawns.push_back({.schedule = schedule,
+                          .size = schedule->GetRandomSize(),
+                          .time = std::max(warmupTime, 0.0),
+                          .startOffset = std::min(warmupTime, 0.0)});
     }
 }
 

@@ -32,22 +32,24 @@ void StreamerSettings::LoadSavedLevels() {
     const std::string text = data ? data->Get(EnumName(Type())) : std::string();
     if (text.empty())
         return;
-    ValueList saved{text};
-    RunLogged(this, [&] { saved = Json::Parse(text).AsList(); });
-    for (const Value& level : saved) {
-        if (!RunLogged(this, [&] { levels.push_back(LevelFrom(level)); }))
+    // If the text isn't a list, it counts as one level that can't be read. So it isn't lost when the levels are saved.
+    ValueList savedLevels{text};
+    RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
+    for (const Value& level : savedLevels) {
+        const bool isRead = RunLogged(this, [&] { levels.push_back(LevelFrom(level)); });
+        if (!isRead)
             unreadLevels.Add(level);
     }
 }
 
 void StreamerSettings::Save() const {
-    const ValueList made;
+    const ValueList levelsToSave;
     for (int index = originalLevels.value_or(INT_MAX); index < LevelsCount(); ++index)
-        made.Add(ToValue(levels[index]));
+        levelsToSave.Add(ToValue(levels[index]));
     for (const Value& level : unreadLevels)
-        made.Add(level);
+        levelsToSave.Add(level);
     auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());
-    data[EnumName(Type())] = Json::Write(made);
+    data[EnumName(Type())] = Json::Write(levelsToSave);
     PreferenceStore::Instance().SetMiniGameData(data);
 }
 
@@ -86,6 +88,7 @@ Ref<StreamerSettings::Item> StreamerSettings::GetItemWithType(const Items& items
 }
 
 bool StreamerSettings::IsCompleted(int levelIndex) const {
+    // All levels share one counter, and are won in their order.
     const Ref<UserCounterUnit> wins = GetCounterUnitFromLevel(levelIndex);
     return wins && wins->count > levelIndex;
 }
@@ -99,18 +102,19 @@ Ref<UserCounterUnit> StreamerSettings::GetCounterUnit(int counterUnitId) {
 }
 
 void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted) {
-    const Callback<> announce{this, [this, won, onCounted] {
-                                  (won ? OnLevelWon : OnLevelFailed).InvokeLogged();
-                                  onCounted();
-                              }};
+    const Callback<> notifyObservers{this, [this, won, onCounted] {
+                                         (won ? OnLevelWon : OnLevelFailed).InvokeLogged();
+                                         onCounted();
+                                     }};
     if (!HasLevel(levelIndex))
-        return announce();
+        return notifyObservers();
     const Ref<Level> level = levels[levelIndex];
-    PurchaseItem(level->completeCounterUnitId, {this, [this, won, level, announce] {
+    // The server counts the run first, and then the win.
+    PurchaseItem(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
                                                     if (won)
-                                                        PurchaseItem(level->winStateCounterUnitId, announce);
+                                                        PurchaseItem(level->winStateCounterUnitId, notifyObservers);
                                                     else
-                                                        announce();
+                                                        notifyObservers();
                                                 }});
 }
 
@@ -119,7 +123,7 @@ void StreamerSettings::PurchaseItem(int counterUnitId, const Callback<>& onDone)
     if (counterUnitId == 0)
         return onDone();
     ItemAPI::PurchaseItemsWithPoints(
-        counterUnitId, 1, [onDone](const Value&) { onDone(); },
+        counterUnitId, /*amount=*/1, [onDone](const Value&) { onDone(); },
         [onDone](const Value& data, const std::string& message) {
             onDone();
             GetPlayerFacingFailureCallback()(data, message);

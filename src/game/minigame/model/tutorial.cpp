@@ -83,10 +83,11 @@ void BaseTrigger::StartDelay(double seconds) {
 }
 
 Routine BaseTrigger::WaitAndFire() {
-    for (double elapsed = 0; elapsed <= delaySeconds;) {
+    double playedSeconds = 0;
+    while (playedSeconds <= delaySeconds) {
         co_await NextFrame();
         if (!state->IsPaused())
-            elapsed += Time::DeltaTime();
+            playedSeconds += Time::DeltaTime();
     }
     Fire();
 }
@@ -135,8 +136,8 @@ void FirstSpawnTrigger::Untrack() {
     state->OnEmojiSpawned.Remove({this, &FirstSpawnTrigger::OnSpawned});
 }
 
-void FirstSpawnTrigger::OnSpawned(ItemType spawned) {
-    if (ItemTypeExtension::GetCategoryType(spawned) != type)
+void FirstSpawnTrigger::OnSpawned(ItemType spawnedType) {
+    if (ItemTypeExtension::GetCategoryType(spawnedType) != type)
         return;
     Untrack();
     StartDelay(delay);
@@ -152,7 +153,9 @@ void FirstNegativeScoreTrigger::Untrack() {
 }
 
 void FirstNegativeScoreTrigger::OnPoints(int points) {
-    if (points < std::exchange(prevPoints, points))
+    const bool hasLostPoints = points < prevPoints;
+    prevPoints = points;
+    if (hasLostPoints)
         Fire();
 }
 

@@ -67,12 +67,12 @@ void MiniGameAvailabilityPopulator::OnAvailabilityChanged() {
 }
 
 std::optional<int> MiniGameAvailabilityPopulator::FirstPlayableLevel() const {
-    HashSet<int> stages;
-    for (const Ref<StoryQuestStageInstance>& stage : StoryQuestStoreUtils::GetStoryQuestStageInstances())
-        stages.Add(stage->stageId);
+    HashSet<int> reachedStageIds;
+    for (const Ref<StoryQuestStageInstance>& stageInstance : StoryQuestStoreUtils::GetStoryQuestStageInstances())
+        reachedStageIds.Add(stageInstance->stageId);
     for (int level = 0; level < streamerSettings->LevelsCount(); ++level) {
         if (!streamerSettings->IsCompleted(level) &&
-            stages.Contains(streamerSettings->levels[level]->availableStoryQuestStage))
+            reachedStageIds.Contains(streamerSettings->levels[level]->availableStoryQuestStage))
             return level;
     }
     return std::nullopt;

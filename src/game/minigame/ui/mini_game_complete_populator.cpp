@@ -92,23 +92,27 @@ void MiniGameCompletePopulator::SetScreen() {
 void MiniGameCompletePopulator::SetCurrentEarnedAmount(int amount) {
     widgetData["earned_amount"] = amount;
     SetDirty();
-    if (++callsSinceTick > soundInterval && levelWon) {
+    // Counting up the points ticks, but not at every change.
+    ++updatesSinceSound;
+    if (levelWon && updatesSinceSound > soundInterval) {
         AudioController::Play(SCORE_COUNTER_SFX);
-        callsSinceTick = 0;
+        updatesSinceSound = 0;
     }
 }
 
 void MiniGameCompletePopulator::OnClaim(const ValueList& args) {
-    if (std::exchange(isLeaving, true))
+    if (isLeaving)
         return;
+    isLeaving = true;
     if (onClaim)
         onClaim(args.Get(0).AsOr<Handle<SceneNode>>());
     DismissViewController();
 }
 
 void MiniGameCompletePopulator::OnRetry() {
-    if (std::exchange(isLeaving, true))
+    if (isLeaving)
         return;
+    isLeaving = true;
     blackScreen->SetBlocksRaycasts(true);
     Tweens::Fade(*blackScreen, 1, blackScreenFadeInDuration)
         .OnComplete({this, [this] {

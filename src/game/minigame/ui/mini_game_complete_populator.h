@@ -66,7 +66,7 @@ private:
     int soundInterval = 3;
     LocalizedString scoreFailedText{"ONLY {0} POINTS AWAY!"};
 
-    int callsSinceTick = 0;
+    int updatesSinceSound = 0;
     bool isLeaving = false;
 };
 

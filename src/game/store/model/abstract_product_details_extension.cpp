@@ -64,6 +64,7 @@ bool AbstractProductDetailsExtension::Seen(const AbstractProductDetails& product
 }
 
 bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetails& product) {
+    // Only the second builder counts as a subscription.
     return product.productId == ConfigStore::Config().secondBuilderProductId;
 }
 
@@ -89,7 +90,7 @@ AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const Abstract
             deliverable.push_back(description);
         }
     }
-    Sort(deliverable, RewardDescriptionComparer(true));
+    Sort(deliverable, RewardDescriptionComparer(/*reverseSortOrder=*/true));
     return deliverable;
 }
 
@@ -115,19 +116,21 @@ void AbstractProductDetailsExtension::LogWrongStyle(const AbstractProductDetails
 }
 
 auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {
-    Ref<AbstractTimerTracker> earliest;
+    Ref<AbstractTimerTracker> earliestExpiry;
     for (const char* group : VIP_PRODUCT_ATTRIBUTE_GROUP_NAMES) {
         if (!StoreService::DoesProductGrantAttributeGroup(product, group))
             continue;
-        if (AttributeService::Query(group) <= 0)
-            return {false, nullptr};
+        const bool hasPerk = AttributeService::Query(group) > 0;
+        if (!hasPerk)
+            return {.active = false, .expiryTimerTracker = nullptr};
+        // With an active subscription, the player keeps the perk, even if other sources of it have a timer.
         if (StoreStore::Instance().HasActiveSubscription(product.productId))
             continue;
-        const auto tracker = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(group);
-        if (tracker && (!earliest || tracker->FinishTime() < earliest->FinishTime()))
-            earliest = tracker;
+        const auto expiry = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(group);
+        if (expiry && (!earliestExpiry || expiry->FinishTime() < earliestExpiry->FinishTime()))
+            earliestExpiry = expiry;
     }
-    return {true, earliest};
+    return {.active = true, .expiryTimerTracker = earliestExpiry};
 }
 
 std::vector<Reward::Detail>

@@ -43,7 +43,8 @@ bool Promo::CanHighlightOnViewOrAvailable(const Product& product) {
 }
 
 bool Promo::IsCooldownExpired(const Product& product) {
-    return product.promoPurchaseCooldownEndDate.value_or(0) - Now() < 1;
+    const double secondsLeft = product.promoPurchaseCooldownEndDate.value_or(0) - Now();
+    return secondsLeft < 1;
 }
 
 bool Promo::IsInCooldown(const Product& product) {

@@ -37,7 +37,7 @@ int64_t AppStoreProductDetailsExtension::GetMatchingRewardAmount(const Product& 
 
 bool AppStoreProductDetailsExtension::HasEnough(const Product& product, const Reward& reward) {
     const int64_t offered = GetMatchingRewardAmount(product, reward);
-    return offered > 0 && ProductRewardUtils::MakesUpFor(reward, offered);
+    return offered > 0 && ProductRewardUtils::CoversMissingAmount(reward, offered);
 }
 
 bool AppStoreProductDetailsExtension::AvailableInStore(const Product& product) {
@@ -66,20 +66,21 @@ std::vector<Ref<Reward>> AppStoreProductDetailsExtension::AsRewardList(const Pro
 
 std::vector<Ref<RewardDescription>> AppStoreProductDetailsExtension::AsRewardDescriptionList(const Product& product) {
     std::vector<Ref<RewardDescription>> descriptions;
-    const auto describe = [&](const Reward& reward, std::optional<int> sortOrder) {
+    const auto addDescription = [&](const Reward& reward, std::optional<int> sortOrder) {
+        // Copy the description, because only a new record can be changed.
         const auto description = New<RewardDescription>(*ICloneableRewardExtensions::AsRewardDescription(reward));
         description->sortOrder = sortOrder;
         descriptions.push_back(description);
     };
     if (product.productPoints > 0)
-        describe({RewardType::PREMIUM, 1, product.productPoints}, product.pointsPriority);
+        addDescription({RewardType::PREMIUM, 1, product.productPoints}, product.pointsPriority);
     for (size_t i = 0; i < product.productItemList.size(); ++i) {
         const Product::Item& item = *product.productItemList[i];
-        describe({RewardType::ITEM, item.itemId, item.itemCount}, PriorityAt(product.itemListPriority, i));
+        addDescription({RewardType::ITEM, item.itemId, item.itemCount}, PriorityAt(product.itemListPriority, i));
     }
     for (size_t i = 0; i < product.productAppItemList.size(); ++i) {
         if (const Ref<Reward>& reward = product.productAppItemList[i]->itemData)
-            describe(*reward, PriorityAt(product.appItemListPriority, i));
+            addDescription(*reward, PriorityAt(product.appItemListPriority, i));
     }
     descriptions.insert(descriptions.end(), product.rewardDescriptions.begin(), product.rewardDescriptions.end());
     return descriptions;

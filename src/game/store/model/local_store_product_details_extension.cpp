@@ -43,7 +43,7 @@ int64_t LocalStoreProductDetailsExtension::GetMaxPurchasableCount(const Product&
 bool LocalStoreProductDetailsExtension::HasEnough(const Product& product, const Reward& reward) {
     return std::ranges::any_of(product.rewardDescriptions, [&](const Ref<RewardDescription>& description) {
         return ProductRewardUtils::IsSameThing(*description, reward) && description->minCount &&
-               ProductRewardUtils::MakesUpFor(reward, *description->minCount);
+               ProductRewardUtils::CoversMissingAmount(reward, *description->minCount);
     });
 }
 

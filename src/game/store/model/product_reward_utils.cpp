@@ -18,7 +18,7 @@ bool ProductRewardUtils::IsSameThing(const ICloneableRewardInfo& a, const IClone
     return a.GetRewardType() == b.GetRewardType() && a.RewardId() == b.RewardId();
 }
 
-bool ProductRewardUtils::MakesUpFor(const Reward& wanted, int64_t offered) {
+bool ProductRewardUtils::CoversMissingAmount(const Reward& wanted, int64_t offered) {
     return offered >= wanted.amount - GetOwnedAmount(wanted);
 }
 

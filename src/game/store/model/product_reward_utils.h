@@ -16,7 +16,7 @@ public:
     static int64_t GetOwnedAmount(const ICloneableRewardInfo& reward);
     static bool IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b);
     /// Whether the player would own at least `wanted.amount` of the reward after receiving the amount `offered`.
-    static bool MakesUpFor(const Reward& wanted, int64_t offered);
+    static bool CoversMissingAmount(const Reward& wanted, int64_t offered);
 };
 
 } // namespace Pellory

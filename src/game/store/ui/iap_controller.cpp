@@ -38,13 +38,14 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
         Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
         confirmPurchaseHandler();
         SharedStoreManager::Instance().FetchIAPPurchaseHistory();
-        completionHandler(true, IAPErrorCode::NONE, {});
+        completionHandler(/*successful=*/true, IAPErrorCode::NONE, /*error=*/{});
         // Show the rewards last, and only log errors, so that a failure here can't prevent the confirmation of the
         // order.
         RunLogged(this,
                   [&] { PresentDelivery(productId, *BaseAPI::Convert<Ref<ExternalStorePurchaseResult>>(answer)); });
     };
-    AndroidStoreAPI::PurchaseProduct(*signedData, *signature, {this, onSuccess}, {this, onFailure}, true);
+    AndroidStoreAPI::PurchaseProduct(*signedData, *signature, {this, onSuccess}, {this, onFailure},
+                                     /*retry=*/true);
 }
 
 void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId,
@@ -61,7 +62,7 @@ void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId
 void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, const std::string& message,
                                                  const PurchaseCompletionHandler& completionHandler) const {
     Logging::LogError("{0}: Failed to deliver purchase of {1}: {2}", logPrefix, productId, message);
-    completionHandler(false, IAPErrorCode::NONE, message);
+    completionHandler(/*successful=*/false, IAPErrorCode::NONE, message);
     TutorialController::SetIsRewardDisplayOpen(false);
 }
 

@@ -100,13 +100,14 @@ void InsufficientResourcesPopulator::PopulateOffer() {
     // Close the view if the player has received the missing amount in the meantime, for example as a gift.
     if (MissingAmount() <= 0 && !isPurchaseInProgress)
         return DismissView();
-    const auto current = StoreService::GetViewAdapterForProduct(offer->productDetails->productId);
+    const auto updatedOffer = StoreService::GetViewAdapterForProduct(offer->productDetails->productId);
     // Keep showing a product that has left the catalogue. The server decides whether it can still be bought.
-    if (!current)
+    if (!updatedOffer)
         return;
-    offer = current;
+    offer = updatedOffer;
     ProductWidgetDataFactory::PopulateProductDetails(widgetData, *offer->productDetails);
-    widgetData["amount"] = LocalizationUtility::FormatItemCount(offer->GetRewardAmount(*cost), true, true, true);
+    widgetData["amount"] = LocalizationUtility::FormatItemCount(offer->GetRewardAmount(*cost), /*positiveZero=*/true,
+                                                                /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
 void InsufficientResourcesPopulator::OnBuyClicked() {
@@ -117,18 +118,18 @@ void InsufficientResourcesPopulator::OnBuyClicked() {
 }
 
 void InsufficientResourcesPopulator::OnMoreClicked() {
-    Close(true);
+    Close(/*withViewsUnderneath=*/true);
     ViewPresentorUtility::PresentViewInFront(storeDialog);
 }
 
 void InsufficientResourcesPopulator::ShowDetails() {
-    Close(true);
+    Close(/*withViewsUnderneath=*/true);
     // Also dismiss the views on the popup's own layer, which `Close` leaves open. They would cover the product's
     // details.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},
-                                        ProductsViewPopulatorBase::BuildArgs(offer, false));
+                                        ProductsViewPopulatorBase::BuildArgs(offer, /*fadeInBuyButton=*/false));
 }
 
 void InsufficientResourcesPopulator::PurchaseProduct() {

@@ -43,10 +43,12 @@ int GetProductStyleInt(const AbstractProductDetails& product, std::string_view k
     const std::optional<int> number = value.IsText() ? TryParse<int>(value.AsText()) : value.TryAs<int>();
     if (number && *number >= 1 && *number <= mostCellsPerRow)
         return *number;
-    Console::LogError(Format("{0} {1} {2}", product.productName, key,
-                             number           ? "is outside the range of a row."
-                             : value.IsText() ? "is not formatted correctly."
-                                              : "could not be casted."));
+    const char* problem = "could not be casted.";
+    if (number)
+        problem = "is outside the range of a row.";
+    else if (value.IsText())
+        problem = "is not formatted correctly.";
+    Console::LogError(Format("{0} {1} {2}", product.productName, key, problem));
     return fallback;
 }
 
@@ -108,22 +110,23 @@ void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& 
     } else if (rewards.size() == 1) {
         if (mode == PurchaseMode::LOCAL_STORE)
             cell["amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(*rewards.front()),
-                                                                  true, false, false);
+                                                                  /*positiveZero=*/true);
         PopulateSingleRewardForProduct(cell, *rewards.front());
     }
     if (product.titleAsset.empty() && !rewards.empty())
         cell["image_address"] =
             ICloneableRewardInfoExtensions::GetDetail(*rewards.front()).value_or(Reward::Detail()).assetName;
-    const ValueList shown = Rules::GetStyle<ValueList>(product, "rewards_list");
-    cell["rewards_list"] = shown;
-    cell["show_more_rewards"] = !shown.IsEmpty() && std::ssize(rewards) > shown.Count();
+    const ValueList listedRewards = Rules::GetStyle<ValueList>(product, "rewards_list");
+    cell["rewards_list"] = listedRewards;
+    cell["show_more_rewards"] = !listedRewards.IsEmpty() && std::ssize(rewards) > listedRewards.Count();
 }
 
 void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDetails* local) {
     const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
     // The button has room for one cost. If there are several, the list only contains the first.
     if (local)
-        cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, 1, {}, /*hideMultipleCosts=*/true);
+        cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*amount=*/1, /*iapPrice=*/{},
+                                                                          /*hideMultipleCosts=*/true);
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
     cell["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
     cell["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
@@ -148,7 +151,7 @@ ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
     ProductWidgetDataFactory::PopulateProductDetails(cell, product);
     PopulateProductNavigationLink(cell, product.productId);
     PopulateRewards(cell, product, mode, rewards);
-    cell["info_params"] = UIStoreService::GetProductContentsViewParams(adapter, false);
+    cell["info_params"] = UIStoreService::GetProductContentsViewParams(adapter, /*fadeInBuyButton=*/false);
     PopulateProductCosts(cell, local);
     PopulateCanBuy(cell, product);
     cell["enable_locked"] = local && local->purchaseRequirements && !local->purchaseRequirements->AreMet();
@@ -169,17 +172,19 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
     int rowCount = 0;
     size_t start = 0;
     while (start < products.size()) {
+        // Add products to the row as long as they fit into it and need a row of the same width.
         const int cellsPerRow = CellsPerRowOf(*products[start]);
         std::vector<std::string> sizes;
-        int filled = 0;
+        int filledCells = 0;
         size_t end = start;
         do {
             const int size = SizeOf(*products[end++]);
             sizes.push_back(std::to_string(size));
-            filled += size;
+            filledCells += size;
         } while (end < products.size() && CellsPerRowOf(*products[end]) == cellsPerRow &&
-                 filled + SizeOf(*products[end]) <= cellsPerRow);
-        for (; filled < cellsPerRow; ++filled)
+                 filledCells + SizeOf(*products[end]) <= cellsPerRow);
+        // The rest of the row consists of empty cells.
+        for (; filledCells < cellsPerRow; ++filledCells)
             sizes.push_back("1");
         const std::string identifier = "product_row_" + Join(sizes, CELL_SIZE_DELIMITER);
         for (size_t i = start; i < end; ++i) {

@@ -28,7 +28,8 @@ bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) 
     return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
         const auto explain = [cost] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
-                                                CostDetailViewPopulator::BuildArgs(*cost, true, true));
+                                                CostDetailViewPopulator::BuildArgs(*cost, /*fromConsumptionCheck=*/true,
+                                                                                   /*fromStore=*/true));
         };
         return UIInventoryService::DisplayViewIfCostUnmet(*cost, explain);
     });

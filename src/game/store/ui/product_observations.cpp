@@ -7,7 +7,9 @@
 namespace Pellory {
 namespace {
 
-ObservationSource StateOf(TimerType type, const AbstractProductDetails& product) {
+/// Notifies when the timer changes its state. The result is a function that registers a callback, and returns another
+/// callback to remove it.
+ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& product) {
     return [tracker =
                 AbstractProductDetailsExtension::GetTimerTracker(product, type)](const ObserverCallback<>& callback) {
         const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
@@ -41,11 +43,11 @@ ObservationSource ProductObservations::Cooldown(const AbstractProductDetails& pr
 }
 
 ObservationSource ProductObservations::CooldownTimer(const AbstractProductDetails& product) {
-    return StateOf(TimerType::PRODUCT_PURCHASE_COOLDOWN, product);
+    return TimerStateOf(TimerType::PRODUCT_PURCHASE_COOLDOWN, product);
 }
 
 ObservationSource ProductObservations::PromoTimer(const AbstractProductDetails& product) {
-    return StateOf(TimerType::ABSTRACT_PROMO_PRODUCT, product);
+    return TimerStateOf(TimerType::ABSTRACT_PROMO_PRODUCT, product);
 }
 
 } // namespace Pellory

@@ -50,7 +50,7 @@ private:
     std::string abilityDetailView;
 };
 
-using Owned = UserHeroExtension;
+using HeroRules = UserHeroExtension;
 
 Ref<RequirementLevel> LevelOf(const RewardDescription& perk) {
     const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[perk.rewardAssetId];
@@ -67,7 +67,8 @@ void SingleItemProductViewPopulator::PopulateRewards() {
     const bool isPerk = reward.rewardType == RewardType::REQUIREMENT;
     widgetData["enable_you_own_amount"] = !isPerk;
     widgetData["hide_buy_amount"] = isPerk;
-    widgetData["reward_amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(reward), true);
+    widgetData["reward_amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(reward),
+                                                                       /*positiveZero=*/true);
     widgetData["reward_you_own_amount"] = ICloneableRewardInfoExtensions::GetOwnedAmount(reward);
     widgetData["owned_reward_img"] =
         ICloneableRewardInfoExtensions::GetDetail(reward).value_or(Reward::Detail()).assetName;
@@ -77,6 +78,8 @@ void SingleItemProductViewPopulator::PopulateRewards() {
 }
 
 void SingleItemProductViewPopulator::PopulateAvatar() {
+    // The picture shows the avatar on its background. Both also exist as separate pictures, whose addresses have
+    // another ending.
     const std::string& picture = Product().titleAsset;
     const bool isAvatar = Contains(Product().productName, "Avatar");
     const std::vector<std::string> parts = Split(picture, "_");
@@ -117,9 +120,9 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
     if (rewards.empty())
         return;
-    const Ref<UserHero> hero = Owned::CreatePreviewUserHero(rewards.front()->rewardAssetId);
-    const Ref<Hero> record = Owned::GetHeroTechTree(*hero);
-    const Ref<HeroTier> tier = Owned::GetHeroTier(*hero);
+    const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(rewards.front()->rewardAssetId);
+    const Ref<Hero> record = HeroRules::GetHeroTechTree(*hero);
+    const Ref<HeroTier> tier = HeroRules::GetHeroTier(*hero);
     if (!record || !tier)
         return;
     widgetData["roomy_level"] = hero->level;
@@ -131,7 +134,7 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *record);
     record->style.CopyTo(widgetData);
 
-    const HeroStatValues stats = Owned::GetAllStats(*hero, false);
+    const HeroStatValues stats = HeroRules::GetAllStats(*hero, /*includeEquipmentSources=*/false);
     widgetData["fit_number"] = stats.At(AbstractHeroStats::FITNESS);
     widgetData["wits_number"] = stats.At(AbstractHeroStats::WITS);
     widgetData["charm_number"] = stats.At(AbstractHeroStats::CHARM);
@@ -139,11 +142,11 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     widgetData["style_number"] = stats.At(AbstractHeroStats::STYLE);
     widgetData["health_number"] = stats.At(AbstractHeroStats::MAX_HEALTH);
     widgetData["carry_number"] = stats.At(AbstractHeroStats::CARRY);
-    widgetData["power_number"] = Owned::GetTotalInfluenceStat(*hero, false);
+    widgetData["power_number"] = HeroRules::GetTotalInfluenceStat(*hero, /*includeEquipmentSources=*/false);
 
     const ValueList abilities;
-    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank, true,
-                                                       true);
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
+                                                       /*locked=*/true, /*getAll=*/true);
     widgetData["abilities"] = abilities;
 }
 

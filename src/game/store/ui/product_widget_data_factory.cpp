@@ -61,7 +61,7 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, co
     data["is_iap"] = isIap;
     data["price_text"] = price;
     data["is_bundle_product"] = viewAdapter ? Value(viewAdapter->IsBundle()) : Value();
-    data["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, 1, price);
+    data["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*amount=*/1, price);
 }
 
 void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, const AbstractProductDetails& product) {
@@ -84,8 +84,9 @@ void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, cons
 
 void ProductWidgetDataFactory::PopulatePriceSavings(const ValueDictionary& data, const AbstractProductDetails& product,
                                                     const Adapter& viewAdapter) {
+    // The contents are worth this multiple of the price. If they are worth less than the price, there are no savings to
+    // show.
     const double worth = product.valueBadge.value_or(0);
-    // If the product is worth less than its price, there are no savings to show.
     const auto iapAdapter = worth >= 1 ? viewAdapter.As<IAPProductContentsViewAdapter>() : nullptr;
     data["has_struck_price"] = iapAdapter != nullptr;
     data["struck_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth) : "";

@@ -57,14 +57,14 @@ ProductsViewPopulatorHelper::ProductsViewPopulatorHelper(AbstractWidgetPopulator
 
 void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fadeInBuyButton) {
     adapter = viewAdapter;
-    fadesIn = fadeInBuyButton;
+    mustFadeInBuyButton = fadeInBuyButton;
 }
 
 void ProductsViewPopulatorHelper::Start() {
-    Follow();
+    RefreshProduct();
     StoreStore::Instance().seenProducts.MarkPurchasableProductAsViewed(Product().productId);
-    if (std::exchange(fadesIn, false)) {
-        SetNotBuyableState(PRODUCT_LOADING, true);
+    if (std::exchange(mustFadeInBuyButton, false)) {
+        SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/true);
         CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
     }
 }
@@ -72,24 +72,24 @@ void ProductsViewPopulatorHelper::Start() {
 void ProductsViewPopulatorHelper::Stop() {
     observations.Clear();
     CoroutineRunner& runner = CoroutineRunner::Instance();
-    if (!runner.IsCoroutineRunning(nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
+    if (!runner.IsCoroutineRunning(/*owner=*/nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
         return;
     // The view has disappeared before the buy button became available. Make it available now, so that the player
     // doesn't have to wait when they return to the view.
     runner.StopCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
-    SetNotBuyableState(PRODUCT_LOADING, false);
+    SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/false);
 }
 
 Routine ProductsViewPopulatorHelper::FadeInBuyButton() {
     co_await Seconds(FADE_IN_BUY_BUTTON_SECONDS);
-    SetNotBuyableState(PRODUCT_LOADING, false);
+    SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/false);
 }
 
-void ProductsViewPopulatorHelper::Follow() {
-    const Adapter current = StoreService::GetViewAdapterForProduct(Product().productId);
-    SetNotBuyableState(PRODUCT_NOT_AVAILABLE, !current);
-    if (current)
-        adapter = current;
+void ProductsViewPopulatorHelper::RefreshProduct() {
+    const Adapter updatedAdapter = StoreService::GetViewAdapterForProduct(Product().productId);
+    SetNotBuyableState(PRODUCT_NOT_AVAILABLE, !updatedAdapter);
+    if (updatedAdapter)
+        adapter = updatedAdapter;
     ObserveProduct();
     populate();
 }
@@ -97,10 +97,10 @@ void ProductsViewPopulatorHelper::Follow() {
 void ProductsViewPopulatorHelper::ObserveProduct() {
     using Self = ProductsViewPopulatorHelper;
     observations.Clear();
-    // `Follow` replaces all observers when the record or the cooldown changes, because the product may then have new
-    // timers.
-    observations.Observe(ProductObservations::Record(Product()), {this, &Self::Follow});
-    observations.Observe(ProductObservations::Cooldown(Product()), {this, &Self::Follow});
+    // `RefreshProduct` replaces all observers when the record or the cooldown changes, because the product may then
+    // have new timers.
+    observations.Observe(ProductObservations::Record(Product()), {this, &Self::RefreshProduct});
+    observations.Observe(ProductObservations::Cooldown(Product()), {this, &Self::RefreshProduct});
     observations.Observe(ProductObservations::CooldownTimer(Product()), populate);
     observations.Observe(ProductObservations::PromoTimer(Product()), populate);
     // The player's attributes decide whether a VIP product is active, and whether the player can skip videos.
@@ -143,9 +143,9 @@ void ProductsViewPopulatorHelper::PopulateRequirements() {
 void ProductsViewPopulatorHelper::PopulateOwnAmount() {
     const Ref<LocalStoreProductDetails> local = LocalProduct();
     const bool hasCosts = local && !Local::IsFree(*local);
-    const bool isEnough = !local || Local::CanAffordProductCost(*local, GetBuyAmount());
-    SetNotBuyableState(NOT_ENOUGH_COSTS, hasCosts && !isEnough);
-    widgetData["is_enough"] = isEnough;
+    const bool canAfford = !local || Local::CanAffordProductCost(*local, GetBuyAmount());
+    SetNotBuyableState(NOT_ENOUGH_COSTS, hasCosts && !canAfford);
+    widgetData["is_enough"] = canAfford;
     widgetData["show_cost_you_own"] = hasCosts && !Promo::IsInCooldown(*local);
     if (hasCosts)
         widgetData["owned_costs"] =
@@ -162,16 +162,16 @@ void ProductsViewPopulatorHelper::PopulateBuyButton(const std::vector<Ref<Cost>>
 }
 
 void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
-    int64_t most = MIN_BUY_AMOUNT;
+    int64_t maxBuyAmount = MIN_BUY_AMOUNT;
     if (const Ref<LocalStoreProductDetails> local = LocalProduct())
-        most = std::max(MIN_BUY_AMOUNT, Local::GetMaxPurchasableCount(*local));
+        maxBuyAmount = std::max(MIN_BUY_AMOUNT, Local::GetMaxPurchasableCount(*local));
     if (const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>()) {
         if (Promo::HasCooldown(*promo))
-            most = MIN_BUY_AMOUNT;
-        most = std::min<int64_t>(most, Promo::AvailableAmount(*promo).value_or(INT32_MAX));
+            maxBuyAmount = MIN_BUY_AMOUNT;
+        maxBuyAmount = std::min<int64_t>(maxBuyAmount, Promo::AvailableAmount(*promo).value_or(INT32_MAX));
     }
-    widgetData["max_buy_amount_number"] = most;
-    widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(MIN_BUY_AMOUNT, most);
+    widgetData["max_buy_amount_number"] = maxBuyAmount;
+    widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(MIN_BUY_AMOUNT, maxBuyAmount);
 }
 
 void ProductsViewPopulatorHelper::CheckPromoStates() {
@@ -206,20 +206,21 @@ void ProductsViewPopulatorHelper::SetNotBuyableState(ProductNotBuyableState stat
         populator->SetDirty();
 }
 
-bool ProductsViewPopulatorHelper::IsBlocked(int64_t buyAmount) const {
+bool ProductsViewPopulatorHelper::ExplainIfNotBuyable(int64_t buyAmount) const {
     return buyActionableButtonStateHandler.OnActionableButtonClick(adapter->GetLocalStoreProductCosts(), buyAmount);
 }
 
 void ProductsViewPopulatorHelper::OnBuyMoreClicked() {
-    if (!IsBlocked(GetBuyAmount()))
+    if (!ExplainIfNotBuyable(GetBuyAmount()))
         ViewManager::Instance().PresentView(settings->buyMoreViewPair,
-                                            ProductsViewPopulatorBase::BuildArgs(adapter, false));
+                                            ProductsViewPopulatorBase::BuildArgs(adapter, /*fadeInBuyButton=*/false));
 }
 
 void ProductsViewPopulatorHelper::Sell(int64_t buyAmount) {
-    if (IsBlocked(buyAmount))
+    if (ExplainIfNotBuyable(buyAmount))
         return;
     const auto onBought = [this] {
+        // The view may have closed during the purchase.
         if (populator)
             ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerDialog());
     };

@@ -61,7 +61,8 @@ public:
     void OnWatchRewardedVideo() { Sell(REWARDED_VIDEO_BUY_AMOUNT); }
 
 private:
-    void Follow();
+    /// Takes the product's current record from the catalogue, and observes the product again.
+    void RefreshProduct();
     void ObserveProduct();
     Routine FadeInBuyButton();
 
@@ -75,7 +76,8 @@ private:
 
     /// Returns the product, or null if it is sold for real money.
     Ref<LocalStoreProductDetails> LocalProduct() const;
-    bool IsBlocked(int64_t buyAmount) const;
+    /// Returns true if something prevents the purchase, and tells the player what.
+    bool ExplainIfNotBuyable(int64_t buyAmount) const;
     void Sell(int64_t buyAmount);
 
     Handle<AbstractWidgetPopulator> populator;
@@ -87,7 +89,7 @@ private:
     ObservationSet observations;
 
     Adapter adapter;
-    bool fadesIn = false;
+    bool mustFadeInBuyButton = false;
 };
 
 } // namespace Pellory

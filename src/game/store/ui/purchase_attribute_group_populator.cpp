@@ -55,8 +55,9 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     if (!viewAdapter)
         return;
     if (viewAdapter->IsBundle())
-        return void(ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(viewAdapter),
-                                                        ProductsViewPopulatorBase::BuildArgs(viewAdapter, false)));
+        return void(ViewManager::Instance().PresentView(
+            UIStoreService::GetProductContentsViewLayerPair(viewAdapter),
+            ProductsViewPopulatorBase::BuildArgs(viewAdapter, /*fadeInBuyButton=*/false)));
     if (isPurchaseInProgress)
         return;
     const auto onBought = [this] {

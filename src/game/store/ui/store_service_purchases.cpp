@@ -31,20 +31,22 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
                               LocalProductCallback localProductCallback, IapProductCallback iapProductCallback,
                               Completion<> failureCallback, int64_t amount) {
     const bool isLocal = AbstractProductDetailsExtension::IsLocalProduct(productDetails);
+    // The app store sells only one piece at a time.
     if (amount > 1 && !isLocal)
         return failureCallback();
     if (!isLocal && !productDetails.Is<AppStoreProductDetails>())
         throw NotImplementedError("Product purchase not supported");
 
     const ConfigStore& config = ConfigStore::Instance();
-    if (!(isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled())) {
+    const bool canPurchase = isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled();
+    if (!canPurchase) {
         const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
         ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
         failureCallback();
     } else if (isLocal) {
         const auto onFailure = [failureCallback](const Value&, const std::string&) { failureCallback(); };
         PurchaseAPI::BuyLocalStoreProduct(productDetails->productId, amount, localProductCallback,
-                                          GetPlayerFacingFailureCallback(onFailure), false);
+                                          GetPlayerFacingFailureCallback(onFailure), /*retry=*/false);
     } else {
         BaseIAPController::Instance().PurchaseConsumableProduct(
             caller, productDetails->productId, [iapProductCallback](bool successful, IAPErrorCode, const std::string&) {
@@ -75,8 +77,9 @@ void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& 
             highlights->SetIsRewardDisplayOpen(open);
     };
     setIsDisplayOpen(true);
-    if (!RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context,
-                                      [=] { setIsDisplayOpen(false); })) {
+    const bool isRevealed = RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context,
+                                                         [=] { setIsDisplayOpen(false); });
+    if (!isRevealed) {
         setIsDisplayOpen(false);
         ShowRewardToast(rewards);
     }
@@ -90,14 +93,15 @@ void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& 
 std::vector<Ref<Reward>> StoreService::GetRewardsFromRewardPacket(const RewardCollectingPacket& data) {
     const IRewardDetailFactory& requirements = RewardService::GetRewardTypeDetailFactory(RewardType::REQUIREMENT);
     std::vector<Ref<Reward>> rewards = data.collectedRewards;
-    for (const Ref<UserRequirement>& held : data.userRequirements.Values()) {
-        const auto isIt = [&](const Ref<Reward>& reward) {
-            return reward->rewardType == RewardType::REQUIREMENT && reward->rewardId == held->requirementId;
+    for (const Ref<UserRequirement>& userRequirement : data.userRequirements.Values()) {
+        const auto isSameRequirement = [&](const Ref<Reward>& reward) {
+            return reward->rewardType == RewardType::REQUIREMENT && reward->rewardId == userRequirement->requirementId;
         };
         // The packet may also contain requirements that are hidden from players. They must not be displayed as rewards.
-        if (held && requirements.ShouldDisplayReward(held->requirementId) &&
-            std::ranges::none_of(data.collectedRewards, isIt))
-            rewards.push_back(New<Reward>(RewardType::REQUIREMENT, held->requirementId, held->level));
+        if (userRequirement && requirements.ShouldDisplayReward(userRequirement->requirementId) &&
+            std::ranges::none_of(data.collectedRewards, isSameRequirement))
+            rewards.push_back(
+                New<Reward>(RewardType::REQUIREMENT, userRequirement->requirementId, userRequirement->level));
     }
     return rewards;
 }

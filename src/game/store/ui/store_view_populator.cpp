@@ -38,14 +38,18 @@ constexpr float secondsBeforeScrolling = 0.1f;
 
 const StoryQuestStoreUtils::UIViews uiViews{UIView::STORE};
 
-/// Returns `known` or `other`, whichever ends first. Ignores `other` if it has no end.
-template <class T, class End>
-Ref<T> EarlierOf(const Ref<T>& known, const Ref<T>& other, End end) {
-    return std::invoke(end, *other) && (!known || std::invoke(end, *other) < std::invoke(end, *known)) ? other : known;
+/// Returns `earliest` or `other`, whichever ends first. Ignores `other` if it has no end. `endDate` is a pointer to the
+/// member with the end.
+template <class T, class EndDate>
+Ref<T> EarlierOf(const Ref<T>& earliest, const Ref<T>& other, EndDate endDate) {
+    if (!std::invoke(endDate, *other))
+        return earliest;
+    return !earliest || std::invoke(endDate, *other) < std::invoke(endDate, *earliest) ? other : earliest;
 }
 
-Ref<AbstractTimerTracker> TimerOf(const std::vector<Ref<AbstractPromoProductDetails>>& products,
-                                  const Ref<StoryQuestInstance>& quest) {
+/// Returns the timer of the product that ends first, or else of the quest. Null if none of them has an end.
+Ref<AbstractTimerTracker> SectionTimer(const std::vector<Ref<AbstractPromoProductDetails>>& products,
+                                       const Ref<StoryQuestInstance>& quest) {
     Ref<AbstractPromoProductDetails> earliest;
     for (const auto& product : products)
         earliest = EarlierOf(earliest, product, &AbstractPromoProductDetails::promoEndDate);
@@ -91,7 +95,7 @@ void StoreViewPopulator::RuntimeInitialize() {
 
 void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, Optional(openingTabIndex), Optional(deepLinkedProductId));
-    chosenTab.reset();
+    chosenTabId.reset();
     if (tabBadgeDataSource)
         tabBadgeDataSource->SetBadgeConsumer(Handle<StoreViewPopulator>(this));
 }
@@ -117,7 +121,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
 }
 
 void StoreViewPopulator::FetchProducts() {
-    const auto call = list.Begin({this, &StoreViewPopulator::FetchProducts});
+    const auto call = productList.Begin({this, &StoreViewPopulator::FetchProducts});
     StoreService::Refresh({this, [this, call] {
                                call.End(StoreStore::Instance().hasCatalogue);
                                PopulateDetail();
@@ -154,8 +158,9 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
-    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList, nullptr, nullptr,
-                                  {}, false);
+    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
+                                  /*pastQuestInstances=*/nullptr, /*pastQuestInstanceDataList=*/nullptr, /*tabId=*/{},
+                                  /*putCumulativeDailyOnTop=*/false);
     for (auto& [category, section] : sections) {
         section.questCells = ValueList();
         section.earliestQuest = nullptr;
@@ -163,6 +168,7 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
     for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[index].As<StoryQuestInstance>();
         const Ref<StoryQuest> quest = activeAndAvailableQuests[index].As<StoryQuest>();
+        // For quests in the shop, `uiViewId` is the id of the category that shows them.
         const std::optional<int> category = instance ? QuestRules::GetCurrentStageUIViewId(*instance)
                                                      : StoryQuestExtension::GetStartingStageUIViewId(*quest);
         if (!category)
@@ -176,12 +182,13 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoreViewPopulator::PopulateStore() {
-    if (!chosenTab)
+    if (!chosenTabId)
         selectedTabIndex = openingTabIndex;
     PopulateStoreTabs();
+    // If a link has led to a product, select the tab with this product as soon as the tab is visible.
     const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
     if (linkedTab != displayTabs.end()) {
-        chosenTab = *linkedTab;
+        chosenTabId = *linkedTab;
         PopulateStoreTabs();
     }
     PopulateDetail();
@@ -205,19 +212,20 @@ void StoreViewPopulator::ScrollToDeepLink() {
 }
 
 std::vector<int> StoreViewPopulator::TabsToShow() const {
-    std::vector<int> all, active, filled;
+    std::vector<int> allTabs, activeTabs, filledTabs;
     for (const auto& [id, tab] : TechTreeStore::Tables().storeDisplayTabs) {
-        all.push_back(id);
+        allTabs.push_back(id);
         if (!tab->active)
             continue;
-        active.push_back(id);
+        activeTabs.push_back(id);
         if (TestFlight::IsTestFlight() || TabContainsProducts(id))
-            filled.push_back(id);
+            filledTabs.push_back(id);
     }
-    std::ranges::sort(filled);
-    if (!filled.empty() || all.empty())
-        return filled;
-    return {std::ranges::min(active.empty() ? all : active)};
+    std::ranges::sort(filledTabs);
+    if (!filledTabs.empty() || allTabs.empty())
+        return filledTabs;
+    // The shop always shows at least one tab, even if it is empty.
+    return {std::ranges::min(activeTabs.empty() ? allTabs : activeTabs)};
 }
 
 bool StoreViewPopulator::TabContainsProducts(int tabId) const {
@@ -229,9 +237,9 @@ bool StoreViewPopulator::TabContainsProducts(int tabId) const {
 
 void StoreViewPopulator::PopulateStoreTabs() {
     displayTabs = TabsToShow();
-    const auto chosen = std::ranges::find(displayTabs, chosenTab);
-    if (chosen != displayTabs.end())
-        selectedTabIndex = static_cast<int>(chosen - displayTabs.begin());
+    const auto chosenTab = std::ranges::find(displayTabs, chosenTabId);
+    if (chosenTab != displayTabs.end())
+        selectedTabIndex = static_cast<int>(chosenTab - displayTabs.begin());
     selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabs.size()) - 1));
     const ValueList storeTabs;
     for (const int id : displayTabs) {
@@ -256,7 +264,7 @@ Ref<StoreDisplayTab> StoreViewPopulator::SelectedTab() const {
     return displayTabs.empty() ? nullptr : TechTreeStore::Tables().storeDisplayTabs[displayTabs.at(selectedTabIndex)];
 }
 
-std::vector<int> StoreViewPopulator::Categories() const {
+std::vector<int> StoreViewPopulator::SortedCategories() const {
     std::vector<int> categories = sections.Keys();
     SortBy(categories, [](int id) {
         const Ref<StoreSortingCategory> category = StoreService::GetCategoryInfo(id);
@@ -284,17 +292,17 @@ void StoreViewPopulator::PopulateDetail() {
         cells.Add("section_loading_promos");
 
     const int entriesAbove = cells.Count();
-    const HashSet<int> shown = StoreService::SortingCategoryByTab().Get(displayTabs[selectedTabIndex]);
-    for (const int category : Categories()) {
-        if (shown.Contains(category))
+    const HashSet<int> categoriesOfTab = StoreService::SortingCategoryByTab().Get(displayTabs[selectedTabIndex]);
+    for (const int category : SortedCategories()) {
+        if (categoriesOfTab.Contains(category))
             PopulateCategory(cells, category, sections.At(category));
     }
-    const bool isBare = cells.Count() == entriesAbove;
-    if (isBare)
+    const bool hasNoSections = cells.Count() == entriesAbove;
+    if (hasNoSections)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
     // If the list has no products because the catalogue is missing, show that the catalogue is still loading or has
     // failed to load.
-    list.SetEmpty(isBare && !StoreStore::Instance().hasCatalogue);
+    productList.SetEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 
 void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, const Section& section) {
@@ -306,7 +314,7 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
                                  {"section_description", description},
                                  {"enable_section_description", !description.empty()}});
     ++currentRowNumber;
-    if (const Ref<AbstractTimerTracker> tracker = TimerOf(section.products, section.earliestQuest)) {
+    if (const Ref<AbstractTimerTracker> tracker = SectionTimer(section.products, section.earliestQuest)) {
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
@@ -379,13 +387,13 @@ void StoreViewPopulator::ScrollToHighlight() {
 }
 
 void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
-    const int previous = std::exchange(selectedTabIndex, tabIndex);
-    if (tabIndex == previous)
+    const int previousTabIndex = std::exchange(selectedTabIndex, tabIndex);
+    if (tabIndex == previousTabIndex)
         return;
-    chosenTab = displayTabs.at(tabIndex);
+    chosenTabId = displayTabs.at(tabIndex);
     deepLinkedProductId.clear();
-    if (previous < std::ssize(displayTabs))
-        StoreService::ClearBadges(displayTabs[previous]);
+    if (previousTabIndex < std::ssize(displayTabs))
+        StoreService::ClearBadges(displayTabs[previousTabIndex]);
     PopulateStoreTabs();
     PopulateDetail();
     EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);

@@ -62,11 +62,11 @@ private:
     void PopulateCategory(const CellList& cells, int category, const Section& section);
     void PopulateProducts(const CellList& cells, const std::vector<Promo>& products);
     /// Returns the categories of all sections, in display order.
-    std::vector<int> Categories() const;
+    std::vector<int> SortedCategories() const;
     Ref<StoreDisplayTab> SelectedTab() const;
     void ScrollToDeepLink();
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList productList{*this, widgetData};
     ProductCellFactory::SubCellIdentifiers singleLocalProductSubCellIdentifierMap;
     Handle<AbstractTypedBadgeDataSource> tabBadgeDataSource;
     LocalizedString defaultSortingCategoryName = "Other";
@@ -78,7 +78,7 @@ private:
     int openingTabIndex = 0;
     /// The id of the tab that the player has tapped, or that contains the linked product. This tab stays selected when
     /// other tabs appear or disappear.
-    std::optional<int> chosenTab;
+    std::optional<int> chosenTabId;
     /// The id of the product to which the list still has to scroll.
     std::string deepLinkedProductId;
     std::vector<int> displayTabs;

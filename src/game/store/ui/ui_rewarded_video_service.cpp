@@ -41,7 +41,7 @@ bool HasVideoCall(TimerType type) {
     return type == TimerType::RESEARCH || type == TimerType::CONSTRUCTION;
 }
 
-void Show(const VideoRequest& request, const Completion<>& success) {
+void ShowVideo(const VideoRequest& request, const Completion<>& success) {
     if (RewardedVideoService::SkipAdsAllowed()) {
         SharedMetricsManager::LogEvent(UIRewardedVideoService::SKIP_REWARDED_AD_EVENT, request.eventData);
         return success();
@@ -71,7 +71,7 @@ void UIRewardedVideoService::ShowRewardedVideo(const ViewController& presentingV
                                                const std::string& rewardName,
                                                const Ref<RewardedVideoDisplaySetting>& settings, Completion<> success,
                                                Completion<> failure, const ValueDictionary& additionalEventData) {
-    Show({presentingViewController, rewardName, settings, std::move(failure), additionalEventData}, success);
+    ShowVideo({presentingViewController, rewardName, settings, std::move(failure), additionalEventData}, success);
 }
 
 void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewController& presentingViewController,
@@ -84,7 +84,7 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
     if (RewardedVideoService::HasReachedWatchLimitForType(rewardType))
         return request.Fail(request.texts->watchLimitReachedErrorText);
     const auto onTicket = [request, success](const Ref<RewardedVideoWatch>& ticket) {
-        Show(request, [success, ticket] { success(ticket); });
+        ShowVideo(request, [success, ticket] { success(ticket); });
     };
     const auto onFailure = [failure](const Value&, const std::string&) { failure(); };
     RewardedVideoService::RequestTicketForTarget(rewardType, targetType, targetKey, onTicket,
@@ -115,7 +115,7 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
     };
     ShowRewardedVideoWithWatchLimit(
         requestingViewController, RewardedVideoRewardType::SPEEDUP, static_cast<int>(type), id,
-        "speedup-" + ToLower(ToText(type)), settings, redeem, nullptr,
+        "speedup-" + ToLower(ToText(type)), settings, redeem, /*failure=*/nullptr,
         {{"target_id", timerTracker.GetFireResultId()}, {"target_value", timerTracker.GetFireResultValue()}});
 }
 

@@ -55,9 +55,11 @@ bool OfferWhatIsLacking(const Price& price) {
     });
 }
 
-void Ask(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
-    ConfirmationOptions options{.extraMessage = LocalizationUtility::FormatItemCount(sale.amount, true),
+void AskForConfirmation(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
+    ConfirmationOptions options{.extraMessage =
+                                    LocalizationUtility::FormatItemCount(sale.amount, /*positiveZero=*/true),
                                 .type = ConfirmationPopupType::Currency};
+    // The popup shows a price in gems as a large picture, and all other costs as a list.
     if (const auto gems = std::ranges::find_if(price, IsGems); gems != price.end()) {
         options.imageAsset = ICloneableRewardInfoExtensions::GetDetail(**gems).value_or(Reward::Detail()).assetName;
         options.imageDescription = LocalizationUtility::FormatDecimal((*gems)->amount, NameOfNumber::k_KILO);
@@ -75,14 +77,15 @@ void WatchVideo(const ProductSale& sale, const Completion<>& onWatched) {
     if (!view)
         return;
     sale.onProgress.InvokeIfSet(true);
-    const auto end = [sale](const Completion<>& next) {
+    const auto endProgressAndRun = [sale](const Completion<>& next) {
         return [sale, next] {
             sale.onProgress.InvokeIfSet(false);
             next();
         };
     };
     UIRewardedVideoService::ShowRewardedVideo(*view, "product_" + sale.product->GetProductName(), sale.videoTexts,
-                                              end(onWatched), end({}));
+                                              /*success=*/endProgressAndRun(onWatched),
+                                              /*failure=*/endProgressAndRun({}));
 }
 
 void Buy(const ProductSale& sale) {
@@ -98,20 +101,21 @@ void Buy(const ProductSale& sale) {
         [onEnd] { onEnd(false); }, sale.amount, sale.senderTransform);
 }
 
-/// Takes the next step of the sale: asks for confirmation, shows a video, or buys the product. `agreed` is the price
-/// that the player has accepted. If the price has changed since then, the player is asked again.
-void Proceed(const ProductSale& sale, const std::optional<Price>& agreed, bool hasWatched = false) {
+/// Takes the next step of the sale: asks for confirmation, shows a video, or buys the product. `acceptedPrice` is the
+/// price that the player has accepted. If the price has changed since then, the player is asked again.
+void ContinueSale(const ProductSale& sale, const std::optional<Price>& acceptedPrice, bool hasWatchedVideo = false) {
     // The catalogue may have changed since the view was filled. If it no longer contains the product, use the record
     // that the view shows. The server decides whether the product can still be bought.
-    const auto current = StoreService::GetViewAdapterForProduct(sale.product->productDetails->productId);
-    const StoreProductContentsViewAdapter& product = current ? *current : *sale.product;
+    const auto currentProduct = StoreService::GetViewAdapterForProduct(sale.product->productDetails->productId);
+    const StoreProductContentsViewAdapter& product = currentProduct ? *currentProduct : *sale.product;
     const Price price = PriceOf(product, sale.amount);
-    if (!agreed || !std::ranges::equal(*agreed, price, AreEqual<Ref<Reward>>))
-        Ask(sale, price, [sale, price, hasWatched] { Proceed(sale, price, hasWatched); });
+    const bool isAccepted = acceptedPrice && std::ranges::equal(*acceptedPrice, price, AreEqual<Ref<Reward>>);
+    if (!isAccepted)
+        AskForConfirmation(sale, price, [sale, price, hasWatchedVideo] { ContinueSale(sale, price, hasWatchedVideo); });
     else if (OfferWhatIsLacking(price))
         return;
-    else if (!hasWatched && CostExtension::ContainsRewardedVideo(product.GetLocalStoreProductCosts()))
-        WatchVideo(sale, [sale, price] { Proceed(sale, price, true); });
+    else if (!hasWatchedVideo && CostExtension::ContainsRewardedVideo(product.GetLocalStoreProductCosts()))
+        WatchVideo(sale, [sale, price] { ContinueSale(sale, price, /*hasWatchedVideo=*/true); });
     else
         Buy(sale);
 }
@@ -119,8 +123,10 @@ void Proceed(const ProductSale& sale, const std::optional<Price>& agreed, bool h
 } // namespace
 
 void UIStoreService::SellProduct(const ProductSale& sale) {
-    const Price shown = PriceOf(*sale.product, sale.amount);
-    Proceed(sale, std::ranges::any_of(shown, IsGems) ? std::nullopt : std::optional(shown));
+    // By tapping the price, the player has accepted it. A price in gems must also be confirmed.
+    const Price shownPrice = PriceOf(*sale.product, sale.amount);
+    const bool needsConfirmation = std::ranges::any_of(shownPrice, IsGems);
+    ContinueSale(sale, needsConfirmation ? std::nullopt : std::optional(shownPrice));
 }
 
 void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
@@ -129,6 +135,7 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
                                 int64_t amount, const Handle<SceneNode>& senderTransform) {
     const auto onLocalProduct = [=](const Ref<RewardCollectingPacket>& packet) {
         AudioController::Play("stinger.store.purchase");
+        // Check this before the callback, which may close the view.
         const bool isOnScreen =
             senderTransform && senderTransform->IsActiveInHierarchy() && senderTransform->GetComponent<RectTransform>();
         localProductCallback(packet);

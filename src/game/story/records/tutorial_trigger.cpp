@@ -19,6 +19,7 @@ bool ParametersMatch(const Value& a, const Value& b) {
         return a.AsList().IsSameAs(b.AsList());
     if (a.IsDictionary() && b.IsDictionary())
         return a.AsDictionary().IsSameAs(b.AsDictionary());
+    // An integer doesn't match a floating-point number, although `==` may consider them equal.
     return a.IsInteger() == b.IsInteger() && a == b;
 }
 

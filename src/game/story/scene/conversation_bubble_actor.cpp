@@ -33,17 +33,20 @@ void ConversationBubbleActor::ForceRebuildLayout() {
 }
 
 void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment, float areaHeight) {
-    const int place = static_cast<int>(alignment);
-    const Vector2 anchor{static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2};
+    // The alignments are the cells of a grid with three columns and three rows, which begins at the top left.
+    const int column = static_cast<int>(alignment) % 3;
+    const int row = static_cast<int>(alignment) / 3;
+    const Vector2 anchor{static_cast<float>(column) / 2, 1 - static_cast<float>(row) / 2};
+    // In each direction, this is 0 in the middle and 0.5 at the edges.
     const Vector2 fromCenter{std::abs(anchor.x - 0.5f), std::abs(anchor.y - 0.5f)};
 
     RectTransform& rect = root->GetRectTransform();
     const Vector2 size = rect.Size();
     const float height = fromCenter.y == 0 ? areaHeight + size.y : areaHeight;
-    rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom,
-                                       fromCenter.y * padding.y - height * anchor.y, size.y);
-    rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left,
-                                       fromCenter.x * padding.x - (fromCenter.x + 1) / 2 * size.x, size.x);
+    const float verticalInset = fromCenter.y * padding.y - height * anchor.y;
+    const float horizontalInset = fromCenter.x * padding.x - (fromCenter.x + 1) / 2 * size.x;
+    rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
+    rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);
 }
 

@@ -30,9 +30,11 @@ std::string PlayerName() {
     return PlayerText::Escape(UserExtension::FormatUsername(player->username, tag));
 }
 
+/// Adds a copy of the loaded node to `parent`, and returns its component `T`. Null if the node is missing or has no
+/// such component.
 template <class T>
-Handle<T> Copy(const ConversationElementController::Templates& templates, const std::string& address,
-               SceneNode& parent) {
+Handle<T> CopyTemplate(const ConversationElementController::Templates& templates, const std::string& address,
+                       SceneNode& parent) {
     const Ref<SceneNode> original = templates.Get(address);
     return original && original->GetComponent<T>() ? Instantiate(*original, &parent)->template GetComponent<T>()
                                                    : nullptr;
@@ -71,21 +73,24 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
                                                                   const Templates& templates) {
     Sequence change;
     if (currentConversationCloseupActor && currentCharacter.characterAsset != character.characterAsset) {
-        const auto leave = [actor = currentConversationCloseupActor] { actor->Node().Destroy(); };
-        change = Tweens::NewSequence().Append(AnimateCharacterOntoScreen(false)).AppendCallback({this, leave});
+        const auto destroyActor = [actor = currentConversationCloseupActor] { actor->Node().Destroy(); };
+        change =
+            Tweens::NewSequence().Append(AnimateCharacterOntoScreen(/*in=*/false)).AppendCallback({this, destroyActor});
         currentConversationCloseupActor = nullptr;
     }
     if (!currentConversationCloseupActor && templates.Get(character.characterAsset)) {
-        const auto enter = [this, templates, asset = character.characterAsset] {
-            SceneNode& place = *characterPositionTransform;
-            currentConversationCloseupActor = Copy<ConversationCloseupActor>(templates, asset, place);
+        const auto createActor = [this, templates, asset = character.characterAsset] {
+            SceneNode& characterNode = *characterPositionTransform;
+            currentConversationCloseupActor = CopyTemplate<ConversationCloseupActor>(templates, asset, characterNode);
             if (!currentConversationCloseupActor)
                 return;
             currentConversationCloseupActor->Initialize(actorContentSettings);
-            TransformExtension::RecursiveSetLayer(currentConversationCloseupActor->Node(), place.Layer());
-            place.SetLocalPosition(characterOffScreen->LocalPosition());
+            TransformExtension::RecursiveSetLayer(currentConversationCloseupActor->Node(), characterNode.Layer());
+            characterNode.SetLocalPosition(characterOffScreen->LocalPosition());
         };
-        change = (change ? change : Tweens::NewSequence()).AppendCallback({this, enter});
+        if (!change)
+            change = Tweens::NewSequence();
+        change = change.AppendCallback({this, createActor});
         currentlyActive = false;
     }
     tracker.PopulateTriggers(character.characterMood);
@@ -95,36 +100,38 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
 
 Tween ConversationElementController::AnimateCharacterOntoScreen(bool in) {
     const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOffScreen;
-    SceneNode& place = *characterPositionTransform;
-    if (std::exchange(currentlyActive, in) == in &&
-        (place.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f)
+    SceneNode& characterNode = *characterPositionTransform;
+    const bool wasActive = std::exchange(currentlyActive, in);
+    const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
+    if (wasActive == in && isAtTarget)
         return {};
     const Sequence move = Tweens::NewSequence()
-                              .Append(Tweens::LookAt(place, target.Position(), characterTurnTime))
-                              .Join(Tweens::MoveLocal(place, target.LocalPosition(), characterFadeTime))
-                              .InsertCallback(0, {this, &ConversationElementController::Idle});
+                              .Append(Tweens::LookAt(characterNode, target.Position(), characterTurnTime))
+                              .Join(Tweens::MoveLocal(characterNode, target.LocalPosition(), characterFadeTime))
+                              .InsertCallback(0, {this, &ConversationElementController::PlayIdleAnimation});
     if (in)
         move.Insert(characterFadeTime - characterTurnTime,
-                    Tweens::LookAt(place, characterLookAt->Position(), characterTurnTime));
+                    Tweens::LookAt(characterNode, characterLookAt->Position(), characterTurnTime));
     return move;
 }
 
 Tween ConversationElementController::AnimateCharacterBringToFront(bool in) {
-    if (std::exchange(currentlyActive, in) == in)
+    const bool wasActive = std::exchange(currentlyActive, in);
+    if (wasActive == in)
         return {};
     shouldRunTextAnimation = shouldRunTextAnimation && in;
     const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
-    SceneNode& place = *characterPositionTransform;
-    const Tween move = Tweens::MoveLocal(place, target.LocalPosition(), characterShrinkTime)
-                           .OnStart({this, &ConversationElementController::Idle});
+    SceneNode& characterNode = *characterPositionTransform;
+    const Tween move = Tweens::MoveLocal(characterNode, target.LocalPosition(), characterShrinkTime)
+                           .OnStart({this, &ConversationElementController::PlayIdleAnimation});
     if (!in)
         return move;
     return Tweens::NewSequence()
         .Append(move.WithEase(Ease::InOutBack))
-        .Append(Tweens::LookAt(place, characterLookAt->Position(), characterTurnTime));
+        .Append(Tweens::LookAt(characterNode, characterLookAt->Position(), characterTurnTime));
 }
 
-void ConversationElementController::Idle() {
+void ConversationElementController::PlayIdleAnimation() {
     if (currentConversationCloseupActor)
         currentConversationCloseupActor->SetDefaultAnimation();
 }
@@ -132,7 +139,8 @@ void ConversationElementController::Idle() {
 // Showing the speech bubble
 
 Tween ConversationElementController::AnimateSpeechBubbleShrinkOrGrow(bool grow) {
-    if (!std::exchange(bubbleIsVisible, grow) && !grow)
+    const bool wasVisible = std::exchange(bubbleIsVisible, grow);
+    if (!wasVisible && !grow)
         return {};
     const Tween change =
         Tweens::Scale(bubbleContainer->Node(), grow ? 1 : 0, speechAnimationTime).WithEase(Ease::OutExpo);
@@ -144,7 +152,7 @@ void ConversationElementController::UseBubble(const std::string& address, const 
         return;
     DropBubble();
     currentBubbleAddress = address;
-    currentConversationBubbleActor = Copy<ConversationBubbleActor>(templates, address, bubbleContainer->Node());
+    currentConversationBubbleActor = CopyTemplate<ConversationBubbleActor>(templates, address, bubbleContainer->Node());
     if (currentConversationBubbleActor)
         currentConversationBubbleActor->SetTailFlip(flipBubbleTail);
     else
@@ -190,6 +198,7 @@ float ConversationElementController::AvailableHeight() const {
 
 void ConversationElementController::StartTextAnimation() {
     const Text& message = *currentConversationBubbleActor->conversationMessage;
+    // The message without its markup.
     parsedMessage = message.Shape(message.GetText())->Units();
     currentMessageIndex = 0;
     timePassedSinceLastCharacter = 0;
@@ -211,7 +220,9 @@ void ConversationElementController::OnUpdate() {
 }
 
 float ConversationElementController::TimeUntilNext() const {
-    switch (currentMessageIndex > 0 ? parsedMessage[currentMessageIndex - 1] : u' ') {
+    // The speaker pauses after a punctuation mark.
+    const char16_t lastCharacter = currentMessageIndex > 0 ? parsedMessage[currentMessageIndex - 1] : u' ';
+    switch (lastCharacter) {
     case u'!': return exclamationWaitTime;
     case u',': return commaWaitTime;
     case u'.': return periodWaitTime;
@@ -222,16 +233,18 @@ float ConversationElementController::TimeUntilNext() const {
 
 void ConversationElementController::TypeNextCharacter() {
     SetSpeaking(true);
+    ++currentMessageIndex;
     timePassedSinceLastCharacter = 0;
-    currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(++currentMessageIndex);
+    currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(currentMessageIndex);
     tracker.Update(currentConversationCloseupActor, currentMessageIndex);
     if (currentMessageIndex == std::ssize(parsedMessage))
         FinishTextAnimation();
 }
 
 void ConversationElementController::FinishTextAnimation() {
-    if (std::exchange(isFullAnimationCompleted, true))
+    if (isFullAnimationCompleted)
         return;
+    isFullAnimationCompleted = true;
     shouldRunTextAnimation = false;
     currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(INT32_MAX);
     tracker.Finish(currentConversationCloseupActor);
@@ -239,8 +252,13 @@ void ConversationElementController::FinishTextAnimation() {
 }
 
 void ConversationElementController::SetSpeaking(bool speaking) {
-    if (std::exchange(isSpeaking, speaking) != speaking)
-        (speaking ? textAnimationStarted : textAnimationFinished).InvokeLogged();
+    if (speaking == isSpeaking)
+        return;
+    isSpeaking = speaking;
+    if (speaking)
+        textAnimationStarted.InvokeLogged();
+    else
+        textAnimationFinished.InvokeLogged();
 }
 
 void ConversationElementController::Describe(Fields<ConversationElementController>& fields) {

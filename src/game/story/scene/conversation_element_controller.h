@@ -57,7 +57,7 @@ public:
 private:
     void OnUpdate() override;
 
-    void Idle();
+    void PlayIdleAnimation();
     void UseBubble(const std::string& address, const Templates& templates);
     void DropBubble();
     float AvailableHeight() const;

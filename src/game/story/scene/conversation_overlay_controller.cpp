@@ -36,22 +36,22 @@ constexpr Position sides[] = {Position::Left, Position::Right};
 
 /// The player must be idle for this many seconds before conversations of the category "NONE" may begin. This gives them
 /// time to see what the last screen has changed.
-constexpr double secondsToLookAround = 2;
+constexpr double idleSecondsBeforeConversations = 2;
 /// The player is probably watching a march from this many seconds before its arrival until this many seconds after it.
-constexpr int longestWatchedWay = 30;
+constexpr int watchedSecondsAroundArrival = 30;
 
 /// Whether the player is touching the screen, or is probably watching in the city how one of their marches arrives or
 /// fights.
 bool IsPlayerBusy() {
     const auto isWatched = [](const Ref<March>& march) {
-        const double wait =
+        const double secondsUntilArrival =
             static_cast<double>(march->arrivalTime) - TimeSyncStore::Instance().CurrentServerTimestamp();
-        return (march->IsArriving() && std::abs(wait) < longestWatchedWay) ||
+        return (march->IsArriving() && std::abs(secondsUntilArrival) < watchedSecondsAroundArrival) ||
                RealmService::GetCombatInvolvingMarchAtDestination(*march);
     };
-    return std::ranges::any_of(Input::Pointers(), &Pointer::IsDown) ||
-           (IRealmScene::IsShowingRealm() &&
-            std::ranges::any_of(RealmStore::Instance().userMarches.Values(), isWatched));
+    if (std::ranges::any_of(Input::Pointers(), &Pointer::IsDown))
+        return true;
+    return IRealmScene::IsShowingRealm() && std::ranges::any_of(RealmStore::Instance().userMarches.Values(), isWatched);
 }
 
 /// Returns the character on this side, or null. If there are several, the last one is used.
@@ -96,7 +96,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
                          {this, &ConversationOverlayController::OnUserConversationsUpdated});
     observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
-                         {this, &ConversationOverlayController::AwaitRest});
+                         {this, &ConversationOverlayController::WaitForIdlePlayer});
     OnUserConversationsUpdated();
     if (!runningUserConversation)
         Clean();
@@ -112,14 +112,14 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
         EndConversation();
     // Begin to wait until the player is idle. Conversations of the category "NONE" may only start then.
     if (!runningUserConversation && !listed.IsEmpty())
-        AwaitRest();
+        WaitForIdlePlayer();
     ChooseConversation();
 }
 
 void ConversationOverlayController::ChooseConversation() {
     if (runningUserConversation || numberOfPauses != 0)
         return;
-    for (const Conversing& conversation : ConversationStore::Instance().conversationsByPriority.Items()) {
+    for (const ConversationRef& conversation : ConversationStore::Instance().conversationsByPriority.Items()) {
         if (!conversation->CanStart(activeTriggerCategories))
             continue;
         runningUserConversation = conversation;
@@ -144,21 +144,21 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
     activeTriggerCategories.Remove(category);
 }
 
-void ConversationOverlayController::AwaitRest() {
-    if (lookAround)
-        lookAround->Stop();
+void ConversationOverlayController::WaitForIdlePlayer() {
+    if (idleRoutine)
+        idleRoutine->Stop();
     RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
     // Use `RunningRoutine`, because `StartRoutine` fails on an inactive node. This node is inactive while no
     // conversation is played.
     if (!ViewManager::Instance().HasBlockingViews())
-        lookAround = RunningRoutine::Start(this, LookAround());
+        idleRoutine = RunningRoutine::Start(this, AllowConversationsWhenIdle());
 }
 
-Routine ConversationOverlayController::LookAround() {
-    for (double rest = 0; rest < secondsToLookAround; rest += Time::DeltaTime()) {
+Routine ConversationOverlayController::AllowConversationsWhenIdle() {
+    for (double idleSeconds = 0; idleSeconds < idleSecondsBeforeConversations; idleSeconds += Time::DeltaTime()) {
         co_await NextFrame();
         if (IsPlayerBusy())
-            rest = 0;
+            idleSeconds = 0;
     }
     AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
 }
@@ -168,14 +168,14 @@ Routine ConversationOverlayController::LookAround() {
 Routine ConversationOverlayController::StartConversation() {
     // Skips to the end of the last conversation's animation, because its characters may still be leaving the screen.
     dialogSequence.Complete();
-    std::vector<Position> leaving;
+    std::vector<Position> leavingSides;
     for (const Position side : sides) {
-        const std::string& shown = ElementOn(side).CharacterAsset();
-        if (!shown.empty() && shown != FirstAssetOn(*runningUserConversation, side))
-            leaving.push_back(side);
+        const std::string& shownCharacter = ElementOn(side).CharacterAsset();
+        if (!shownCharacter.empty() && shownCharacter != FirstAssetOn(*runningUserConversation, side))
+            leavingSides.push_back(side);
     }
-    if (!leaving.empty())
-        PlayOutroAnimation(leaving);
+    if (!leavingSides.empty())
+        PlayOutroAnimation(leavingSides);
     PreloadConversationElements();
     co_await NextFrame();
     co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
@@ -188,6 +188,7 @@ Routine ConversationOverlayController::StartConversation() {
     }
     runningUserConversation->Begin();
     SetConversationRunning(true);
+    // Ignore taps for a moment, because the player hasn't opened the conversation themselves.
     EventSystem::Guard().OnSurprise(Node());
     UpdateStage();
 }
@@ -211,9 +212,9 @@ void ConversationOverlayController::PreloadConversationElements() {
 }
 
 void ConversationOverlayController::EndConversation() {
-    const Conversing ended = std::exchange(runningUserConversation, nullptr);
+    const ConversationRef endedConversation = std::exchange(runningUserConversation, nullptr);
     // A conversation that was removed before its first message was shown doesn't count as played.
-    const bool wasHeard = isConversationRunning.Val();
+    const bool wasShown = isConversationRunning.Val();
     StopRoutine(startRoutine);
     StopVoice();
     isCompleting = false;
@@ -221,8 +222,8 @@ void ConversationOverlayController::EndConversation() {
     // Pause until `PostComplete` has run. Otherwise, the next conversation could begin before `PostComplete` has opened
     // a screen or begun to reveal rewards.
     PauseConversation();
-    if (wasHeard)
-        RunLogged(this, [&] { ended->PostComplete(narrativeCanvasRectTransform); });
+    if (wasShown)
+        RunLogged(this, [&] { endedConversation->PostComplete(narrativeCanvasRectTransform); });
     ResumeConversation();
     if (!runningUserConversation)
         PlayOutroAnimation({Position::Left, Position::Right});
@@ -236,24 +237,24 @@ void ConversationOverlayController::SetConversationRunning(bool isRunning) {
 }
 
 void ConversationOverlayController::DropConversation() {
-    const Conversing dropped = runningUserConversation;
+    const ConversationRef droppedConversation = runningUserConversation;
     // If the conversation belongs to a quest, remove it from the store before it ends. Otherwise, its `PostComplete`
     // would start the same conversation again.
-    ConversationStore::Instance().RemoveStoryQuestConversation(dropped);
-    if (runningUserConversation == dropped)
+    ConversationStore::Instance().RemoveStoryQuestConversation(droppedConversation);
+    if (runningUserConversation == droppedConversation)
         EndConversation();
 }
 
-void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leaving) {
+void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leavingSides) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
     if (!runningUserConversation)
         dialogSequence.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
-    for (const Position side : leaving)
-        dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(false))
-            .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(false));
-    dialogSequence.OnComplete({this, [this, leaving] {
-                                   for (const Position side : leaving)
+    for (const Position side : leavingSides)
+        dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(/*in=*/false))
+            .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
+    dialogSequence.OnComplete({this, [this, leavingSides] {
+                                   for (const Position side : leavingSides)
                                        ElementOn(side).Clean();
                                    if (!runningUserConversation)
                                        Clean();
@@ -293,52 +294,57 @@ void ConversationOverlayController::UpdateStage() {
     if (!runningUserConversation)
         return;
     const Ref<Stage> stage = CurrentStage();
-    if (stage && !RunLogged(this, [&] { ShowStage(stage); }))
-        DropConversation();
-    else if (!stage && runningUserConversation->CanAutoEndConversation())
+    if (stage) {
+        const bool isShown = RunLogged(this, [&] { ShowStage(stage); });
+        if (!isShown)
+            DropConversation();
+    } else if (runningUserConversation->CanAutoEndConversation()) {
         CompleteConversation({});
+    }
 }
 
 void ConversationOverlayController::ShowStage(const Ref<Stage>& stage) {
     PopulateStage(*stage);
     dialogSequence = Tweens::NewSequence();
     if (stageIndex > 0) {
-        const Stage& last = *runningUserConversation->GetStageAdapters()[stageIndex - 1];
-        Element& speaker = ElementOn(last.GetBubblePosition());
-        dialogSequence.Append(speaker.AnimateSpeechBubbleShrinkOrGrow(false));
-        if (last.ShouldHideCharacterOnCompletion())
-            dialogSequence.Append(speaker.AnimateCharacterOntoScreen(false));
+        const Stage& previousStage = *runningUserConversation->GetStageAdapters()[stageIndex - 1];
+        Element& previousSpeaker = ElementOn(previousStage.GetBubblePosition());
+        dialogSequence.Append(previousSpeaker.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
+        if (previousStage.ShouldHideCharacterOnCompletion())
+            dialogSequence.Append(previousSpeaker.AnimateCharacterOntoScreen(/*in=*/false));
     }
     AppendConversationTweens(stage);
-    const float alpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
-    dialogSequence.Insert(0, Tweens::Fade(*background, alpha, backgroundFadeTime))
+    const float backgroundAlpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
+    dialogSequence.Insert(0, Tweens::Fade(*background, backgroundAlpha, backgroundFadeTime))
         .Insert(0, Tweens::Fade(*shade, stage->GetBackgroundFade(), backgroundFadeTime));
 }
 
 void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& stage) {
     const Position speakingSide = stage->GetBubblePosition();
     const Position idleSide = speakingSide == Position::Left ? Position::Right : Position::Left;
-    Element& speaking = ElementOn(speakingSide);
-    Element& idle = ElementOn(idleSide);
+    Element& speakingElement = ElementOn(speakingSide);
+    Element& idleElement = ElementOn(idleSide);
 
-    dialogSequence.Append(idle.AnimateSpeechBubbleShrinkOrGrow(false));
+    dialogSequence.Append(idleElement.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
     const std::optional<Character> listener = CharacterOn(*stage, idleSide);
-    if (listener && listener->characterAsset != idle.CharacterAsset())
-        dialogSequence.Append(idle.DisplayConversationCharacter(*listener, templates))
-            .Append(idle.AnimateCharacterOntoScreen(true));
-    else if (!idle.CharacterAsset().empty())
-        dialogSequence.Append(idle.AnimateCharacterBringToFront(false));
+    if (listener && listener->characterAsset != idleElement.CharacterAsset())
+        dialogSequence.Append(idleElement.DisplayConversationCharacter(*listener, templates))
+            .Append(idleElement.AnimateCharacterOntoScreen(/*in=*/true));
+    else if (!idleElement.CharacterAsset().empty())
+        dialogSequence.Append(idleElement.AnimateCharacterBringToFront(/*in=*/false));
 
     // A message without a speaker is still shown in a speech bubble.
     const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
-    const bool isNew = speaker.characterAsset != speaking.CharacterAsset();
-    dialogSequence.Append(speaking.DisplayConversationCharacter(speaker, templates))
-        .AppendCallback(
-            {this, [this, stage, &speaking,
-                    name = speaker.characterName] { speaking.DisplayConversationBubble(*stage, name, templates); }})
-        .Append(isNew ? speaking.AnimateCharacterOntoScreen(true) : speaking.AnimateCharacterBringToFront(true))
-        .Append(speaking.AnimateSpeechBubbleShrinkOrGrow(true))
-        .AppendCallback({&speaking, &Element::StartTextAnimation});
+    const bool isNewSpeaker = speaker.characterAsset != speakingElement.CharacterAsset();
+    dialogSequence.Append(speakingElement.DisplayConversationCharacter(speaker, templates))
+        .AppendCallback({this,
+                         [this, stage, &speakingElement, name = speaker.characterName] {
+                             speakingElement.DisplayConversationBubble(*stage, name, templates);
+                         }})
+        .Append(isNewSpeaker ? speakingElement.AnimateCharacterOntoScreen(/*in=*/true)
+                             : speakingElement.AnimateCharacterBringToFront(/*in=*/true))
+        .Append(speakingElement.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/true))
+        .AppendCallback({&speakingElement, &Element::StartTextAnimation});
 }
 
 void ConversationOverlayController::OnConversationClicked() {
@@ -346,7 +352,9 @@ void ConversationOverlayController::OnConversationClicked() {
     if (!isConversationRunning)
         return;
     const Ref<Stage> stage = CurrentStage();
-    if (dialogSequence || (stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished())) {
+    const bool isAnimating = dialogSequence || (stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished());
+    // The first tap skips the animation, and the next one goes on to the next message.
+    if (isAnimating) {
         dialogSequence.Complete();
         if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
@@ -390,8 +398,8 @@ void ConversationOverlayController::CompleteConversation(const ValueList& params
     ShowButtons(false);
     // Checks whether this conversation is still running when `complete` or `cancel` is called. It may have been removed
     // in the meantime.
-    const auto isStillRunning = [this, completing = runningUserConversation] {
-        return !IsDestroyed() && runningUserConversation == completing;
+    const auto isStillRunning = [this, completingConversation = runningUserConversation] {
+        return !IsDestroyed() && runningUserConversation == completingConversation;
     };
     const auto complete = [this, isStillRunning] {
         if (isStillRunning())
@@ -403,7 +411,9 @@ void ConversationOverlayController::CompleteConversation(const ValueList& params
             ShowButtons(true);
         }
     };
-    if (!RunLogged(this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); }))
+    const bool hasBegun =
+        RunLogged(this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); });
+    if (!hasBegun)
         cancel();
 }
 
@@ -412,16 +422,17 @@ void ConversationOverlayController::CompleteConversation(const ValueList& params
 void ConversationOverlayController::StartVoice() {
     const Ref<Stage> stage = CurrentStage();
     AudioController* audio = AudioController::TryInstance();
+    // In spite of its name, `IsAudioDisabled` must be true for the voice to be heard.
     if (!stage || !stage->IsAudioDisabled() || !audio)
         return;
     voice = stage->GetAudioAsset().empty() ? "dialog.generic.male" : stage->GetAudioAsset();
-    audio->PlayEvent(voice, true);
+    audio->PlayEvent(voice, /*looping=*/true);
 }
 
 void ConversationOverlayController::StopVoice() {
-    const std::string playing = std::exchange(voice, {});
-    if (AudioController* audio = AudioController::TryInstance(); audio && !playing.empty())
-        audio->StopEvent(playing);
+    const std::string playingVoice = std::exchange(voice, {});
+    if (AudioController* audio = AudioController::TryInstance(); audio && !playingVoice.empty())
+        audio->StopEvent(playingVoice);
 }
 
 void ConversationOverlayController::Describe(Fields<ConversationOverlayController>& fields) {

@@ -43,7 +43,7 @@ protected:
     void OnDisable() override { StopVoice(); }
 
 private:
-    using Conversing = Ref<AbstractConversationInstanceAdapter>;
+    using ConversationRef = Ref<AbstractConversationInstanceAdapter>;
     using Stage = AbstractConversationStageAdapter;
     using Character = Stage::Character;
     using Position = Stage::Position;
@@ -54,8 +54,8 @@ private:
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
-    void AwaitRest();
-    Routine LookAround();
+    void WaitForIdlePlayer();
+    Routine AllowConversationsWhenIdle();
     void ChooseConversation();
     Routine StartConversation();
     void PreloadConversationElements();
@@ -95,7 +95,7 @@ private:
     std::vector<Handle<RectTransform>> bubbleNeighbourRectTransforms;
     float backgroundFadeTime = 0.25f;
 
-    Conversing runningUserConversation;
+    ConversationRef runningUserConversation;
     int stageIndex = 0;
     /// Whether the conversation is about to end, but first has to do something, such as a call to the server.
     bool isCompleting = false;
@@ -103,7 +103,7 @@ private:
     Sequence dialogSequence;
     /// Waits until all screens are closed and the player is idle. Then activates the category "NONE", so that its
     /// conversations can begin.
-    Ref<RunningRoutine> lookAround;
+    Ref<RunningRoutine> idleRoutine;
     /// The sound event of the voice that is playing now. Empty if there is none.
     std::string voice;
     int numberOfPauses = 0;

@@ -29,7 +29,8 @@ void ConversationTracker::PopulateTriggers(const std::string& mood) {
 void ConversationTracker::Trigger(const Handle<ConversationCloseupActor>& actor, ConversationTriggerType type,
                                   std::optional<int> index) const {
     for (const ConversationTrigger& trigger : triggers) {
-        if (actor && trigger.type == type && trigger.index == index.value_or(trigger.index))
+        const bool matchesIndex = !index || trigger.index == *index;
+        if (actor && trigger.type == type && matchesIndex)
             trigger.command.Execute(*actor);
     }
 }

@@ -11,10 +11,10 @@
 
 namespace Pellory {
 
-using Choice = MiniGameDropdownField;
-using Foldout = MiniGameFoldoutField;
-using Number = MiniGameFloatField;
-using Pair = MiniGameVector2Field;
+using DropdownField = MiniGameDropdownField;
+using FoldoutField = MiniGameFoldoutField;
+using FloatField = MiniGameFloatField;
+using Vector2Field = MiniGameVector2Field;
 
 void MiniGameLabelField::Describe(Fields<MiniGameLabelField>& fields) {
     fields.Inherit<PoolableObject>().Add("label", &MiniGameLabelField::label);
@@ -34,15 +34,15 @@ void MiniGameButton::OnCreate() {
     button->onClick.Add({this, [this] { Callback<>(OnTriggered).InvokeIfSet(); }});
 }
 
-void Choice::Describe(Fields<Choice>& fields) {
-    fields.Inherit<MiniGameLabelField>().Add("dropdown", &Choice::dropdown);
+void DropdownField::Describe(Fields<DropdownField>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("dropdown", &DropdownField::dropdown);
 }
 
-void Choice::OnCreate() {
-    dropdown->onValueChanged.Add({this, &Choice::OnDropdownUpdated});
+void DropdownField::OnCreate() {
+    dropdown->onValueChanged.Add({this, &DropdownField::OnDropdownUpdated});
 }
 
-void Choice::SetupEnum(const std::string& text, const EnumNames& names, int value) {
+void DropdownField::SetupEnum(const std::string& text, const EnumNames& names, int value) {
     Setup(text);
     std::vector<EnumNames::Member> members(names.Members().begin(), names.Members().end());
     std::ranges::sort(members, {}, &EnumNames::Member::value);
@@ -73,76 +73,76 @@ void MiniGameTextField::SetInput(const std::string& text) {
     input->SetTextWithoutNotify(text);
 }
 
-void Number::Describe(Fields<Number>& fields) {
-    fields.Inherit<MiniGameLabelField>().Add("input", &Number::input);
+void FloatField::Describe(Fields<FloatField>& fields) {
+    fields.Inherit<MiniGameLabelField>().Add("input", &FloatField::input);
 }
 
-void Number::OnCreate() {
+void FloatField::OnCreate() {
     input->onEndEdit.Add({this, [this](const std::string&) { OnTextSubmitted(); }});
 }
 
-void Number::Setup(const std::string& text, const std::string& inputText) {
+void FloatField::Setup(const std::string& text, const std::string& inputText) {
     Setup(text);
     SetInput(inputText);
 }
 
-void Number::SetInput(const std::string& text) {
+void FloatField::SetInput(const std::string& text) {
     input->SetTextWithoutNotify(text);
 }
 
-std::optional<float> Number::NumberIn(const InputField& field) {
+std::optional<float> FloatField::NumberIn(const InputField& field) {
     const std::optional<float> number = TryParse<float>(field.GetText());
     // Rejects "nan" and "inf", which `TryParse` accepts. A run with such a duration would never end.
     return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
-void Number::OnTextSubmitted() {
+void FloatField::OnTextSubmitted() {
     if (const std::optional<float> number = NumberIn(*input))
         OnUpdated.InvokeIfSet(*number);
 }
 
-void Pair::Describe(Fields<Pair>& fields) {
-    fields.Inherit<MiniGameFloatField>().Add("secondInput", &Pair::secondInput);
+void Vector2Field::Describe(Fields<Vector2Field>& fields) {
+    fields.Inherit<MiniGameFloatField>().Add("secondInput", &Vector2Field::secondInput);
 }
 
-void Pair::OnCreate() {
+void Vector2Field::OnCreate() {
     MiniGameFloatField::OnCreate();
     secondInput->onEndEdit.Add({this, [this](const std::string&) { OnTextSubmitted(); }});
 }
 
-void Pair::Setup(const std::string& text, Vector2 value) {
+void Vector2Field::Setup(const std::string& text, Vector2 value) {
     MiniGameFloatField::Setup(text, ToText(value.x));
     secondInput->SetTextWithoutNotify(ToText(value.y));
 }
 
-void Pair::OnTextSubmitted() {
+void Vector2Field::OnTextSubmitted() {
     const std::optional<float> first = NumberIn(*input), second = NumberIn(*secondInput);
     if (first && second)
         OnPairUpdated.InvokeIfSet({*first, *second});
 }
 
-void Foldout::Describe(Fields<Foldout>& fields) {
+void FoldoutField::Describe(Fields<FoldoutField>& fields) {
     fields.Inherit<MiniGameLabelField>()
-        .Add("header", &Foldout::header)
-        .Add("icon", &Foldout::icon)
-        .Add("container", &Foldout::container);
+        .Add("header", &FoldoutField::header)
+        .Add("icon", &FoldoutField::icon)
+        .Add("container", &FoldoutField::container);
 }
 
-void Foldout::OnCreate() {
-    header->onClick.Add({this, &Foldout::Toggle});
+void FoldoutField::OnCreate() {
+    header->onClick.Add({this, &FoldoutField::Toggle});
 }
 
-void Foldout::Setup(const std::string& text, std::optional<Color> color) {
+void FoldoutField::Setup(const std::string& text, std::optional<Color> color) {
     MiniGameLabelField::Setup(text, color);
     Show(true);
 }
 
-void Foldout::Toggle() {
+void FoldoutField::Toggle() {
     Show(!IsActive());
     onUpdated.InvokeIfSet();
 }
 
-void Foldout::Show(bool isShown) {
+void FoldoutField::Show(bool isShown) {
     container->SetActive(isShown);
     icon->SetLocalEulerAngles({0, 0, isShown ? 0.0f : 90.0f});
 }

@@ -32,8 +32,8 @@ private:
     void DeleteLevel();
     void SerializeLevel();
     void CompressAndSerializeLevel();
-    void DeserializeLevel() { ReadLevel(false); }
-    void DecompressAndDeserializeLevel() { ReadLevel(true); }
+    void DeserializeLevel() { ReadLevel(/*isCompressed=*/false); }
+    void DecompressAndDeserializeLevel() { ReadLevel(/*isCompressed=*/true); }
 
     void ReadLevel(bool isCompressed);
     void AddAndSelect(const Ref<Streamer::Level>& level);
@@ -59,7 +59,7 @@ using Streamer::Level;
 
 namespace {
 
-void Say(const char* message) {
+void ShowToast(const char* message) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, LocalizedString(message));
 }
 
@@ -119,13 +119,13 @@ void StreamerEditorPopulator::DuplicateLevel() {
 }
 
 void StreamerEditorPopulator::DeleteLevel() {
-    const int selected = streamerSettings->selectedLevel;
+    const int selectedLevel = streamerSettings->selectedLevel;
     // Refuses to delete a shipped level. The first levels in the list count as shipped, and aren't saved. If one of
     // them were deleted, the first level that was created on this device would take its place, and would no longer be
     // saved.
-    if (streamerSettings->IsShipped(selected))
-        return Say("This level is shipped with the game and cannot be deleted.");
-    streamerSettings->levels.erase(streamerSettings->levels.begin() + selected);
+    if (streamerSettings->IsShipped(selectedLevel))
+        return ShowToast("This level is shipped with the game and cannot be deleted.");
+    streamerSettings->levels.erase(streamerSettings->levels.begin() + selectedLevel);
     ResetLevel();
 }
 
@@ -149,7 +149,7 @@ void StreamerEditorPopulator::ReadLevel(bool isCompressed) {
         AddAndSelect(StreamerSettings::ReadLevel(isCompressed ? ZipExtensions::DecompressFromBase64(text) : text));
     } catch (const std::exception& error) {
         Logging::LogException(error, "The text is not a level.");
-        Say("The text is not a level.");
+        ShowToast("The text is not a level.");
     }
 }
 

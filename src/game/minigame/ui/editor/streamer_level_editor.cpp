@@ -29,7 +29,7 @@ constexpr size_t maxAddedRequiredItems = 3;
 Dictionary<std::string, bool> foldoutPreferences;
 
 /// A schedule that serves as a clipboard, for copying values from one schedule to another.
-const Ref<ScheduledItem>& DefaultScheduledItem() {
+const Ref<ScheduledItem>& ClipboardSchedule() {
     static const Ref<ScheduledItem> item = New<ScheduledItem>();
     return item;
 }
@@ -136,14 +136,14 @@ void StreamerLevelEditor::SetupEditor() {
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
-    CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green),
-                        DefaultScheduledItem(), schedulePrefix);
+    CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), ClipboardSchedule(),
+                        schedulePrefix);
     CreateItems(body);
     CreateScheduledItems(body);
     CreateRequiredItems(body);
 }
 
-void StreamerLevelEditor::Restart() {
+void StreamerLevelEditor::RebuildForm() {
     Form::Clear(*parentContainer);
     level->Initialize();
     SetupEditor();
@@ -153,6 +153,7 @@ SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode&
                                               Color color) const {
     const Handle<MiniGameFoldoutField> foldout = Form(pool).CreateField<MiniGameFoldoutField>(parent);
     foldout->Setup(label, color);
+    // Set the callback only after the first `Toggle`, which doesn't come from the user.
     foldout->onUpdated = nullptr;
     foldoutPreferences.TryAdd(key, true);
     if (foldoutPreferences.At(key))
@@ -162,21 +163,21 @@ SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode&
     return foldout->Body();
 }
 
-void StreamerLevelEditor::AddRestartingButton(SceneNode& parent, const std::string& label,
+void StreamerLevelEditor::AddRebuildingButton(SceneNode& parent, const std::string& label,
                                               const std::function<void()>& change) {
     Form(pool).AddButton(parent, label, {this, [this, change] {
                                              change();
-                                             Restart();
+                                             RebuildForm();
                                          }});
 }
 
 void StreamerLevelEditor::CreateTutorial(SceneNode& parent) {
     const std::vector<Ref<BaseTrigger>>& triggers = level->tutorial->triggers;
     SceneNode& body = CreateFoldout("tutorial_foldout", parent, Format("Tutorials: {0}", triggers.size()), yellow);
-    const Handle<MiniGameDropdownField> kind = Form(pool).CreateField<MiniGameDropdownField>(body);
-    kind->Setup("Trigger", tutorialStoryType);
-    kind->OnUpdated = {this, [this](int chosen) { tutorialStoryType = static_cast<TutorialStoryType>(chosen); }};
-    AddRestartingButton(body, "Add New Trigger", [this] { AddTrigger(); });
+    const Handle<MiniGameDropdownField> typeField = Form(pool).CreateField<MiniGameDropdownField>(body);
+    typeField->Setup("Trigger", tutorialStoryType);
+    typeField->OnUpdated = {this, [this](int chosen) { tutorialStoryType = static_cast<TutorialStoryType>(chosen); }};
+    AddRebuildingButton(body, "Add New Trigger", [this] { AddTrigger(); });
     for (const Ref<BaseTrigger>& trigger : triggers)
         CreateTrigger(body, trigger);
 }
@@ -188,8 +189,8 @@ void StreamerLevelEditor::AddTrigger() {
 
 void StreamerLevelEditor::CreateTrigger(SceneNode& parent, const Ref<BaseTrigger>& trigger) {
     const Form form(pool);
-    const BaseTrigger& kind = *trigger;
-    form.CreateField<MiniGameLabelField>(parent)->Setup(Format("Trigger: `{0}`", ShortTypeName(typeid(kind))));
+    const BaseTrigger& triggerObject = *trigger;
+    form.CreateField<MiniGameLabelField>(parent)->Setup(Format("Trigger: `{0}`", ShortTypeName(typeid(triggerObject))));
     if (const auto inactivity = trigger.As<InactivityTrigger>()) {
         form.BindField(parent, "delay", inactivity, &InactivityTrigger::delay);
     } else if (const auto bonus = trigger.As<FirstBonusTrigger>()) {
@@ -198,7 +199,7 @@ void StreamerLevelEditor::CreateTrigger(SceneNode& parent, const Ref<BaseTrigger
         form.BindField(parent, "delay", spawn, &FirstSpawnTrigger::delay);
         form.BindField(parent, "type", spawn, &FirstSpawnTrigger::type);
     }
-    AddRestartingButton(parent, "Delete", [this, trigger] { std::erase(level->tutorial->triggers, trigger); });
+    AddRebuildingButton(parent, "Delete", [this, trigger] { std::erase(level->tutorial->triggers, trigger); });
 }
 
 void StreamerLevelEditor::CreateItems(SceneNode& parent) {
@@ -211,9 +212,9 @@ void StreamerLevelEditor::CreateScheduledItems(SceneNode& parent) {
     std::vector<Ref<ScheduledItem>>& items = level->scheduledItems;
     SceneNode& body =
         CreateFoldout("scheduled_items_foldout", parent, Format("Scheduled Items: {0}", items.size()), yellow);
-    AddRestartingButton(body, "Add New Scheduled Item", [&items] { items.push_back(New<ScheduledItem>()); });
+    AddRebuildingButton(body, "Add New Scheduled Item", [&items] { items.push_back(New<ScheduledItem>()); });
     for (int index = 0; const Ref<ScheduledItem>& item : items) {
-        AddRestartingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
+        AddRebuildingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
         CreateCopyButtons(body, item);
         CreateScheduledItem(CreateFoldout(Format("scheduled_item_foldout_{0}", index), body, ToText(index), green),
                             item, schedulePrefix);
@@ -222,8 +223,8 @@ void StreamerLevelEditor::CreateScheduledItems(SceneNode& parent) {
 }
 
 void StreamerLevelEditor::CreateCopyButtons(SceneNode& parent, const Ref<ScheduledItem>& schedule) {
-    AddRestartingButton(parent, "Paste Default", [schedule] { CopySchedule(*schedule, *DefaultScheduledItem()); });
-    AddRestartingButton(parent, "Copy To Default", [schedule] { CopySchedule(*DefaultScheduledItem(), *schedule); });
+    AddRebuildingButton(parent, "Paste Default", [schedule] { CopySchedule(*schedule, *ClipboardSchedule()); });
+    AddRebuildingButton(parent, "Copy To Default", [schedule] { CopySchedule(*ClipboardSchedule(), *schedule); });
 }
 
 void StreamerLevelEditor::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& schedule,
@@ -250,9 +251,9 @@ void StreamerLevelEditor::CreateRequiredItems(SceneNode& parent) {
     SceneNode& body =
         CreateFoldout("required_items_foldout", parent, Format("Required Items: {0}", items.size()), yellow);
     if (items.size() < maxAddedRequiredItems)
-        AddRestartingButton(body, "Add New Required Item", [&items] { items.push_back(New<RequiredItem>()); });
+        AddRebuildingButton(body, "Add New Required Item", [&items] { items.push_back(New<RequiredItem>()); });
     for (int index = 0; const Ref<RequiredItem>& item : items) {
-        AddRestartingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
+        AddRebuildingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
         CreateRequiredItem(body, item, index++);
     }
 }

@@ -76,7 +76,7 @@ public:
 private:
     void SetupEditor();
     /// Creates the whole form again, after a button has changed the level.
-    void Restart();
+    void RebuildForm();
 
     /// Creates a section and returns the node for its contents. Whether a section is folded is remembered until the
     /// program ends.
@@ -93,7 +93,7 @@ private:
     /// Creates two buttons. One copies this schedule to the default item of the editor, which serves as a clipboard.
     /// The other copies the default item to this schedule.
     void CreateCopyButtons(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule);
-    void AddRestartingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change);
+    void AddRebuildingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change);
 
     Handle<SceneNode> parentContainer;
     Handle<ObjectPool> pool;

@@ -59,46 +59,50 @@ void StreamerCollectableItem::SetInteractive(bool interactive) {
 }
 
 void StreamerCollectableItem::Play(double startOffset) {
-    DrawPath();
-    elapsed = startOffset;
+    ChooseRandomPath();
+    elapsedSeconds = startOffset;
     duration = item->GetRandomDuration();
     isMoving = true;
     Node().SetLocalScale(Vector3::One());
-    MoveTo(elapsed);
+    MoveTo(elapsedSeconds);
 }
 
-void StreamerCollectableItem::DrawPath() {
+void StreamerCollectableItem::ChooseRandomPath() {
     const Rect& area = contentRect->LocalRect();
     start = {area.x + area.width * item->GetRandomStartHorizontalPosition(),
              area.y + area.height * item->GetRandomStartVerticalPosition()};
-    const float base = item->verticalTargetType == ScheduledItem::TargetType::DISTANCE ? start.y : area.y;
-    const float offset = area.width * item->GetRandomHorizontalOffset();
-    const bool wouldLeave = start.x + offset > area.x + area.width;
-    end = {wouldLeave ? start.x - offset : start.x + offset, base + area.height * item->GetRandomTargetVertical()};
-    if (Random::Shared().Range(0, 100) % 2 == 0)
+    // The vertical target is either a distance from the start or a position in the play area.
+    const float verticalBase = item->verticalTargetType == ScheduledItem::TargetType::DISTANCE ? start.y : area.y;
+    const float horizontalOffset = area.width * item->GetRandomHorizontalOffset();
+    const bool wouldLeaveArea = start.x + horizontalOffset > area.x + area.width;
+    end = {wouldLeaveArea ? start.x - horizontalOffset : start.x + horizontalOffset,
+           verticalBase + area.height * item->GetRandomTargetVertical()};
+    const bool isMirrored = Random::Shared().Range(0, 100) % 2 == 0;
+    if (isMirrored)
         std::swap(start.x, end.x);
 }
 
 void StreamerCollectableItem::OnUpdate() {
     if (!isMoving || state->IsPaused())
         return;
-    elapsed += Time::DeltaTime();
-    MoveTo(elapsed);
-    if (elapsed >= duration)
+    elapsedSeconds += Time::DeltaTime();
+    MoveTo(elapsedSeconds);
+    if (elapsedSeconds >= duration)
         TriggerUnavailable();
 }
 
-void StreamerCollectableItem::MoveTo(double elapsedSeconds) {
-    const float loop = item->horizontalLoopDuration;
-    const auto across = loop > 0 ? static_cast<float>(std::fmod(elapsedSeconds / loop, 1)) : 0;
-    const auto progress = duration > 0 ? static_cast<float>(elapsedSeconds / duration) : 1;
-    const Vector2 place{start.x + (end.x - start.x) * animationHorizontalCurve.Evaluate(across),
-                        start.y + (end.y - start.y) * animationVerticalCurve.Evaluate(progress)};
-    Node().SetLocalPosition(Vector3::FromXY(place, Node().LocalPosition().z));
+void StreamerCollectableItem::MoveTo(double seconds) {
+    // The item goes through its vertical path once, and meanwhile repeats the horizontal one.
+    const float loopDuration = item->horizontalLoopDuration;
+    const auto loopProgress = loopDuration > 0 ? static_cast<float>(std::fmod(seconds / loopDuration, 1)) : 0;
+    const auto progress = duration > 0 ? static_cast<float>(seconds / duration) : 1;
+    const Vector2 position{start.x + (end.x - start.x) * animationHorizontalCurve.Evaluate(loopProgress),
+                           start.y + (end.y - start.y) * animationVerticalCurve.Evaluate(progress)};
+    Node().SetLocalPosition(Vector3::FromXY(position, Node().LocalPosition().z));
     canvasContainer->SetAlpha(animationAlphaCurve.Evaluate(progress));
 }
 
-Vector2 StreamerCollectableItem::Place() const {
+Vector2 StreamerCollectableItem::PositionInPlayArea() const {
     return contentRect->Node().InverseTransformPoint(Node().Position()).XY();
 }
 
@@ -147,7 +151,7 @@ void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector
     Reset();
     SetInteractive(false);
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(item->type);
-    PlayFeedback(category == ItemCategoryType::SPECIAL);
+    PlayFeedback(/*glows=*/category == ItemCategoryType::SPECIAL);
     switch (category) {
     case ItemCategoryType::POSITIVE:
         AudioController::Play("stinger.minigame.item_collected");
@@ -164,10 +168,10 @@ void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector
     }
     if (!target)
         return Hide(onDone);
-    const Vector3 place =
+    const Vector3 localTarget =
         Node().Parent()->InverseTransformPoint(contentRect->Node().TransformPoint(Vector3::FromXY(*target, 0)));
-    Tweens::MoveLocalX(Node(), place.x, collectToTargetDuration).WithEase(collectToTargetEaseX);
-    Tweens::MoveLocalY(Node(), place.y, collectToTargetDuration)
+    Tweens::MoveLocalX(Node(), localTarget.x, collectToTargetDuration).WithEase(collectToTargetEaseX);
+    Tweens::MoveLocalY(Node(), localTarget.y, collectToTargetDuration)
         .WithEase(collectToTargetEaseY)
         .OnComplete({this, [this, onDone] { Hide(onDone); }});
 }
@@ -195,7 +199,7 @@ void BonusItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& sched
 }
 
 void BonusItem::Collect(const OnDone& onDone, std::optional<Vector2>) {
-    PlayFeedback(true);
+    PlayFeedback(/*glows=*/true);
     PlayAll({basicEmojiParticleSystem, specialEmojiParticleSystem});
     if (crackIndex < crackSprites.size()) {
         AudioController::Play("stinger.minigame.bonus_item_tap");

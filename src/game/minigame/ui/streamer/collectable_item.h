@@ -52,7 +52,7 @@ public:
 
     const Ref<Streamer::ScheduledItem>& Schedule() const { return item; }
     /// The item's position in the play area.
-    Vector2 Place() const;
+    Vector2 PositionInPlayArea() const;
 
     static void Describe(Fields<StreamerCollectableItem>& fields);
 
@@ -75,8 +75,9 @@ protected:
     Handle<InterfaceParticles> specialEmojiParticleSystem;
 
 private:
-    void DrawPath();
-    void MoveTo(double elapsedSeconds);
+    void ChooseRandomPath();
+    /// Moves the item to the point of its path that it reaches after this time.
+    void MoveTo(double seconds);
     void TriggerUnavailable();
 
     Handle<CanvasGroup> canvasContainer;
@@ -103,7 +104,7 @@ private:
     Handle<ParticleSystem> auraTrailParticleSystem;
 
     bool isMoving = false;
-    double elapsed = 0;
+    double elapsedSeconds = 0;
     float duration = 0;
     Vector2 start;
     Vector2 end;

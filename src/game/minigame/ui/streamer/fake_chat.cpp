@@ -100,7 +100,7 @@ private:
 /// Returns a random choice whose text differs from `last`. If no text differs, returns the first choice. Null if
 /// `choices` is empty.
 template <class T, class ToString>
-const T* DrawOther(const std::vector<T>& choices, const std::string& last, ToString toString) {
+const T* RandomOther(const std::vector<T>& choices, const std::string& last, ToString toString) {
     std::vector<const T*> others;
     for (const T& choice : choices) {
         if (toString(choice) != last)
@@ -128,12 +128,12 @@ void FakeChatSettings::Describe(Fields<FakeChatSettings>& fields) {
 }
 
 const FakeChatSettings::PlayerInfo* FakeChatSettings::GetRandomUser(const std::string& lastName) const {
-    return DrawOther(users, lastName, [](const PlayerInfo& user) { return user.userName.ToString(); });
+    return RandomOther(users, lastName, [](const PlayerInfo& user) { return user.userName.ToString(); });
 }
 
 const LocalizedString* FakeChatSettings::GetRandomComment(FakeChatMessageType type,
                                                           const std::string& lastComment) const {
-    return DrawOther(Comments(type), lastComment, [](const LocalizedString& comment) { return comment.ToString(); });
+    return RandomOther(Comments(type), lastComment, [](const LocalizedString& comment) { return comment.ToString(); });
 }
 
 const std::vector<LocalizedString>& FakeChatSettings::Comments(FakeChatMessageType type) const {
@@ -199,8 +199,9 @@ void StreamerFakeChat::ScheduleScroll() {
 }
 
 void StreamerFakeChat::MoveContainer() {
-    const float place = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
-    const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, place, containerMoveDuration);
+    const float targetY = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
+    const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, targetY, containerMoveDuration);
+    // The first messages only scroll up. Later, the message that leaves at the top is used again at the bottom.
     if (messagesCounter < maxMessagesOnScreen) {
         ++messagesCounter;
         ScheduleScroll();
@@ -210,6 +211,8 @@ void StreamerFakeChat::MoveContainer() {
 }
 
 void StreamerFakeChat::SetNextMessage() {
+    // Reuse the first message, which has just left the screen, as the last one. Then move the chat back down by the
+    // height of that message.
     std::ranges::rotate(messages, messages.begin() + 1);
     Fill(*messages.back());
     messages.back()->Node().SetAsLastSibling();

@@ -10,26 +10,23 @@
 
 namespace Pellory {
 
-using Score = StreamerScoreEffect;
-using Tap = StreamerTapEffect;
-
-void Score::Describe(Fields<Score>& fields) {
+void StreamerScoreEffect::Describe(Fields<StreamerScoreEffect>& fields) {
     fields.Inherit<PoolableObject>()
-        .Add("text", &Score::scoreText)
-        .Add("firstOffset", &Score::firstVerticalOffset)
-        .Add("secondOffset", &Score::secondVerticalOffset)
-        .Add("thirdOffset", &Score::thirdVerticalOffset)
-        .Add("verticalCurve", &Score::animationVerticalCurve);
+        .Add("text", &StreamerScoreEffect::scoreText)
+        .Add("firstOffset", &StreamerScoreEffect::firstVerticalOffset)
+        .Add("secondOffset", &StreamerScoreEffect::secondVerticalOffset)
+        .Add("thirdOffset", &StreamerScoreEffect::thirdVerticalOffset)
+        .Add("verticalCurve", &StreamerScoreEffect::animationVerticalCurve);
 }
 
-void Score::Play(int points, Color color) {
+void StreamerScoreEffect::Play(int points, Color color) {
     scoreText->SetText(Format("{0}{1}", points > 0 ? "+" : "", points));
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
-    const auto drawAside = [this] { return sideways * Random::Shared().Range(-1, 1); };
-    const std::vector<Vector3> path{Node().TransformPoint({drawAside(), firstVerticalOffset, 0}),
-                                    Node().TransformPoint({drawAside(), secondVerticalOffset, 0}),
+    const auto randomSidewaysOffset = [this] { return maxSidewaysOffset * Random::Shared().Range(-1, 1); };
+    const std::vector<Vector3> path{Node().TransformPoint({randomSidewaysOffset(), firstVerticalOffset, 0}),
+                                    Node().TransformPoint({randomSidewaysOffset(), secondVerticalOffset, 0}),
                                     Node().TransformPoint({0, thirdVerticalOffset, 0})};
     Tweens::NewSequence()
         .Append(Tweens::Fade(*scoreText, 1, showDuration))
@@ -39,7 +36,7 @@ void Score::Play(int points, Color color) {
         .OnComplete({this, [this] { Despawn(); }});
 }
 
-void Tap::TapImage::Describe(Fields<TapImage>& fields) {
+void StreamerTapEffect::TapImage::Describe(Fields<TapImage>& fields) {
     fields.Add("image", &TapImage::effectImage)
         .Add("delay", &TapImage::delay)
         .Add("showDuration", &TapImage::showDuration)
@@ -47,11 +44,11 @@ void Tap::TapImage::Describe(Fields<TapImage>& fields) {
         .Add("color", &TapImage::initialColor);
 }
 
-void Tap::Describe(Fields<Tap>& fields) {
-    fields.Inherit<PoolableObject>().Add("images", &Tap::images);
+void StreamerTapEffect::Describe(Fields<StreamerTapEffect>& fields) {
+    fields.Inherit<PoolableObject>().Add("images", &StreamerTapEffect::images);
 }
 
-void Tap::Play() {
+void StreamerTapEffect::Play() {
     const Sequence ripples = Tweens::NewSequence();
     for (const TapImage& image : images) {
         SceneNode& node = image.effectImage->Node();

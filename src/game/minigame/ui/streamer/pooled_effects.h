@@ -26,7 +26,7 @@ private:
     float firstVerticalOffset = 40;
     float secondVerticalOffset = 80;
     float thirdVerticalOffset = 200;
-    float sideways = 30;
+    float maxSidewaysOffset = 30;
     AnimationCurve animationVerticalCurve;
     Vector3 scaleTarget{0.2f, 0.2f, 0.2f};
     float showDuration = 0.25f;

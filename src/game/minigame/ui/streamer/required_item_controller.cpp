@@ -79,11 +79,12 @@ void RequiredItemController::SetBonusFX(bool isOn) {
 
 void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
     SetBonusFX(isEnabled);
-    if (isEnabled && !bonusModeEnabled)
-        collectedBaseItems = collectedBonusItems = 0;
-    else if (!isEnabled && bonusModeEnabled)
-        SetProgress(0);
+    const bool wasEnabled = bonusModeEnabled;
     bonusModeEnabled = isEnabled;
+    if (isEnabled && !wasEnabled)
+        collectedBaseItems = collectedBonusItems = 0;
+    else if (!isEnabled && wasEnabled)
+        SetProgress(0);
 }
 
 const Registration requiredItemController([](TypeRegistry& types) { types.Add<RequiredItemController>(); });

@@ -78,25 +78,22 @@ private:
 
 } // namespace
 
-using Live = LiveStreamingEffect;
-using Bonus = BonusModeEffect;
-
-void Live::Describe(Fields<Live>& fields) {
-    fields.Add("game", &Live::streamerPopulator)
-        .Add("blackScreen", &Live::blackScreen)
-        .Add("startScreen", &Live::startScreen)
-        .Add("onLiveButton", &Live::onLiveButton)
-        .Add("liveIcon", &Live::liveIcon)
-        .Add("closeButton", &Live::closeButton)
-        .Add("topHud", &Live::topHud)
-        .Add("countdownText", &Live::countdownText)
-        .Add("viewersText", &Live::viewersText)
-        .Add("hearts", &Live::hearts);
+void LiveStreamingEffect::Describe(Fields<LiveStreamingEffect>& fields) {
+    fields.Add("game", &LiveStreamingEffect::streamerPopulator)
+        .Add("blackScreen", &LiveStreamingEffect::blackScreen)
+        .Add("startScreen", &LiveStreamingEffect::startScreen)
+        .Add("onLiveButton", &LiveStreamingEffect::onLiveButton)
+        .Add("liveIcon", &LiveStreamingEffect::liveIcon)
+        .Add("closeButton", &LiveStreamingEffect::closeButton)
+        .Add("topHud", &LiveStreamingEffect::topHud)
+        .Add("countdownText", &LiveStreamingEffect::countdownText)
+        .Add("viewersText", &LiveStreamingEffect::viewersText)
+        .Add("hearts", &LiveStreamingEffect::hearts);
 }
 
-void Live::OnStart() {
-    streamerPopulator->OnCountdownStarted.Add({this, &Live::OnCountdown});
-    streamerPopulator->OnLevelStarted.Add({this, &Live::OnLevelStarted});
+void LiveStreamingEffect::OnStart() {
+    streamerPopulator->OnCountdownStarted.Add({this, &LiveStreamingEffect::OnCountdown});
+    streamerPopulator->OnLevelStarted.Add({this, &LiveStreamingEffect::OnLevelStarted});
     StartRoutine(StartViewersCounter());
     liveIcon->SetAlpha(0);
     countdownText->SetText("");
@@ -108,14 +105,14 @@ void Live::OnStart() {
         .WithEase(Ease::OutBack);
 }
 
-Routine Live::StartViewersCounter() {
+Routine LiveStreamingEffect::StartViewersCounter() {
     for (int viewers = 1; viewers <= maxViewersCount; ++viewers) {
         viewersText->SetText(ToText(viewers));
         co_await Seconds(Random::Shared().Range(viewersCountMinDuration, viewersCountMaxDuration));
     }
 }
 
-void Live::OnCountdown() {
+void LiveStreamingEffect::OnCountdown() {
     closeButton->SetActive(false);
     topHud->SetAnchoredPosition({0, topHudYInitialPosition});
     countdownText->SetText(countdownLiveText);
@@ -123,7 +120,7 @@ void Live::OnCountdown() {
     Tweens::Fade(*onLiveButton, 0, onLiveButtonHideDuration);
 }
 
-void Live::OnLevelStarted() {
+void LiveStreamingEffect::OnLevelStarted() {
     Tweens::MoveAnchoredY(*topHud, topHudYTargetPosition, topHudMoveDuration).WithEase(Ease::OutBack);
     Tweens::Fade(*liveIcon, 1, liveIconShowDuration);
     hearts->Play();
@@ -131,17 +128,19 @@ void Live::OnLevelStarted() {
     Tweens::Fade(*startScreen, 0, startScreenHideDuration);
 }
 
-void Bonus::Describe(Fields<Bonus>& fields) {
-    fields.Add("game", &Bonus::streamerPopulator).Add("overlay", &Bonus::overlay).Add("sideBars", &Bonus::sideBars);
+void BonusModeEffect::Describe(Fields<BonusModeEffect>& fields) {
+    fields.Add("game", &BonusModeEffect::streamerPopulator)
+        .Add("overlay", &BonusModeEffect::overlay)
+        .Add("sideBars", &BonusModeEffect::sideBars);
 }
 
-void Bonus::OnStart() {
+void BonusModeEffect::OnStart() {
     overlay->SetAlpha(0);
     overlay->Node().SetActive(false);
-    streamerPopulator->OnBonusModeUpdated.Add({this, &Bonus::OnBonusMode});
+    streamerPopulator->OnBonusModeUpdated.Add({this, &BonusModeEffect::OnBonusMode});
 }
 
-void Bonus::OnBonusMode() {
+void BonusModeEffect::OnBonusMode() {
     const bool isOn = streamerPopulator->BonusModeEnabled();
     effect.Kill();
     effect = Tweens::NewSequence();

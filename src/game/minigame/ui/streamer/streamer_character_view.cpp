@@ -41,7 +41,7 @@ private:
     void OnBonusMode();
     void OnExit();
     void SetExpression(Expression expression);
-    float TargetOf(Expression expression) const;
+    float StrengthOf(Expression expression) const;
 
     Handle<StreamerPopulator> streamerPopulator;
     Handle<ConversationCloseupActor> actor;
@@ -97,11 +97,11 @@ void StreamerCharacterView::OnCreate() {
 void StreamerCharacterView::OnPoints(ItemCategoryType category) {
     if (streamerPopulator->BonusModeEnabled())
         return;
-    const bool draw = Random::Shared().Range(0, 2) == 1;
+    const bool coinFlip = Random::Shared().Range(0, 2) == 1;
     if (category == ItemCategoryType::NEGATIVE)
-        SetExpression(draw ? ANGRY_EXPRESSION_INDEX : SAD_EXPRESSION_INDEX);
+        SetExpression(coinFlip ? ANGRY_EXPRESSION_INDEX : SAD_EXPRESSION_INDEX);
     else
-        SetExpression(draw ? OPEN_MOUTH_EXPRESSION_INDEX : SMILE_EXPRESSION_INDEX);
+        SetExpression(coinFlip ? OPEN_MOUTH_EXPRESSION_INDEX : SMILE_EXPRESSION_INDEX);
 }
 
 void StreamerCharacterView::OnBonusMode() {
@@ -117,12 +117,12 @@ void StreamerCharacterView::OnExit() {
 
 void StreamerCharacterView::SetExpression(Expression expression) {
     if (lastExpressionIndex > 0)
-        actor->SetExpression(lastExpressionIndex, 0);
-    actor->SetExpression(expression, TargetOf(expression), expressionDuration);
+        actor->SetExpression(lastExpressionIndex, /*target=*/0);
+    actor->SetExpression(expression, StrengthOf(expression), expressionDuration);
     lastExpressionIndex = expression;
 }
 
-float StreamerCharacterView::TargetOf(Expression expression) const {
+float StreamerCharacterView::StrengthOf(Expression expression) const {
     switch (expression) {
     case OPEN_MOUTH_EXPRESSION_INDEX: return openMouthExpressionTarget;
     case ANGRY_EXPRESSION_INDEX: return angryExpressionTarget;

@@ -74,7 +74,8 @@ void StreamerHints::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
 void StreamerHints::OnTutorialCompleted() {
     // Continues the run only when the last hint has been closed. Several hints can be open if their triggers have fired
     // at the same time.
-    if (--openHints > 0)
+    --openHints;
+    if (openHints > 0)
         return;
     Tweens::Fade(*foregroundContainer, 0, pauseTransitionDuration).OnComplete({this, [this] {
                                                                                    state->SetPaused(false);

@@ -39,14 +39,14 @@ void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, 
 }
 
 Routine StreamerItems::RequiredItemsScaleAnimation() {
-    std::vector<Handle<SceneNode>> shown;
+    std::vector<Handle<SceneNode>> visibleSlots;
     for (const Handle<RequiredItemController>& slot : requiredItems) {
         slot->Node().SetLocalScale({});
         if (slot->Node().IsActiveSelf())
-            shown.push_back(&slot->Node());
+            visibleSlots.push_back(&slot->Node());
     }
     co_await Seconds(requiredItemsShowDelay);
-    for (const Handle<SceneNode>& slot : shown) {
+    for (const Handle<SceneNode>& slot : visibleSlots) {
         Tweens::Scale(*slot, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
         co_await Seconds(requiredItemIntervalDuration);
     }
@@ -94,13 +94,14 @@ Handle<RequiredItemController> StreamerItems::GetRequiredItemController(ItemType
 void StreamerItems::OnItemCollected(CollectableItem& tapped) {
     auto& item = dynamic_cast<StreamerCollectableItem&>(tapped);
     const ScheduledItem& schedule = *item.Schedule();
-    const Vector2 place = item.Place();
+    const Vector2 position = item.PositionInPlayArea();
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule.type);
     const Handle<RequiredItemController> slot = GetRequiredItemController(schedule.type);
     int points = schedule.item ? schedule.item->points : 0;
     if (slot && CollectBonus(item, *slot)) {
         points += slot->Required()->bonusPoints;
     } else {
+        // A required item flies to the ring that counts it.
         std::optional<Vector2> target;
         if (slot) {
             target = contentRect->Node().InverseTransformPoint(slot->Node().Position()).XY();
@@ -110,7 +111,7 @@ void StreamerItems::OnItemCollected(CollectableItem& tapped) {
         }
         item.Collect({this, &StreamerItems::RemoveItem}, target);
     }
-    OnTapped.InvokeLogged(points, place, schedule.item ? schedule.item->pointsColor : Color::White(), category);
+    OnTapped.InvokeLogged(points, position, schedule.item ? schedule.item->pointsColor : Color::White(), category);
 }
 
 /// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and after
@@ -144,15 +145,15 @@ void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
     // Does nothing if the item has already been removed.
     if (std::erase(itemObjects, &item) == 0)
         return;
-    const bool isBonus = dynamic_cast<StreamerCollectableBonusItem*>(&item);
+    const bool isBonusItem = dynamic_cast<StreamerCollectableBonusItem*>(&item);
     const Handle<RequiredItemController> slot = GetRequiredItemController(item.Schedule()->type);
-    const bool hasNext = std::ranges::any_of(itemObjects, [&](const auto& other) {
+    const bool hasOtherBonusItem = std::ranges::any_of(itemObjects, [&](const auto& other) {
         return other->Schedule()->type == item.Schedule()->type &&
                dynamic_cast<StreamerCollectableBonusItem*>(other.Get());
     });
     // Ends the bonus mode when the bonus item disappears. If another bonus item of the same type has already appeared,
     // the bonus mode goes on.
-    if (isBonus && !hasNext && slot && slot->BonusModeEnabled()) {
+    if (isBonusItem && !hasOtherBonusItem && slot && slot->BonusModeEnabled()) {
         slot->SetBonusModeEnabled(false);
         OnBonusMode.InvokeLogged(false);
     }

@@ -32,7 +32,7 @@ using namespace Streamer;
 
 namespace {
 
-constexpr double keptOriginSeconds = 10;
+constexpr double burstOriginSeconds = 10;
 
 } // namespace
 
@@ -153,34 +153,36 @@ void StreamerPopulator::UpdateTargetPoints() {
 }
 
 void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
-    const std::optional<Vector2> place =
+    const std::optional<Vector2> position =
         contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
-    const Handle<StreamerTapEffect> effect = place ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
+    const Handle<StreamerTapEffect> effect = position ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
     if (!effect)
         return;
-    effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(*place, 0)));
+    effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(*position, 0)));
     effect->Play();
 }
 
-void StreamerPopulator::OnItemTapped(int points, Vector2 place, Color color, ItemCategoryType category) {
-    AddPoints(points, place, color, category);
+void StreamerPopulator::OnItemTapped(int points, Vector2 position, Color color, ItemCategoryType category) {
+    AddPoints(points, position, color, category);
     if (!bonusModeEnabled && category == ItemCategoryType::NEGATIVE)
         ShowFailure();
 }
 
-void StreamerPopulator::AddPoints(int points, Vector2 place, Color color, ItemCategoryType category) {
+void StreamerPopulator::AddPoints(int points, Vector2 position, Color color, ItemCategoryType category) {
     if (phase != Phase::Playing)
         return;
     if (const Handle<StreamerScoreEffect> effect = scoreSfxPool->Spawn<StreamerScoreEffect>()) {
-        effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(place, 0)));
+        effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(position, 0)));
         effect->Play(points, color);
     }
     if (category == ItemCategoryType::SPECIAL)
         EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
     // `OnCollectedTargetPoints` is invoked by the first tap after the points have reached the target. So this is
     // checked before the points of the present tap are added.
-    if (state->LevelWon() && !std::exchange(hasReachedTarget, true))
+    if (state->LevelWon() && !hasReachedTarget) {
+        hasReachedTarget = true;
         OnCollectedTargetPoints.InvokeLogged();
+    }
     state->CollectPoints(points);
     UpdateTargetPoints();
     OnCollectedPoints.InvokeLogged(category);
@@ -221,7 +223,7 @@ void StreamerPopulator::OnCompleted() {
     if (won)
         streamerSettings->selectedLevel =
             std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
-    streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &StreamerPopulator::OnCounted});
+    streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &StreamerPopulator::OnRunCounted});
     MiniGameTracking::LogMiniGameCompleted(streamerSettings->Type(), currentLevelIndex, won, state->TargetPoints(),
                                            state->CollectedPoints());
     StartRoutine(StartExitSequence());
@@ -251,10 +253,10 @@ Routine StreamerPopulator::StartExitSequence() {
         widgetData["is_over"] = true;
         SetDirty();
     };
-    ViewManager::Instance().PresentView(gameCompletePopupView, nullptr, {this, showClose},
-                                        MiniGameCompletePopulator::BuildArgs(won, state->CollectedPoints(),
-                                                                             state->TargetPoints(), {this, claim},
-                                                                             {this, retry}));
+    ViewManager::Instance().PresentView(
+        gameCompletePopupView, /*onWillPresent=*/nullptr, /*onDidDismiss=*/{this, showClose},
+        MiniGameCompletePopulator::BuildArgs(won, state->CollectedPoints(), state->TargetPoints(), {this, claim},
+                                             {this, retry}));
 }
 
 Ref<StoryQuestInstance> StreamerPopulator::GetLinkedStoryQuestInstance() const {
@@ -265,9 +267,10 @@ Ref<StoryQuestInstance> StreamerPopulator::GetLinkedStoryQuestInstance() const {
     return nullptr;
 }
 
-void StreamerPopulator::OnCounted() {
-    isCounted = true;
-    std::exchange(waitingClaim, nullptr).InvokeIfSet();
+void StreamerPopulator::OnRunCounted() {
+    isRunCounted = true;
+    const Callback<> claim = std::exchange(waitingClaim, nullptr);
+    claim.InvokeIfSet();
 }
 
 void StreamerPopulator::CollectRewards(const Handle<SceneNode>& claimButton) {
@@ -281,10 +284,11 @@ void StreamerPopulator::CollectRewards(const Handle<SceneNode>& claimButton) {
     if (claimButton)
         origin->Node().SetPosition(claimButton->Position());
     const Callback<> collect{origin, [instance, node = &origin->Node()] {
-                                 node->DestroyAfter(keptOriginSeconds);
+                                 node->DestroyAfter(burstOriginSeconds);
                                  StoryQuestListPopulatorUtils::OnCollectQuest({instance, Handle(node)});
                              }};
-    if (isCounted)
+    // The server pays the reward only for a win that it has counted.
+    if (isRunCounted)
         collect();
     else
         waitingClaim = collect;

@@ -58,8 +58,8 @@ private:
     void UpdateTargetPoints();
 
     void SpawnTapSfx(Vector2 screenPoint);
-    void OnItemTapped(int points, Vector2 place, Color color, Streamer::ItemCategoryType category);
-    void AddPoints(int points, Vector2 place, Color color, Streamer::ItemCategoryType category);
+    void OnItemTapped(int points, Vector2 position, Color color, Streamer::ItemCategoryType category);
+    void AddPoints(int points, Vector2 position, Color color, Streamer::ItemCategoryType category);
     void ShowFailure();
     void SetBonusModeEnabled(bool isEnabled);
 
@@ -67,7 +67,7 @@ private:
     void StopRun();
     void Leave();
     Routine StartExitSequence();
-    void OnCounted();
+    void OnRunCounted();
     void CollectRewards(const Handle<SceneNode>& claimButton);
     Ref<StoryQuestInstance> GetLinkedStoryQuestInstance() const;
     void OnClose();
@@ -98,7 +98,7 @@ private:
     bool hasReachedTarget = false;
     /// Whether the calls that report the run to the server have ended. A claim waits for this, because the server pays
     /// the reward only for a win that it has counted.
-    bool isCounted = false;
+    bool isRunCounted = false;
     Callback<> waitingClaim;
     /// The seconds since the run began, without pauses.
     double playedSeconds = 0;

@@ -47,39 +47,36 @@ private:
 
 } // namespace
 
-using Bar = StreamerScoreBarMaskWidget;
-using Timer = StreamerTimerWidget;
-
-void Bar::Describe(Fields<Bar>& fields) {
-    fields.Inherit<ImageProgressWidget>().Add("glow", &Bar::glow);
+void StreamerScoreBarMaskWidget::Describe(Fields<StreamerScoreBarMaskWidget>& fields) {
+    fields.Inherit<ImageProgressWidget>().Add("glow", &StreamerScoreBarMaskWidget::glow);
 }
 
-void Bar::OnEnable() {
+void StreamerScoreBarMaskWidget::OnEnable() {
     ImageProgressWidget::OnEnable();
     if (!listener)
         listener =
             New<WidgetEventListener>(WidgetEventExecutionType::POST, StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED,
-                                     ViewCallback{this, &Bar::OnSpecialItem});
+                                     ViewCallback{this, &StreamerScoreBarMaskWidget::OnSpecialItem});
     widgetModel->AddWidgetEventListener(listener);
 }
 
-void Bar::OnDisable() {
+void StreamerScoreBarMaskWidget::OnDisable() {
     if (widgetModel)
         widgetModel->RemoveWidgetEventListener(listener);
     ImageProgressWidget::OnDisable();
 }
 
-void Bar::OnSpecialItem(const ValueList&) {
+void StreamerScoreBarMaskWidget::OnSpecialItem(const ValueList&) {
     Tweens::NewSequence()
         .Append(Tweens::Fade(*glow, glowTarget, glowFadeInDuration))
         .Append(Tweens::Fade(*glow, 0, glowFadeOutDuration));
 }
 
-void Timer::Describe(Fields<Timer>& fields) {
-    fields.Inherit<PlainTextWidget>().Add("pulse", &Timer::pulseOverlayImage);
+void StreamerTimerWidget::Describe(Fields<StreamerTimerWidget>& fields) {
+    fields.Inherit<PlainTextWidget>().Add("pulse", &StreamerTimerWidget::pulseOverlayImage);
 }
 
-void Timer::SetText(const std::string& text) {
+void StreamerTimerWidget::SetText(const std::string& text) {
     PlainTextWidget::SetText(text);
     pulse.Kill();
     pulse = Tweens::NewSequence()

@@ -31,8 +31,8 @@ void PurchasableLocalProductBadgeDataSource::Observe() {
 void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
     int total = 0;
     Dictionary<int, int> storeCountsByTab;
-    const auto count = [&](const ObservableHashSet<std::string>& marks, const auto& catalogue) {
-        for (const std::string& id : marks) {
+    const auto countUnviewed = [&](const ObservableHashSet<std::string>& unviewedIds, const auto& catalogue) {
+        for (const std::string& id : unviewedIds) {
             const auto product = catalogue.Get(id);
             if (!product || AbstractProductDetailsExtension::HasStyleFlag(*product, "no_badge"))
                 continue;
@@ -42,8 +42,8 @@ void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
         }
     };
     const StoreStore& store = StoreStore::Instance();
-    count(store.seenProducts.unviewedPurchasableProducts, store.localStoreProductDetails);
-    count(store.seenProducts.unviewedIapPurchasableProducts, store.iapProductDetails);
+    countUnviewed(store.seenProducts.unviewedPurchasableProducts, store.localStoreProductDetails);
+    countUnviewed(store.seenProducts.unviewedIapPurchasableProducts, store.iapProductDetails);
     SetCount(total);
     SetTypedCounts(storeCountsByTab);
 }

@@ -35,20 +35,22 @@ Dictionary<std::string, V> ReadMap(const BaseUserKeyValueStorage& storage, std::
     return stored;
 }
 
+/// Updates `unviewedIds`, which contains the ids of the products that are marked as new. Without `productIds`, checks
+/// the whole catalogue.
 template <class Catalogue, class IsNew>
-void RefreshMarks(ObservableHashSet<std::string>& marks, const Catalogue& catalogue,
-                  const std::optional<std::vector<std::string>>& productIds, IsNew isNew) {
-    const TransactionScope transaction(marks);
-    for (const std::string& id : marks.ToVector()) {
+void RefreshUnviewed(ObservableHashSet<std::string>& unviewedIds, const Catalogue& catalogue,
+                     const std::optional<std::vector<std::string>>& productIds, IsNew isNew) {
+    const TransactionScope transaction(unviewedIds);
+    for (const std::string& id : unviewedIds.ToVector()) {
         if (!catalogue.Contains(id))
-            marks.Remove(id);
+            unviewedIds.Remove(id);
     }
     for (const std::string& id : productIds ? *productIds : catalogue.Keys()) {
         const auto product = catalogue.Get(id);
         if (product && Product::IsBadgeableProduct(*product, Now()) && isNew(*product))
-            marks.Add(id);
+            unviewedIds.Add(id);
         else
-            marks.Remove(id);
+            unviewedIds.Remove(id);
     }
 }
 
@@ -58,10 +60,11 @@ bool SeenProducts::CheckNewTimedPromoAndAdd(const std::string& productId) {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     if (!storage)
         return false;
-    auto seen = ReadMap<std::string>(*storage, TIMED_PROMOS_SEEN_KEY);
-    if (!seen.TryAdd(productId, productId))
+    auto seenPromoIds = ReadMap<std::string>(*storage, TIMED_PROMOS_SEEN_KEY);
+    const bool isNew = seenPromoIds.TryAdd(productId, productId);
+    if (!isNew)
         return false;
-    storage->SetDict(TIMED_PROMOS_SEEN_KEY, seen);
+    storage->SetDict(TIMED_PROMOS_SEEN_KEY, seenPromoIds);
     return true;
 }
 
@@ -124,21 +127,24 @@ void SeenProducts::TrimLastSeenDict() {
     const auto isGone = [](const std::string& id, int64_t) {
         return !Shop().iapProductDetails.Contains(id) && !Shop().localStoreProductDetails.Contains(id);
     };
+    // Without the catalogue, all products would seem to be gone.
     if (Shop().hasCatalogue) {
         lastSeenProductDates.RemoveWhere(isGone);
         lastSeenPurchasableProductDates.RemoveWhere(isGone);
     }
-    FlushLastSeenDatesIfNecessary(true);
+    FlushLastSeenDatesIfNecessary(/*write=*/true);
 }
 
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
+        // A product that the player has already seen is new again once they can buy it. A free one stays new until it
+        // is collected.
         return Local::IsPurchasable(product) &&
                (Local::IsFree(product) || !Product::Seen(product, GetLastSeenPurchasableDate(product.productId)));
     };
-    RefreshMarks(unviewedPurchasableProducts, Shop().localStoreProductDetails, productIds, isNew);
+    RefreshUnviewed(unviewedPurchasableProducts, Shop().localStoreProductDetails, productIds, isNew);
 }
 
 void SeenProducts::RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds) {
@@ -154,7 +160,7 @@ void SeenProducts::RefreshIapPurchasableProducts(const std::optional<std::vector
     const auto isNew = [&](const AppStoreProductDetails& product) {
         return !Product::Seen(product, GetLastSeenDate(product.productId));
     };
-    RefreshMarks(unviewedIapPurchasableProducts, Shop().iapProductDetails, productIds, isNew);
+    RefreshUnviewed(unviewedIapPurchasableProducts, Shop().iapProductDetails, productIds, isNew);
 }
 
 void SeenProducts::MarkAllPurchasableProductsAsViewed() {

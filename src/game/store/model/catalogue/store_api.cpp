@@ -17,10 +17,11 @@ ValueDictionary CatalogueParameters(const char* bundleKey) {
             {"use_queue", BaseApplication::Instance().ServerConfiguration()->QueueGetProducts}};
 }
 
-ValueDictionary DeliveryParameters(const ValueDictionary& proofOfPayment) {
+/// Adds the flags that each call needs in which a paid order is delivered.
+ValueDictionary WithDeliveryFlags(const ValueDictionary& parameters) {
     for (const char* flag : {"with_mail_receipt", "show_highlight", "include_all_highlight_promos"})
-        proofOfPayment.Set(flag, true);
-    return proofOfPayment;
+        parameters.Set(flag, true);
+    return parameters;
 }
 
 } // namespace
@@ -33,7 +34,7 @@ void AndroidStoreAPI::GetProducts(RemoteSuccessCallback<Ref<GetProductsPacket>> 
 void AndroidStoreAPI::PurchaseProduct(const std::string& signedData, const std::string& signature,
                                       RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
     Call("game/android/purchase_product/",
-         DeliveryParameters({{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
+         WithDeliveryFlags({{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
          success, failure, {.retry = retry});
 }
 
@@ -46,7 +47,7 @@ void AppleStoreAPI::PurchaseProducts(const std::string& transactionReceipt, bool
                                      RemoteSuccessCallback<Ref<AppleExternalStorePurchaseResult>> success,
                                      RemoteFailureCallback<> failure, bool retry) {
     Call("game/apple/purchase_products/",
-         DeliveryParameters(
+         WithDeliveryFlags(
              {{"bundle_id", BundleId()}, {"transaction_receipt", transactionReceipt}, {"restore", restore}}),
          success, failure, {.retry = retry});
 }

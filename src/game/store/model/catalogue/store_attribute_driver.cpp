@@ -14,22 +14,22 @@ void StoreAttributeDriver::Setup() {
 }
 
 void StoreAttributeDriver::WriteSources() {
-    AttributeValues granted;
+    AttributeValues ofAllSubscriptions;
     for (const auto& [productId, subscription] : observedStore->userSubscriptions) {
         if (!UserSubscriptionExtension::IsActive(*subscription))
             continue;
-        AttributeValues values;
+        AttributeValues ofSubscription;
         for (const Ref<IapSubscriptionAttribute>& row : TechTreeStore::Tables().iapSubscriptionAttributes[productId])
-            values.Set(row->attributeKey, static_cast<float>(row->attributeValue));
-        attributeStore->MergeAttributes(values, granted);
+            ofSubscription.Set(row->attributeKey, static_cast<float>(row->attributeValue));
+        attributeStore->MergeAttributes(ofSubscription, /*target=*/ofAllSubscriptions);
     }
-    attributeStore->WriteAttributesToStore(granted, PermanentAttributeSourceId::SOURCE_ID_SUBSCRIPTION);
-    AwaitNextExpiry();
+    attributeStore->WriteAttributesToStore(ofAllSubscriptions, PermanentAttributeSourceId::SOURCE_ID_SUBSCRIPTION);
+    ScheduleNextExpiryUpdate();
 }
 
 // Schedules an update for the time when the next of the player's subscriptions expires. The store doesn't change at
 // that time, so no observer would start the update.
-void StoreAttributeDriver::AwaitNextExpiry() {
+void StoreAttributeDriver::ScheduleNextExpiryUpdate() {
     const Callback<> update{this, &StoreAttributeDriver::UpdateSources};
     Scheduler::Cancel(update);
     if (const std::optional<int64_t> expiry = observedStore->NextSubscriptionExpiry())

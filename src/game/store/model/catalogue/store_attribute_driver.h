@@ -14,7 +14,7 @@ public:
 private:
     void Setup() override;
     void WriteSources() override;
-    void AwaitNextExpiry();
+    void ScheduleNextExpiryUpdate();
 };
 
 } // namespace Pellory

@@ -26,7 +26,7 @@ constexpr std::array ATTRIBUTE_GROUPS{PelloryAttributeGroups::EXTRA_CONSTRUCTION
 
 std::optional<int64_t> NextPromotionEnd(double now) {
     std::optional<int64_t> earliest;
-    const auto search = [&](const auto& catalogue) {
+    const auto searchCatalogue = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
             const std::optional<int64_t> end = product->promoEndDate;
             if (AbstractPromoProductDetailsExtension::IsPromo(*product) && end >= now &&
@@ -34,8 +34,8 @@ std::optional<int64_t> NextPromotionEnd(double now) {
                 earliest = end;
         }
     };
-    search(StoreStore::Instance().iapProductDetails);
-    search(StoreStore::Instance().localStoreProductDetails);
+    searchCatalogue(StoreStore::Instance().iapProductDetails);
+    searchCatalogue(StoreStore::Instance().localStoreProductDetails);
     return earliest;
 }
 
@@ -89,7 +89,9 @@ void StorePrerequisiteController::OnStart() {
 
 void StorePrerequisiteController::OnAttributeGroupsUpdated(const std::string& group) {
     const float value = AttributeService::Query(group);
-    if (std::exchange(attributeGroupValues[group], value) != value)
+    const float previousValue = std::exchange(attributeGroupValues[group], value);
+    // The server offers other products when the player gets or loses a slot.
+    if (value != previousValue)
         StoreService::Refresh();
 }
 

@@ -39,8 +39,10 @@ MultiMap<int, int> GenerateSortingCategoriesByTab() {
     return byTab;
 }
 
+/// Returns a cached index of the catalogue. It is generated again after a change to the catalogue or to the categories,
+/// because the category of a product says on which tab the product is.
 template <class Catalogue>
-VersionedLazy<ProductIdsByTab> IndexByTab(Catalogue StoreStore::* catalogue) {
+VersionedLazy<ProductIdsByTab> LazyProductIdsByTab(Catalogue StoreStore::* catalogue) {
     const auto version = [=] { return (Store().*catalogue).TransactionCount() + CategoriesVersion(); };
     const auto generate = [=] {
         ProductIdsByTab byTab;
@@ -54,8 +56,8 @@ VersionedLazy<ProductIdsByTab> IndexByTab(Catalogue StoreStore::* catalogue) {
 }
 
 VersionedLazy<MultiMap<int, int>> sortingCategoryByTab(CategoriesVersion, GenerateSortingCategoriesByTab);
-VersionedLazy<ProductIdsByTab> iapProductIdsByDisplayTab = IndexByTab(&StoreStore::iapProductDetails);
-VersionedLazy<ProductIdsByTab> localProductIdsByDisplayTab = IndexByTab(&StoreStore::localStoreProductDetails);
+VersionedLazy<ProductIdsByTab> iapProductIdsByDisplayTab = LazyProductIdsByTab(&StoreStore::iapProductDetails);
+VersionedLazy<ProductIdsByTab> localProductIdsByDisplayTab = LazyProductIdsByTab(&StoreStore::localStoreProductDetails);
 
 /// The currency of the price from which `priceFormat` was inferred.
 std::optional<std::string> currencyCode;
@@ -88,7 +90,7 @@ void StoreService::Refresh(Completion<> completion) {
         Store().EndRefresh();
         completion();
     };
-    AndroidStoreAPI::GetProducts(onSuccess, onFailure, true);
+    AndroidStoreAPI::GetProducts(onSuccess, onFailure, /*retry=*/true);
 }
 
 bool StoreService::IsStoreAvailable() {
@@ -134,8 +136,11 @@ std::string StoreService::GetPriceMultiple(const IAPProductContentsViewAdapter& 
     if (!match)
         return {};
     const ProductPrice& price = *viewAdapter.productListing->price;
-    if (std::exchange(currencyCode, price.currencyCode) != price.currencyCode)
+    // Infer the format only once for each currency.
+    if (currencyCode != price.currencyCode) {
+        currencyCode = price.currencyCode;
         priceFormat = LocalizationService::ParseNumberFormat(match->Group(2), static_cast<float>(price.amount));
+    }
     return match->Group(1) + FormatNumber(price.amount * multiplier, "N", priceFormat) + match->Group(3);
 }
 

@@ -22,14 +22,14 @@ using IapProduct = Ref<AppStoreProductDetails>;
 
 StoreService::Products StoreService::GetProductsGrantingReward(const Reward& reward) {
     Products products;
-    const auto collect = [&](const auto& catalogue) {
+    const auto collectFrom = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
             if (AbstractProductDetailsExtension::IsRewardAvailable(*product, reward))
                 products.push_back(product);
         }
     };
-    collect(StoreStore::Instance().iapProductDetails);
-    collect(StoreStore::Instance().localStoreProductDetails);
+    collectFrom(StoreStore::Instance().iapProductDetails);
+    collectFrom(StoreStore::Instance().localStoreProductDetails);
     return products;
 }
 
@@ -46,13 +46,14 @@ IapProduct StoreService::GetLinkedProductForReward(const Reward& reward) {
         TechTreeStore::Tables().rewardDeepLinks[static_cast<int>(reward.rewardType)].Get(reward.rewardId);
     if (!link)
         return nullptr;
-    std::vector<IapProduct> products = RewardDeepLinkExtension::GetProducts(*link, true);
+    std::vector<IapProduct> products = RewardDeepLinkExtension::GetProducts(*link, /*onlyPurchasable=*/true);
     for (const IapProduct& product : products) {
         if (Iap::IsRewardAvailable(*product, reward))
             return product;
     }
+    // If no linked product contains enough of the reward, suggest one anyway.
     if (products.empty())
-        products = RewardDeepLinkExtension::GetAdditionalProducts(*link, true);
+        products = RewardDeepLinkExtension::GetAdditionalProducts(*link, /*onlyPurchasable=*/true);
     return products.empty() ? nullptr : products.front();
 }
 
@@ -71,8 +72,10 @@ IapProduct StoreService::GetBestNonBundleContainingReward(const Reward& reward) 
         const int64_t amount = Iap::GetMatchingRewardAmount(*product, reward);
         if (!AbstractPromoProductDetailsExtension::IsOnSale(*product) || Iap::IsBundle(*product) || amount <= 0)
             continue;
-        const bool isBetter =
-            bestAmount < reward.amount ? amount >= bestAmount : reward.amount <= amount && amount <= bestAmount;
+        // As long as no product covers the reward's amount, prefer larger products. Then prefer smaller ones that still
+        // cover it.
+        const bool isBestEnough = bestAmount >= reward.amount;
+        const bool isBetter = isBestEnough ? reward.amount <= amount && amount <= bestAmount : amount >= bestAmount;
         if (!best || isBetter) {
             best = product;
             bestAmount = amount;

@@ -53,12 +53,12 @@ bool HasNullContent(const LocalStoreProductDetails& product) {
 /// Leaves out products with a null among their costs or rewards, because the player couldn't see the whole price or all
 /// rewards.
 template <class Product>
-std::vector<Ref<Product>> WholeProducts(std::vector<Ref<Product>> products) {
-    const size_t broken = std::erase_if(products, [](const Ref<Product>& product) {
+std::vector<Ref<Product>> WithoutIncomplete(std::vector<Ref<Product>> products) {
+    const size_t incompleteCount = std::erase_if(products, [](const Ref<Product>& product) {
         return !product || HasNull(product->rewardDescriptions) || HasNullContent(*product);
     });
-    if (broken > 0)
-        Logging::LogWarning("Left out {0} products that have null in place of a record", broken);
+    if (incompleteCount > 0)
+        Logging::LogWarning("Left out {0} products that have null in place of a record", incompleteCount);
     return products;
 }
 
@@ -66,7 +66,7 @@ PromoRef GetEarliestExpiringPromo(const PromoRef& first, const PromoRef& second)
     return first && first->promoEndDate && first->promoEndDate < second->promoEndDate ? first : second;
 }
 
-void Replace(StoreStore::PromoList& list, std::vector<PromoRef> products) {
+void ReplaceContents(StoreStore::PromoList& list, std::vector<PromoRef> products) {
     const TransactionScope transaction(list);
     list.Clear();
     list.AddRange(std::move(products));
@@ -109,9 +109,10 @@ void StoreStore::OnGameStateUpdate(const GameState& gameState) {
 int StoreStore::HashProductId(const AbstractProductDetails& product) {
     const std::string key =
         product.productId + (dynamic_cast<const LocalStoreProductDetails*>(&product) ? ".local" : ".iap");
-    if (const int* known = productIdToHashedProductId.Find(key))
-        return *known;
+    if (const int* knownHash = productIdToHashedProductId.Find(key))
+        return *knownHash;
     int hash = StableHash(key);
+    // If another product already has this hash, take the next free number.
     while (hashedProductIdToProductId.Get(hash, product.productId) != product.productId)
         hash = WrappingAdd(hash, 1);
     hashedProductIdToProductId.Set(hash, product.productId);
@@ -139,7 +140,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
     iapProductDetails.Clear();
     iapHeroUnlockProductDetails.Clear();
     iapStoreProductDetailsByHashedProductIds.Clear();
-    for (const Ref<AppStoreProductDetails>& product : WholeProducts(*products)) {
+    for (const Ref<AppStoreProductDetails>& product : WithoutIncomplete(*products)) {
         iapProductDetails.Put(product->productId, product);
         iapStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
         allProductDetailsCache.Set(product->productId, product);
@@ -188,6 +189,7 @@ void StoreStore::FinishIapUpdate() {
 }
 
 void StoreStore::EndRefresh() {
+    // The waiters run in a later frame, because the observers of this store must run before them.
     if (!refreshWaiters.empty())
         Scheduler::After(0, {this, &StoreStore::CompleteRefreshWaiters});
     isRefreshing.SetVal(false);
@@ -206,7 +208,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
     localStoreProductDetailsByHashedProductIds.Clear();
     localStoreHeroUnlockProductDetails.Clear();
     localStoreProductsByCost.Clear();
-    for (const Ref<LocalStoreProductDetails>& product : WholeProducts(*products)) {
+    for (const Ref<LocalStoreProductDetails>& product : WithoutIncomplete(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
         allProductDetailsCache.Set(product->productId, product);
@@ -229,9 +231,9 @@ void StoreStore::UpdateCooldown(const LocalStoreProductDetails& product) {
     const int id = HashProductId(product);
     if (Promo::IsCooldownExpired(product) || !LocalStoreProductDetailsExtension::IsAvailable(product)) {
         cooldowns.Remove(id);
-    } else if (const Ref<ProductInCooldown> known = cooldowns.Get(id)) {
-        known->UpdateProductInCooldown(product.promoPurchaseCooldownStartDate, product.promoPurchaseCooldownEndDate);
-        cooldowns.Put(id, known, true);
+    } else if (const Ref<ProductInCooldown> existing = cooldowns.Get(id)) {
+        existing->UpdateProductInCooldown(product.promoPurchaseCooldownStartDate, product.promoPurchaseCooldownEndDate);
+        cooldowns.Put(id, existing, /*forceDiff=*/true);
     } else {
         cooldowns.Put(id, New<ProductInCooldown>(product));
     }
@@ -257,7 +259,7 @@ void StoreStore::UpdateTimedPromoProducts() {
             earliestNew = GetEarliestExpiringPromo(earliestNew, promo);
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
-    Replace(timedPromoProductDetails, std::move(promos));
+    ReplaceContents(timedPromoProductDetails, std::move(promos));
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);
 }
@@ -266,7 +268,7 @@ void StoreStore::UpdateListOfHighlightProducts() {
     std::vector<PromoRef> highlights = SellableProducts();
     std::erase_if(highlights, [](const PromoRef& product) { return !Promo::IsHighlight(*product); });
     SortBy(highlights, &AbstractPromoProductDetails::highlightSortOrder);
-    Replace(highlightProductDetails, std::move(highlights));
+    ReplaceContents(highlightProductDetails, std::move(highlights));
 }
 
 void StoreStore::UpdateSortingCategories(const std::vector<Ref<StoreSortingCategory>>& categories) {
@@ -316,6 +318,7 @@ void StoreStore::UpdateLockedPromoPrerequisites(const std::vector<Ref<Prerequisi
 
 void StoreStore::OnPrerequisiteSetUpdate() {
     const auto isMet = [](const Ref<PrerequisiteSet>& set) { return !set || set->AreMet(); };
+    // The catalogue lacks the promotions whose prerequisites weren't met when it was sent, so fetch it again.
     if (std::ranges::any_of(lockedPromoPrerequisites, isMet))
         StoreService::Refresh();
 }

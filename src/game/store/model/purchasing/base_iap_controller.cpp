@@ -53,7 +53,7 @@ void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& calle
         completionHandler(successful, errorCode, error);
     };
     if (BillingUnavailable())
-        complete(false, ErrorCodes::NONE,
+        complete(/*successful=*/false, ErrorCodes::NONE,
                  LocalizedString("Purchasing is not supported or initialized.  Please try again later."));
     else
         currentPlatformDelegate->PurchaseConsumableProduct(productId, complete);

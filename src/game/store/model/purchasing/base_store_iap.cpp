@@ -95,6 +95,7 @@ void BaseStoreIAP::FetchPurchasesLater() {
 void BaseStoreIAP::ServeRequests() {
     if (productsToFetch.empty() && !fetchPurchasesWhenProductsReady)
         return;
+    // Take only one step. When it is done, this function runs again for the next one.
     if (platformServicesState == ServiceState::notInitialized)
         InitializePlatformServices();
     else if (PlatformServicesInitialized() && purchasingState == ServiceState::notInitialized)
@@ -103,8 +104,10 @@ void BaseStoreIAP::ServeRequests() {
         return;
     else if (!productsToFetch.empty())
         FetchProducts();
-    else if (std::exchange(fetchPurchasesWhenProductsReady, false))
+    else {
+        fetchPurchasesWhenProductsReady = false;
         AppStore::Current().FetchPurchases();
+    }
 }
 
 void BaseStoreIAP::ConnectToStore() {
@@ -252,7 +255,7 @@ void BaseStoreIAP::OnPurchaseDeferred(const ProductDefinition& product) {
     // End the purchase here, because its approval, for example by a parent, may take days. The approved order is
     // delivered later, like an order from an earlier launch.
     baseIAPDelegate->PurchaseCompletionAction(product.id)(
-        false, IAPErrorCode::NONE,
+        /*successful=*/false, IAPErrorCode::NONE,
         LocalizedString("Your purchase has to be approved first, for example by a parent. Then you'll get it."));
 }
 
@@ -260,6 +263,7 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
     const auto kind = order.product ? std::optional(order.product->definition.kind) : std::nullopt;
     LogError("OnPurchaseFailed", Format("Purchase [{0}] failed: {1}, reason: {2}, message: {3}", kind,
                                         IdOf(order.product), order.reason, order.details));
+    // A failed order may lack its product. It then belongs to the purchase that the player has begun last.
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
     if (TryRecoverAlreadyOwned(productId, order))
         return;
@@ -268,8 +272,12 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
 }
 
 bool BaseStoreIAP::TryRecoverAlreadyOwned(const std::string& productId, const FailedOrder& order) {
-    if (productId.empty() || !Contains(order.details, AppStore::alreadyOwned) ||
-        !alreadyOwnedRecoveries.TryAdd(productId, order))
+    const bool isAlreadyOwned = Contains(order.details, AppStore::alreadyOwned);
+    if (productId.empty() || !isAlreadyOwned)
+        return false;
+    // If the purchase fails in the same way while the orders are being fetched, report the failure.
+    const bool isFirstAttempt = alreadyOwnedRecoveries.TryAdd(productId, order);
+    if (!isFirstAttempt)
         return false;
     Logging::Log("{0}: Trying to deliver already owned product: {1}", logPrefix, productId);
     AppStore::Current().FetchPurchases();
@@ -280,20 +288,20 @@ void BaseStoreIAP::ReportPurchaseFailure(const std::string& productId, PurchaseF
                                          const std::string& details) {
     const IAPErrorCode code = GetErrorCode(reason);
     const std::string message = IsBlank(details) ? Format("Error code: {0}", code) : details;
-    baseIAPDelegate->PurchaseCompletionAction(productId)(false, code, message);
+    baseIAPDelegate->PurchaseCompletionAction(productId)(/*successful=*/false, code, message);
 }
 
 void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const std::vector<Order>& confirmed) {
     // Deliver all unconfirmed orders, including those whose earlier delivery has failed.
     for (const Order& order : pending)
         OnPurchasePending(order);
-    for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {})) {
-        if (const Order* owned = FindOrder(confirmed, productId)) {
+    for (const auto& [productId, failedOrder] : std::exchange(alreadyOwnedRecoveries, {})) {
+        if (const Order* ownedOrder = FindOrder(confirmed, productId)) {
             Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);
-            Deliver(*owned, nullptr);
+            Deliver(*ownedOrder, /*confirm=*/nullptr);
         } else {
             LogError("OnPurchasesFetched", "No purchase to deliver for already owned product: " + productId);
-            ReportPurchaseFailure(productId, refused.reason, refused.details);
+            ReportPurchaseFailure(productId, failedOrder.reason, failedOrder.details);
         }
     }
 }
@@ -301,8 +309,8 @@ void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const s
 void BaseStoreIAP::OnPurchasesFetchFailed(const std::string& reason, const std::string& message) {
     LogError("OnPurchasesFetchFailed",
              Format("Failed to fetch purchases, reason - {0}, message - {1}", reason, message));
-    for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {}))
-        ReportPurchaseFailure(productId, refused.reason, refused.details);
+    for (const auto& [productId, failedOrder] : std::exchange(alreadyOwnedRecoveries, {}))
+        ReportPurchaseFailure(productId, failedOrder.reason, failedOrder.details);
     FetchPurchasesLater();
 }
 

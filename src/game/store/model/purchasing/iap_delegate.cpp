@@ -35,7 +35,7 @@ void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
     if (IsInPurchase()) {
         Logging::LogError("{0}: Trying to purchase while in purchase consumable product flow: {1}", logPrefix,
                           productId);
-        return completionHandler(false, IAPErrorCode::EXISTING_PURCHASE_PENDING,
+        return completionHandler(/*successful=*/false, IAPErrorCode::EXISTING_PURCHASE_PENDING,
                                  LocalizedString("Another purchase is in progress. Please try again later."));
     }
     Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
@@ -46,11 +46,13 @@ void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
 }
 
 PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::string& productId) {
+    // No view waits for an order from an earlier launch. Calling the null handler does nothing.
     if (!purchase || purchase->productId != productId)
         return nullptr;
-    return {this, [this, started = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
-                RunLogged(this, [&] { started->completion.RunOnce(successful, errorCode, error); });
-                if (purchase == started)
+    return {this,
+            [this, startedPurchase = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
+                RunLogged(this, [&] { startedPurchase->completion.RunOnce(successful, errorCode, error); });
+                if (purchase == startedPurchase)
                     purchase = nullptr;
             }};
 }

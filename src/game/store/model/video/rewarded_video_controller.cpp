@@ -65,9 +65,11 @@ void RewardedVideoController::ShowRewardedVideo(Completion<void(bool)> onWatched
 }
 
 void RewardedVideoController::OnAdLoadFailed(const std::string& message) {
-    const int delay = 1 << std::min(maxRetryExponent, ++retryAttempt);
-    Logging::LogWarning("Could not load ad: {0} - retrying in {1} seconds...", message, delay);
-    Scheduler::After(delay, {this, &RewardedVideoController::LoadRewardedAd});
+    // Wait twice as long after each failure, up to about a minute.
+    ++retryAttempt;
+    const int delaySeconds = 1 << std::min(maxRetryExponent, retryAttempt);
+    Logging::LogWarning("Could not load ad: {0} - retrying in {1} seconds...", message, delaySeconds);
+    Scheduler::After(delaySeconds, {this, &RewardedVideoController::LoadRewardedAd});
 }
 
 void RewardedVideoController::OnAdHidden() {

@@ -41,13 +41,15 @@ double RewardedVideoService::GetSpeedupTimeInSeconds() {
 void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
                                                   RewardedVideoTicketCallback success,
                                                   RemoteFailureCallback<> failure) {
-    const auto onWatches = [=](const Value&) {
+    // Refresh the list of tickets first, so that a ticket from an earlier attempt can be used.
+    const auto onTicketsRefreshed = [=](const Value&) {
         if (const Ref<RewardedVideoWatch> ticket = GetUnredeemedTicket(rewardType, targetType, targetKey))
             return success(ticket);
         const auto now = SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
-        RewardedVideoAPI::RequestTicketForTarget(rewardType, targetType, targetKey, now, success, failure, true);
+        RewardedVideoAPI::RequestTicketForTarget(rewardType, targetType, targetKey, now, success, failure,
+                                                 /*retry=*/true);
     };
-    RewardedVideoAPI::GetCurrentRewardedVideoWatches(onWatches, failure, true);
+    RewardedVideoAPI::GetCurrentRewardedVideoWatches(onTicketsRefreshed, failure, /*retry=*/true);
 }
 
 Ref<RewardedVideoWatch> RewardedVideoService::GetUnredeemedTicket(RewardedVideoRewardType rewardType, int targetType,

@@ -30,8 +30,8 @@ RewardedVideoStore::RewardedVideoStore() {
 
 void RewardedVideoStore::OnWatches(const Watches::Map& watches) {
     rewardedVideoWatches.Clear();
-    for (const auto& [rewardType, ofType] : watches)
-        rewardedVideoWatches.Put(rewardType, ofType);
+    for (const auto& [rewardType, watchesOfType] : watches)
+        rewardedVideoWatches.Put(rewardType, watchesOfType);
     // Request the list regularly while the player is at a limit, because only the server knows when a watched video
     // stops counting towards the limit.
     const Callback<> refresh{this, &RewardedVideoStore::Refresh};
@@ -41,7 +41,7 @@ void RewardedVideoStore::OnWatches(const Watches::Map& watches) {
 }
 
 void RewardedVideoStore::Refresh() {
-    RewardedVideoAPI::GetCurrentRewardedVideoWatches({}, {}, false);
+    RewardedVideoAPI::GetCurrentRewardedVideoWatches({}, {}, /*retry=*/false);
 }
 
 std::optional<Reward::Detail> RewardedVideoRewardDetailFactory::GetDetail(int) const {

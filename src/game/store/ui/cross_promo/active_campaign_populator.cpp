@@ -55,7 +55,7 @@ void ActiveCampaignPopulator::StartRuntimePopulating() {
     DictionaryExtension::Merge(widgetData, style);
     KeepFilled(&ActiveCampaignPopulator::Populate, CrossPromoStore::Instance().activeCampaign);
     if (Campaign() && Token().empty())
-        CrossPromoAPI::GetCrossPromoCode({}, {}, true);
+        CrossPromoAPI::GetCrossPromoCode({}, {}, /*retry=*/true);
 }
 
 void ActiveCampaignPopulator::Populate() {

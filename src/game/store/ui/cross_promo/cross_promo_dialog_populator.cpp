@@ -33,11 +33,11 @@ private:
     /// In seconds.
     float intervalBetweenBanners = 3;
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList gameList{*this, widgetData};
     std::vector<Ref<CrossPromoGame>> games;
     /// The index of the game that the banner shows.
     int currentIndex = -1;
-    int highestId = -1;
+    int highestGameId = -1;
     Ref<RunningRoutine> slideshow;
 };
 
@@ -75,17 +75,17 @@ void CrossPromoDialogPopulator::FetchGames() {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    const auto call = list.Begin({this, &CrossPromoDialogPopulator::FetchGames});
+    const auto call = gameList.Begin({this, &CrossPromoDialogPopulator::FetchGames});
     CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.Then(onGames)}, {this, call.Failed({this, onFailure})},
-                                  false);
+                                  /*retry=*/false);
 }
 
 void CrossPromoDialogPopulator::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
     games = packet->crossPromos;
     Rebuild();
-    // Don't store the id if the view has closed, because `Rebuild` hasn't updated `highestId` then.
+    // Don't store the id if the view has closed, because `Rebuild` hasn't updated `highestGameId` then.
     if (!IsDestroyed())
-        CrossPromoStore::Instance().UpdateLastCrossPromo(highestId);
+        CrossPromoStore::Instance().UpdateLastCrossPromo(highestGameId);
 }
 
 void CrossPromoDialogPopulator::Rebuild() {
@@ -96,11 +96,11 @@ void CrossPromoDialogPopulator::Rebuild() {
     const ValueList cells;
     for (const Ref<CrossPromoGame>& game : games) {
         cells.Add(CellOf(game));
-        highestId = std::max(highestId, game->id);
+        highestGameId = std::max(highestGameId, game->id);
     }
     widgetData["game_list"] = cells;
     widgetData["game_count"] = cells.Count();
-    list.SetEmpty(cells.IsEmpty());
+    gameList.SetEmpty(cells.IsEmpty());
     if (Node().IsActiveInHierarchy())
         slideshow = StartRoutine(ShowBanners());
     SetDirty();
@@ -125,15 +125,16 @@ void CrossPromoDialogPopulator::OnPlayFromBanner() {
 }
 
 void CrossPromoDialogPopulator::VisitAppStore(int crossPromoId, ClickSource clickedView) {
-    const auto onLink = [seen = highestId](const Ref<GameLinkPacket>& packet) {
+    const auto onLink = [seenId = highestGameId](const Ref<GameLinkPacket>& packet) {
         if (packet->gameLink && !packet->gameLink->url.empty())
             UrlOpener::Open(packet->gameLink->url);
-        CrossPromoStore::Instance().UpdateLastCrossPromoViewed(seen);
+        CrossPromoStore::Instance().UpdateLastCrossPromoViewed(seenId);
     };
     const auto onFailure = [](const Value&, const std::string& message) {
         Logging::LogError("Failed to get game link: {0}", message);
     };
-    CrossPromoAPI::CrossPromoGameSelected(ChannelId(), crossPromoId, clickedView, onLink, onFailure, true);
+    CrossPromoAPI::CrossPromoGameSelected(ChannelId(), crossPromoId, clickedView, onLink, onFailure,
+                                          /*retry=*/true);
 }
 
 void CrossPromoDialogPopulator::Describe(Fields<CrossPromoDialogPopulator>& fields) {

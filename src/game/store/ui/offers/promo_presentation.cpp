@@ -19,12 +19,12 @@ std::optional<PromoPresentation> PromoPresentation::Of(const AbstractPromoProduc
                              ProductsViewPopulatorBase::BuildArgs(adapter, fadeInBuyButton)};
 }
 
-bool PromoPresentation::MustWait(ObservationSet& waiting, const ObserverCallback<>& retry) {
-    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+bool PromoPresentation::PostponeIfBlocked(ObservationSet& waiting, const ObserverCallback<>& retry) {
+    auto& hasBlockingViews = ViewManager::Instance().hasBlockingViewsObservable;
     waiting.Clear();
-    if (blocking.Val())
-        waiting.Observe(blocking, retry);
-    return blocking;
+    if (hasBlockingViews.Val())
+        waiting.Observe(hasBlockingViews, retry);
+    return hasBlockingViews;
 }
 
 } // namespace Pellory

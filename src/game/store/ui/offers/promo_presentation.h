@@ -16,9 +16,9 @@ struct PromoPresentation {
     /// price isn't known.
     static std::optional<PromoPresentation> Of(const AbstractPromoProductDetails& promo);
 
-    /// Whether the promotion can't be shown yet, because other views are in the way. If so, `retry` runs when they have
-    /// closed, unless `waiting` is cleared before.
-    static bool MustWait(ObservationSet& waiting, const ObserverCallback<>& retry);
+    /// Returns true if the promotion can't be shown yet, because other views are in the way. Then runs `retry` when
+    /// they have closed, unless `waiting` is cleared before.
+    static bool PostponeIfBlocked(ObservationSet& waiting, const ObserverCallback<>& retry);
 
     ViewLayerPair pair;
     ValueList args;

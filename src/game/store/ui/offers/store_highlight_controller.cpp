@@ -16,13 +16,13 @@
 namespace Pellory {
 namespace {
 
-using Extension = AbstractPromoProductDetailsExtension;
-using Products = AbstractProductDetailsExtension;
+using PromoRules = AbstractPromoProductDetailsExtension;
+using ProductRules = AbstractProductDetailsExtension;
 
 const ResetOnRestart resetHighlight([] { StoreHighlightController::highlightedPromo.SetVal(nullptr); });
 
 const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
-    return Extension::CanHighlightOnViewOrAvailable(promo) && Extension::IsInCooldown(promo)
+    return PromoRules::CanHighlightOnViewOrAvailable(promo) && PromoRules::IsInCooldown(promo)
                ? StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
                : StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_PROMOS;
 }
@@ -52,12 +52,12 @@ void StoreHighlightController::OnHighlightProductDetailsUpdate() {
 void StoreHighlightController::ObserveProductCooldownTimers() {
     const StoreStore& store = StoreStore::Instance();
     for (const Promo& promo : store.highlightProductDetails) {
-        if (!Extension::CanHighlightOnViewOrAvailable(*promo) || !Products::ShouldShowProduct(*promo))
+        if (!PromoRules::CanHighlightOnViewOrAvailable(*promo) || !ProductRules::ShouldShowProduct(*promo))
             continue;
-        if (store.purchasableProductsInCooldownByHashedProductIds.Contains(Products::GetHashedProductId(*promo)))
-            TimerObservations::ObserveState(observedTimerTrackers,
-                                            *Products::GetTimerTracker(*promo, TimerType::PRODUCT_PURCHASE_COOLDOWN),
-                                            {this, &StoreHighlightController::OnTimerStateUpdate});
+        if (store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo)))
+            TimerObservations::ObserveState(
+                observedTimerTrackers, *ProductRules::GetTimerTracker(*promo, TimerType::PRODUCT_PURCHASE_COOLDOWN),
+                {this, &StoreHighlightController::OnTimerStateUpdate});
     }
 }
 
@@ -72,35 +72,40 @@ void StoreHighlightController::UpdateHighlightedProduct() {
     if (!StoreService::IAPPromotionsReceived())
         return highlightedPromo.SetVal(nullptr);
     RefreshExistingHighlightPromo();
-    Promo promo = GetHighlightPromo(false);
+    Promo promo = GetHighlightPromo(/*includePreviouslySeen=*/false);
     const bool haveAllBeenSeen = !promo;
     if (haveAllBeenSeen)
-        promo = GetHighlightPromo(true);
+        promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
-    if (!CanShowHighlightPopup(promo && Extension::CanHighlightOnViewOrAvailable(*promo)) ||
-        PromoPresentation::MustWait(blockObservation, {this, &StoreHighlightController::UpdateHighlightedProduct}))
+    const bool ignoreSessionLimit = promo && PromoRules::CanHighlightOnViewOrAvailable(*promo);
+    if (!CanShowHighlightPopup(ignoreSessionLimit))
+        return;
+    if (PromoPresentation::PostponeIfBlocked(blockObservation,
+                                             {this, &StoreHighlightController::UpdateHighlightedProduct}))
         return;
 
-    const int hash = Products::GetHashedProductId(*promo);
+    // When all promotions have been seen, clear the list of seen ones, so that all get their turn again.
+    const int hash = ProductRules::GetHashedProductId(*promo);
     SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, haveAllBeenSeen);
-    if (Extension::IsInCooldown(*promo))
+    if (PromoRules::IsInCooldown(*promo))
         SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, haveAllBeenSeen);
     ShowHighlightPopup();
 }
 
 void StoreHighlightController::RefreshExistingHighlightPromo() {
-    const Promo current = highlightedPromo;
+    const Promo previousRecord = highlightedPromo;
     for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
-        if (current && promo->productId == current->productId)
+        if (previousRecord && promo->productId == previousRecord->productId)
             return highlightedPromo.SetVal(promo);
     }
 }
 
 StoreHighlightController::Promo StoreHighlightController::GetHighlightPromo(bool includePreviouslySeen) {
     for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
-        const bool isDue = includePreviouslySeen || !HasPromoAlreadyBeenHighlighted(
-                                                        PreferenceKeyOf(*promo), Products::GetHashedProductId(*promo));
-        if (isDue && Products::ShouldShowProduct(*promo) && Extension::IsOnSale(*promo))
+        const bool isDue =
+            includePreviouslySeen ||
+            !HasPromoAlreadyBeenHighlighted(PreferenceKeyOf(*promo), ProductRules::GetHashedProductId(*promo));
+        if (isDue && ProductRules::ShouldShowProduct(*promo) && PromoRules::IsOnSale(*promo))
             return promo;
     }
     return nullptr;
@@ -112,7 +117,8 @@ bool StoreHighlightController::CanShowHighlightPopup(bool ignoreSessionLimit) co
     if (lastHighlightPopupViewHash &&
         (!ignoreSessionLimit || ViewManager::Instance().IsViewVisibleOnScreen(*lastHighlightPopupViewHash)))
         return false;
-    return RealmService::GetAttackers().empty();
+    const bool isUnderAttack = !RealmService::GetAttackers().empty();
+    return !isUnderAttack;
 }
 
 void StoreHighlightController::ShowHighlightPopup() {

@@ -18,7 +18,7 @@
 namespace Pellory {
 namespace {
 
-using Timed = TimedProgressionPromoHudPopulator;
+using TimedPromoPopulator = TimedProgressionPromoHudPopulator;
 
 Ref<AbstractTimerTracker> TimerOf(const AbstractPromoProductDetails& promo) {
     return AbstractProductDetailsExtension::GetTimerTracker(promo, TimerType::ABSTRACT_PROMO_PRODUCT);
@@ -69,7 +69,8 @@ void StoreHighlightHudPopulator::PopulateHighlightedPromo(const Ref<StoreProduct
     if (hasTimer)
         widgetData["promo_timer"] = TimerWidgetPopulator::PopulateWidgetData(
             widgetData.Get("promo_timer").AsOr<ValueDictionary>(), TimerOf(*highlightedPromo));
-    widgetData["promo_detail_params"] = UIStoreService::GetProductContentsViewParams(viewAdapter, false);
+    widgetData["promo_detail_params"] =
+        UIStoreService::GetProductContentsViewParams(viewAdapter, /*fadeInBuyButton=*/false);
     SetDirty();
 }
 
@@ -78,11 +79,12 @@ void StoreHighlightHudPopulator::HideHighlightedPromo() {
     SetDirty();
 }
 
-void Timed::StartObserving() {
-    observations.Observe(StoreStore::Instance().timedPromoProductDetails, {this, &Timed::OnHighlightedPromoUpdate});
+void TimedPromoPopulator::StartObserving() {
+    observations.Observe(StoreStore::Instance().timedPromoProductDetails,
+                         {this, &TimedPromoPopulator::OnHighlightedPromoUpdate});
 }
 
-Ref<AbstractPromoProductDetails> Timed::GetHighlightedPromo() const {
+Ref<AbstractPromoProductDetails> TimedPromoPopulator::GetHighlightedPromo() const {
     // Skip promotions that are sold out. Also skip promotions with less than a second left, because their timers
     // already count as finished.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
@@ -94,13 +96,13 @@ Ref<AbstractPromoProductDetails> Timed::GetHighlightedPromo() const {
     return nullptr;
 }
 
-void Timed::RegisterProductObservers() {
+void TimedPromoPopulator::RegisterProductObservers() {
     if (highlightedPromo->promoEndDate)
         TimerObservations::ObserveState(productObservations, *TimerOf(*highlightedPromo),
-                                        {this, &Timed::OnProductExpiry});
+                                        {this, &TimedPromoPopulator::OnProductExpiry});
 }
 
-void Timed::OnProductExpiry(TimerState timerState) {
+void TimedPromoPopulator::OnProductExpiry(TimerState timerState) {
     if (timerState != TimerState::STATE_FINISHED)
         return;
     OnHighlightedPromoUpdate();

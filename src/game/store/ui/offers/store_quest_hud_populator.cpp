@@ -31,7 +31,7 @@ private:
     void DisplayCurrentQuestInstance();
 
     Routine RotateDisplayedStoryQuest(bool isResumed);
-    Routine Fade(bool isInverted);
+    Routine Fade(bool isFadingOut);
     void SetAlpha(float alpha);
     void StopRotation();
 
@@ -65,19 +65,20 @@ void StoreQuestHudPopulator::StartRuntimePopulating() {
 
 void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
     Utils::ObserveStoryQuestRequirements({this, &StoreQuestHudPopulator::OnStoryQuestDataUpdate});
-    const Ref<StoryQuestInstance> shown =
+    const Ref<StoryQuestInstance> displayedInstance =
         displayedQuestIndex ? displayableQuestInstances[*displayedQuestIndex].first : nullptr;
     displayableQuestInstances.clear();
     displayedQuestIndex.reset();
 
-    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList, nullptr, nullptr,
-                                  {}, false);
+    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
+                                  /*pastQuestInstances=*/nullptr, /*pastQuestInstanceDataList=*/nullptr, /*tabId=*/{},
+                                  /*putCumulativeDailyOnTop=*/false);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
         const ValueDictionary data = activeAndAvailableQuestDataList.Get(i).As<ValueDictionary>();
         if (!instance || (onlyDone && data.Get("can_complete_stage") != Value(true)))
             continue;
-        if (shown && shown->instanceId == instance->instanceId)
+        if (displayedInstance && displayedInstance->instanceId == instance->instanceId)
             displayedQuestIndex = displayableQuestInstances.size();
         displayableQuestInstances.emplace_back(instance, data);
     }
@@ -92,7 +93,8 @@ void StoreQuestHudPopulator::UpdateDisplay() {
         return StopRotation();
     if (displayedQuestIndex)
         DisplayCurrentQuestInstance();
-    if (displayedQuestIndex && rotateDisplayedStoryQuestRoutine)
+    const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
+    if (displayedQuestIndex && isRotating)
         return;
     StopRotation();
     rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(displayedQuestIndex.has_value()));
@@ -104,6 +106,7 @@ void StoreQuestHudPopulator::DisplayNextQuestInstance() {
 }
 
 void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
+    // After the last quest, begin again with the first.
     displayedQuestIndex = *displayedQuestIndex % displayableQuestInstances.size();
     const auto& [instance, data] = displayableQuestInstances[*displayedQuestIndex];
     DictionaryExtension::Merge(widgetData, data);
@@ -123,10 +126,10 @@ Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
         DisplayNextQuestInstance();
     while (true) {
         if (displayableQuestInstances.size() > 1) {
-            co_await Fade(true);
+            co_await Fade(/*isFadingOut=*/true);
             SetAlpha(0);
             DisplayNextQuestInstance();
-            co_await Fade(false);
+            co_await Fade(/*isFadingOut=*/false);
             SetAlpha(1);
         } else {
             DisplayNextQuestInstance();
@@ -135,10 +138,10 @@ Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     }
 }
 
-Routine StoreQuestHudPopulator::Fade(bool isInverted) {
-    for (float passed = 0; passed < fadeTime; passed += Time::DeltaTime()) {
-        const float ratio = passed / fadeTime;
-        SetAlpha(isInverted ? 1 - ratio : ratio);
+Routine StoreQuestHudPopulator::Fade(bool isFadingOut) {
+    for (float secondsPassed = 0; secondsPassed < fadeTime; secondsPassed += Time::DeltaTime()) {
+        const float progress = secondsPassed / fadeTime;
+        SetAlpha(isFadingOut ? 1 - progress : progress);
         co_await NextFrame();
     }
 }

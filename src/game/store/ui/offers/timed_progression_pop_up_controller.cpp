@@ -24,7 +24,7 @@ private:
     /// The last promotion that was taken from `StoreStore::timedPromoToDisplay`.
     Ref<AbstractPromoProductDetails> timedPromoToDisplay;
     /// The product ids of the promotions that wait until no other view is in the way.
-    std::vector<std::string> waiting;
+    std::vector<std::string> waitingProductIds;
     ObservationSet blockObservation;
 };
 
@@ -42,15 +42,17 @@ void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {
         (timedPromoToDisplay && timedPromoToDisplay->productId == promo->productId))
         return;
     timedPromoToDisplay = promo;
-    waiting.push_back(promo->productId);
+    waitingProductIds.push_back(promo->productId);
     ShowTimedPromoPopUp();
 }
 
 void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
-    while (!waiting.empty() && !PromoPresentation::MustWait(
-                                   blockObservation, {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp})) {
-        const auto offer = StoreService::GetViewAdapterForProduct(waiting.front());
-        waiting.erase(waiting.begin());
+    while (!waitingProductIds.empty()) {
+        if (PromoPresentation::PostponeIfBlocked(blockObservation,
+                                                 {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp}))
+            return;
+        const auto offer = StoreService::GetViewAdapterForProduct(waitingProductIds.front());
+        waitingProductIds.erase(waitingProductIds.begin());
         // Skip the promotion if it has ended or has been bought while other views were in the way.
         const auto promo = offer ? offer->productDetails.As<AbstractPromoProductDetails>() : nullptr;
         const auto view = promo && AbstractPromoProductDetailsExtension::IsOnSale(*promo)

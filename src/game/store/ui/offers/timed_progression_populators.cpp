@@ -87,7 +87,7 @@ void Page::Describe(Fields<Page>& fields) {
 
 void Page::RuntimeInitialize() {
     productsViewPopulatorHelper = New<ProductsViewPopulatorHelper>(
-        *this, widgetData, ObserverCallback<>{this, &Page::PopulateProduct}, settings, nullptr);
+        *this, widgetData, ObserverCallback<>{this, &Page::PopulateProduct}, settings, /*buyCountInput=*/nullptr);
     AddCallback("on_buy_clicked", [this] { productsViewPopulatorHelper->OnBuyClicked(); });
     AddCallback("on_buy_more_clicked", [this] { productsViewPopulatorHelper->OnBuyMoreClicked(); });
     AddCallback("on_watch_rewarded_video", [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(); });

@@ -19,18 +19,18 @@ const DefinedConversationAdapter::Stages& DefinedConversationAdapter::GetStageAd
     return stages;
 }
 
-bool DefinedConversationAdapter::CanStart(const Categories& active) const {
-    const Ref<Conversation> defined = conversation.As<Conversation>();
-    if (!defined || defined->triggerMode != Conversation::TriggerMode::MANUAL)
+bool DefinedConversationAdapter::CanStart(const Categories& activeCategories) const {
+    const Ref<Conversation> triggeredConversation = conversation.As<Conversation>();
+    if (!triggeredConversation || triggeredConversation->triggerMode != Conversation::TriggerMode::MANUAL)
         return true;
-    return defined->triggerCategory && active.Contains(*defined->triggerCategory);
+    return triggeredConversation->triggerCategory && activeCategories.Contains(*triggeredConversation->triggerCategory);
 }
 
 void UserConversationAdapter::PostComplete(const Handle<Component>& caller) {
     BaseConversationInstanceAdapter::PostComplete(caller);
     ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id,
                                           RemoteClientUtility::GetDefaultSuccessCallback(),
-                                          RemoteClientUtility::GetDefaultFailureCallback(), true);
+                                          RemoteClientUtility::GetDefaultFailureCallback(), /*retry=*/true);
 }
 
 void UserTransientConversationAdapter::PostComplete(const Handle<Component>&) {

@@ -14,18 +14,18 @@ namespace {
 
 /// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
 /// conversation that has begun and is still offered.
-template <class Kind, class Instance>
-void Replace(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
+template <class InstanceAdapter, class Instance>
+void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
     for (const Ref<Instance>& instance : instances) {
         if (!instance || !instance->conversation)
             continue;
-        const auto kept = std::ranges::find_if(list, [&](const ConversationStore::Adapter& adapter) {
-            const Ref<Kind> listed = adapter.Cast<Kind>();
-            return listed->HasBegun() && listed->conversationInstance->id == instance->id &&
-                   listed->conversationInstance->Equals(*instance);
+        const auto begunAdapter = std::ranges::find_if(list, [&](const ConversationStore::Adapter& listedAdapter) {
+            const Ref<InstanceAdapter> adapter = listedAdapter.Cast<InstanceAdapter>();
+            return adapter->HasBegun() && adapter->conversationInstance->id == instance->id &&
+                   adapter->conversationInstance->Equals(*instance);
         });
-        adapters.push_back(kept != list.end() ? *kept : New<Kind>(instance));
+        adapters.push_back(begunAdapter != list.end() ? *begunAdapter : New<InstanceAdapter>(instance));
     }
     list.Clear();
     list.AddRange(std::move(adapters));
@@ -76,30 +76,31 @@ void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {
     TutorialController* tutorial = TutorialController::RunningInstance();
     // Let the tutorial check what to do next, because some of its actions wait until this conversation is over.
     if (Remove(tutorialConversations, adapter) && tutorial)
-        tutorial->TryCheck(true);
+        tutorial->TryCheck(/*force=*/true);
 }
 
-void ConversationStore::OnConversationUpdate(const Delivery<UserConversation>& delivered) {
-    if (!delivered)
+void ConversationStore::OnConversationUpdate(const Delivery<UserConversation>& receivedConversations) {
+    if (!receivedConversations)
         return;
-    Replace<UserConversationAdapter>(userConversations, *delivered);
+    ReplaceContents<UserConversationAdapter>(userConversations, *receivedConversations);
     RecalculateConversationsByPriority();
 }
 
-void ConversationStore::OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered) {
-    if (!delivered || delivered->empty())
+void ConversationStore::OnTransientConversationUpdate(
+    const Delivery<UserTransientConversation>& receivedConversations) {
+    if (!receivedConversations || receivedConversations->empty())
         return;
-    for (const Ref<UserTransientConversation>& instance : *delivered) {
+    for (const Ref<UserTransientConversation>& instance : *receivedConversations) {
         if (instance && instance->conversation)
             transientConversations.Add(New<UserTransientConversationAdapter>(instance));
     }
     RecalculateConversationsByPriority();
 }
 
-void ConversationStore::OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered) {
-    if (!delivered)
+void ConversationStore::OnRaidConversationUpdate(const Delivery<UserRaidConversation>& receivedConversations) {
+    if (!receivedConversations)
         return;
-    Replace<UserRaidConversationAdapter>(raidConversations, *delivered);
+    ReplaceContents<UserRaidConversationAdapter>(raidConversations, *receivedConversations);
     RecalculateConversationsByPriority();
 }
 
@@ -125,7 +126,8 @@ void ConversationStore::RecalculateConversationsByPriority() {
          {&userConversations, &tutorialConversations, &reviewConversations, &miniGameConversations,
           &transientConversations, &raidConversations, &storyQuestConversations})
         all.insert(all.end(), list->begin(), list->end());
-    SortBy(all, [](const Adapter& each) { return std::pair(each->GetSortRank(), each->GetConversationName()); });
+    SortBy(all,
+           [](const Adapter& adapter) { return std::pair(adapter->GetSortRank(), adapter->GetConversationName()); });
 
     const TransactionScope transaction(conversationsByPriority);
     conversationsByPriority.Clear();

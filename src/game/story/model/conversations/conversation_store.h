@@ -57,9 +57,9 @@ private:
 
     /// This and the next two functions receive the conversations that the server sends. Transient conversations are
     /// added to the existing ones. The other two lists are replaced.
-    void OnConversationUpdate(const Delivery<UserConversation>& delivered);
-    void OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered);
-    void OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered);
+    void OnConversationUpdate(const Delivery<UserConversation>& receivedConversations);
+    void OnTransientConversationUpdate(const Delivery<UserTransientConversation>& receivedConversations);
+    void OnRaidConversationUpdate(const Delivery<UserRaidConversation>& receivedConversations);
 
     void Inject(Adapters& list, const Adapter& adapter);
     bool Remove(Adapters& list, const Adapter& adapter);

@@ -12,9 +12,9 @@ void MiniGameConversation::Setup(Ref<MiniGameStage> message, Callback<> whenRead
 void MiniGameConversationAdapter::PostComplete(const Handle<Component>&) {
     // Keep another reference to the conversation until `Complete` has run. This adapter may be destroyed as soon as it
     // is removed from the store.
-    const Ref<MiniGameConversation> played = miniGameConversation;
+    const Ref<MiniGameConversation> playedConversation = miniGameConversation;
     ConversationStore::Instance().RemoveMiniGameConversation(this);
-    played->Complete();
+    playedConversation->Complete();
 }
 
 } // namespace Pellory

@@ -21,7 +21,8 @@ void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const Valu
                                             Completion<>) {
     if (args.IsEmpty())
         return;
-    args[0].AsOr<Completion<>>()();
+    const auto onSelected = args[0].AsOr<Completion<>>();
+    onSelected();
     complete();
 }
 

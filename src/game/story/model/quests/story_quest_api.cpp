@@ -10,12 +10,14 @@
 namespace Pellory {
 namespace {
 
-/// Prevents a second poll for quests while the first one waits for its answer. All these polls have the id 0.
+/// Prevents a second poll for quests while the first one waits for its answer.
 CallsInFlight polls;
+/// All these polls have the same id, because each of them asks for all quests.
+constexpr int64_t pollId = 0;
 
 /// Returns a failure callback that also polls the player's quests. After a failure, they may be outdated, because the
 /// client may have missed an earlier answer.
-RemoteFailureCallback<> CatchingUp(const RemoteFailureCallback<>& failure) {
+RemoteFailureCallback<> AndPollQuests(const RemoteFailureCallback<>& failure) {
     return [failure](const Value& data, const std::string& message) {
         StoryQuestAPI::PollStoryQuests();
         failure(data, message);
@@ -26,32 +28,33 @@ RemoteFailureCallback<> CatchingUp(const RemoteFailureCallback<>& failure) {
 
 void StoryQuestAPI::PollStoryQuests() {
     const StoryQuestStore* store = StoryQuestStore::TryInstance();
-    if (!store || polls.Contains(0))
+    if (!store || polls.Contains(pollId))
         return;
-    const auto ending = polls.Begin(0);
-    PollAPI::PollStoryQuests(store->lastInstanceUpdatedDate, ending([](const Value&) {}),
-                             ending(&RemoteClientUtility::LogFailure), true);
+    const auto endPollThen = polls.Begin(pollId);
+    // `StoryQuestStore` reads the answer by its hooks, so nothing is left to do on success.
+    PollAPI::PollStoryQuests(store->lastInstanceUpdatedDate, endPollThen([](const Value&) {}),
+                             endPollThen(&RemoteClientUtility::LogFailure), /*retry=*/true);
 }
 
 void StoryQuestAPI::StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,
                                     RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/start_story_quest/",
-         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_id", questId}}, success, CatchingUp(failure),
+         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_id", questId}}, success, AndPollQuests(failure),
          OverSocket(retry));
 }
 
 void StoryQuestAPI::StartStoryQuests(const std::string& entityType, int entityId, const std::vector<int>& questIds,
                                      Started success, RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/start_story_quests/",
-         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_ids", questIds}}, success, CatchingUp(failure),
-         OverSocket(retry));
+         {{"entity_type", entityType}, {"entity_id", entityId}, {"quest_ids", questIds}}, success,
+         AndPollQuests(failure), OverSocket(retry));
 }
 
 void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool completeStage, Collected success,
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/choose_choice/",
          {{"quest_instance_id", questInstanceId}, {"choice_id", choiceId}, {"complete_stage", completeStage}}, success,
-         CatchingUp(failure), Once(retry));
+         AndPollQuests(failure), Once(retry));
 }
 
 void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
@@ -59,7 +62,7 @@ void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected s
     // Use `Once`, because this call doesn't name the stage. If it were executed twice, it would also complete the next
     // stage.
     Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
-         CatchingUp(failure), Once(retry));
+         AndPollQuests(failure), Once(retry));
 }
 
 } // namespace Pellory

@@ -14,7 +14,7 @@ bool AbstractQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractQuestBadgeDataSource::Observe() {
-    StoryQuestStoreUtils::ObserveAvailableStoryQuests({}, GetUiViews(), Recount());
+    StoryQuestStoreUtils::ObserveAvailableStoryQuests(/*questUIViews=*/{}, GetUiViews(), Recount());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, Recount());
@@ -32,18 +32,18 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
         // Skip an instance whose stage is missing in the tables, because no list shows it.
-        const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, instance);
+        const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, instance);
         if (!quest || !stage || StoryQuestInstanceExtension::IsEnded(*instance))
             continue;
         runningQuestIds.Add(quest->questId);
         // Count the quest if the player can complete its current stage now.
-        if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*run)) {
+        if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance)) {
             ++total;
             IncrementTabCount(quest->tabId);
         }
     }
     for (const Ref<StoryQuest>& quest :
-         StoryQuestStoreUtils::GetAvailableStoryQuests(runningQuestIds, {}, GetUiViews())) {
+         StoryQuestStoreUtils::GetAvailableStoryQuests(runningQuestIds, /*questUIViews=*/{}, GetUiViews())) {
         ++total;
         IncrementTabCount(quest->tabId);
     }

@@ -44,8 +44,9 @@ Date GetCurrentFixedCycleStartDate(const StoryQuest& quest, double time) {
     const int64_t length = FixedCycleLength(quest).value_or(0);
     if (!quest.availableStartDate || length == 0)
         return quest.availableStartDate;
-    const int64_t elapsed = SaturatingCast<int64_t>(time) - *quest.availableStartDate;
-    return Shifted(quest.availableStartDate, elapsed / length * length);
+    const int64_t elapsedSeconds = SaturatingCast<int64_t>(time) - *quest.availableStartDate;
+    const int64_t pastCycles = elapsedSeconds / length;
+    return Shifted(quest.availableStartDate, pastCycles * length);
 }
 
 Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
@@ -58,43 +59,54 @@ Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
 // But it is the end of the cycle if no whole cycle can follow before the quest's end date, or if the quest has no end
 // date.
 Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
-    const Date end = GetCurrentFixedCycleEndDate(quest, time);
+    const Date cycleEnd = GetCurrentFixedCycleEndDate(quest, time);
     const std::optional<int64_t> length = FixedCycleLength(quest);
-    if (!end || !length || !quest.availableEndDate || *quest.availableEndDate < *end + *length)
-        return end;
-    return Shifted(end, -int64_t{*quest.cooldownDuration});
+    if (!cycleEnd || !length || !quest.availableEndDate)
+        return cycleEnd;
+    const int64_t nextCycleEnd = *cycleEnd + *length;
+    if (*quest.availableEndDate < nextCycleEnd)
+        return cycleEnd;
+    return Shifted(cycleEnd, -int64_t{*quest.cooldownDuration});
 }
 
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
-    Date from = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
-    if (!from || !quest.cooldownDuration)
+    const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
+    if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    const int64_t until = *Shifted(from, *quest.cooldownDuration);
-    const LastRun run = LastRunOf(quest);
+    const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
+    // If the player has already finished the quest in this cycle, the cooldown began at that time.
+    const LastRun lastRun = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
-    if (run.HasEnded() && cycleStart && *cycleStart <= *run.started)
-        from = run.ended;
-    return *from <= time && time < until;
+    const bool wasFinishedInCycle = lastRun.HasEnded() && cycleStart && *cycleStart <= *lastRun.started;
+    const int64_t cooldownStart = wasFinishedInCycle ? *lastRun.ended : *availabilityEnd;
+    return cooldownStart <= time && time < cooldownEnd;
 }
 
 Date GetCurrentDynamicCycleStartDate(const StoryQuest& quest, double time) {
-    const LastRun run = LastRunOf(quest);
-    if (!quest.cooldownDuration || !run.started || !run.ended)
+    const LastRun lastRun = LastRunOf(quest);
+    if (!quest.cooldownDuration || !lastRun.started || !lastRun.ended)
         return quest.availableStartDate;
-    return run.HasEnded() && time >= *Shifted(run.ended, *quest.cooldownDuration) ? run.ended : run.started;
+    const bool isCooldownOver = lastRun.HasEnded() && time >= *Shifted(lastRun.ended, *quest.cooldownDuration);
+    return isCooldownOver ? lastRun.ended : lastRun.started;
 }
 
 /// Returns when the cooldown ends. If the quest has a duration, the cooldown begins at the end of this time, even if
 /// the player has finished the quest earlier.
 Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
-    const Date runEnd = quest.duration ? Shifted(run.started, *quest.duration) : run.HasEnded() ? run.ended : Date();
-    return Shifted(runEnd, quest.cooldownDuration.value_or(0));
+    Date cooldownStart;
+    if (quest.duration)
+        cooldownStart = Shifted(run.started, *quest.duration);
+    else if (run.HasEnded())
+        cooldownStart = run.ended;
+    return Shifted(cooldownStart, quest.cooldownDuration.value_or(0));
 }
 
 Date GetCurrentDynamicCycleEndDate(const StoryQuest& quest, double time) {
-    const LastRun run = LastRunOf(quest);
-    const Date end = EndOfCooldownAfter(run, quest);
-    return end && (!run.HasEnded() || *end > time) ? end : quest.availableEndDate;
+    const LastRun lastRun = LastRunOf(quest);
+    const Date cooldownEnd = EndOfCooldownAfter(lastRun, quest);
+    // The cycle lasts until the cooldown is over. After that, the quest is available until its end date.
+    const bool isCycleOfLastRun = cooldownEnd && (!lastRun.HasEnded() || *cooldownEnd > time);
+    return isCycleOfLastRun ? cooldownEnd : quest.availableEndDate;
 }
 
 Date GetCurrentDynamicCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
@@ -104,8 +116,8 @@ Date GetCurrentDynamicCycleAvailabilityEndDate(const StoryQuest& quest, double t
 /// Whether the quest is in cooldown. This is also true if `time` is before the end of the last run: the server has set
 /// that date, and the client's clock may be a little behind.
 bool IsDynamicCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
-    const LastRun run = LastRunOf(quest);
-    return quest.cooldownDuration && run.HasEnded() && time < *EndOfCooldownAfter(run, quest);
+    const LastRun lastRun = LastRunOf(quest);
+    return quest.cooldownDuration && lastRun.HasEnded() && time < *EndOfCooldownAfter(lastRun, quest);
 }
 
 /// Updates the quest's timer with the quest's current dates, and returns it.
@@ -127,15 +139,16 @@ Selection<int, StoryQuestStage> StoryQuestExtension::EnumerateStages(const Story
 }
 
 std::vector<int> StoryQuestExtension::GetOrderedStoryQuestStageIdsForQuest(const StoryQuest& quest) {
+    // A breadth-first search: the list grows while the loop goes through it.
     std::vector<int> ids{quest.startingStageId};
-    HashSet<int> listed(ids);
+    HashSet<int> foundIds(ids);
     for (size_t index = 0; index < ids.size(); ++index) {
         const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[ids[index]];
         if (!stage)
             continue;
-        for (const std::optional<int>& next : {stage->failureNextStageId, stage->successNextStageId}) {
-            if (next && listed.Add(*next))
-                ids.push_back(*next);
+        for (const std::optional<int>& nextId : {stage->failureNextStageId, stage->successNextStageId}) {
+            if (nextId && foundIds.Add(*nextId))
+                ids.push_back(*nextId);
         }
     }
     return ids;
@@ -155,8 +168,10 @@ bool StoryQuestExtension::CanStart(const StoryQuest& quest) {
 }
 
 bool StoryQuestExtension::IsAlreadyStarted(const StoryQuest& quest) {
-    const LastRun run = LastRunOf(quest);
-    return run.started && (!run.HasEnded() || !quest.cooldownDuration);
+    const LastRun lastRun = LastRunOf(quest);
+    // Only quests with a cooldown can be played again.
+    const bool canRepeat = quest.cooldownDuration.has_value();
+    return lastRun.started && (!lastRun.HasEnded() || !canRepeat);
 }
 
 bool StoryQuestExtension::IsAvailable(const StoryQuest& quest, bool treatAutoStartingQuestsAsAvailable) {
@@ -170,8 +185,11 @@ bool StoryQuestExtension::IsInAvailableDateRange(const StoryQuest& quest, double
 }
 
 bool StoryQuestExtension::IsUnviewed(const StoryQuest& quest) {
-    const Date* viewedIn = StoryQuestStore::Instance().viewedStoryQuestIds.Find(quest.questId);
-    return !viewedIn || (*viewedIn && *viewedIn != GetCurrentCycleStartDate(quest));
+    const Date* viewedCycleStart = StoryQuestStore::Instance().viewedStoryQuestIds.Find(quest.questId);
+    if (!viewedCycleStart)
+        return true;
+    // If the cycle in which the player saw the quest has no start date, the quest doesn't become new again.
+    return *viewedCycleStart && *viewedCycleStart != GetCurrentCycleStartDate(quest);
 }
 
 bool StoryQuestExtension::IsCurrentCycleInCooldown(const StoryQuest& quest, double time) {

@@ -11,8 +11,8 @@ namespace Pellory {
 namespace {
 
 Ref<StoryQuestStage> CurrentStage(const StoryQuestInstance& instance) {
-    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(instance);
-    return run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
+    const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(instance);
+    return stageInstance ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance) : nullptr;
 }
 
 } // namespace
@@ -27,10 +27,11 @@ Ref<StoryQuestStageInstance> StoryQuestInstanceExtension::GetStageInstance(const
 
 std::vector<Ref<StoryQuestStageInstance>>
 StoryQuestInstanceExtension::GetAllStageInstances(const StoryQuestInstance& instance) {
-    auto runs = StoryQuestStore::Instance().storyQuestStageInstances.Values();
-    std::erase_if(runs, [&](const auto& run) { return run->questInstanceId != instance.instanceId; });
-    SortBy(runs, [](const auto& run) { return run->endDate.value_or(INT64_MAX); });
-    return runs;
+    auto stageInstances = StoryQuestStore::Instance().storyQuestStageInstances.Values();
+    std::erase_if(stageInstances,
+                  [&](const auto& stageInstance) { return stageInstance->questInstanceId != instance.instanceId; });
+    SortBy(stageInstances, [](const auto& stageInstance) { return stageInstance->endDate.value_or(INT64_MAX); });
+    return stageInstances;
 }
 
 std::string StoryQuestInstanceExtension::GetCurrentStageUIView(const StoryQuestInstance& instance) {
@@ -59,44 +60,54 @@ Ref<AbstractTimerTracker> StoryQuestInstanceExtension::GetTimerTracker(const Sto
     return TimerTrackingController::Instance().GetTracker(TimerType::STORY_QUEST_INSTANCE, instance.instanceId);
 }
 
-Ref<StoryQuestStage> StoryQuestStageInstanceExtension::GetStoryQuestStage(const StoryQuestStageInstance& run) {
-    return TechTreeStore::Tables().storyQuestStages[run.stageId];
+Ref<StoryQuestStage>
+StoryQuestStageInstanceExtension::GetStoryQuestStage(const StoryQuestStageInstance& stageInstance) {
+    return TechTreeStore::Tables().storyQuestStages[stageInstance.stageId];
 }
 
-Ref<StoryQuestInstance> StoryQuestStageInstanceExtension::GetQuestInstance(const StoryQuestStageInstance& run) {
-    return StoryQuestStore::Instance().storyQuestInstances.Get(run.questInstanceId);
+Ref<StoryQuestInstance>
+StoryQuestStageInstanceExtension::GetQuestInstance(const StoryQuestStageInstance& stageInstance) {
+    return StoryQuestStore::Instance().storyQuestInstances.Get(stageInstance.questInstanceId);
 }
 
-TaskProgressions StoryQuestStageInstanceExtension::GetProgressions(const StoryQuestStageInstance& run) {
-    return StoryQuestStore::Instance().storyQuestStageInstanceProgressions.Get(run.instanceId);
+TaskProgressions StoryQuestStageInstanceExtension::GetProgressions(const StoryQuestStageInstance& stageInstance) {
+    return StoryQuestStore::Instance().storyQuestStageInstanceProgressions.Get(stageInstance.instanceId);
 }
 
-bool StoryQuestStageInstanceExtension::IsEnded(const StoryQuestStageInstance& run) {
-    return QuestResult::RESULT_COMPLETED <= run.result && run.result <= QuestResult::RESULT_FAILED_ADMIN_ACTION;
+bool StoryQuestStageInstanceExtension::IsEnded(const StoryQuestStageInstance& stageInstance) {
+    return QuestResult::RESULT_COMPLETED <= stageInstance.result &&
+           stageInstance.result <= QuestResult::RESULT_FAILED_ADMIN_ACTION;
 }
 
-bool StoryQuestStageInstanceExtension::IsReadyForCompletion(const StoryQuestStageInstance& run) {
-    if (IsEnded(run))
+bool StoryQuestStageInstanceExtension::IsReadyForCompletion(const StoryQuestStageInstance& stageInstance) {
+    if (IsEnded(stageInstance))
         return false;
-    const Ref<StoryQuestTaskStage> stage = GetStoryQuestStage(run).As<StoryQuestTaskStage>();
-    if (run.result == QuestResult::RESULT_READY_FOR_COMPLETION || !stage)
+    if (stageInstance.result == QuestResult::RESULT_READY_FOR_COMPLETION)
         return true;
-    const TaskProgressions progressions = GetProgressions(run);
-    return std::ranges::any_of(StoryQuestTaskStageExtension::GetTaskGroups(*stage), [&](const auto& group) {
+    const Ref<StoryQuestTaskStage> taskStage = GetStoryQuestStage(stageInstance).As<StoryQuestTaskStage>();
+    // Dialogues and choices have no tasks, so the player can complete them at any time.
+    if (!taskStage)
+        return true;
+    // One completed group of tasks is enough.
+    const TaskProgressions progressions = GetProgressions(stageInstance);
+    return std::ranges::any_of(StoryQuestTaskStageExtension::GetTaskGroups(*taskStage), [&](const auto& group) {
         return StoryQuestTaskStageExtension::IsCompleted(group, progressions);
     });
 }
 
-bool StoryQuestStageInstanceExtension::IsOngoing(const StoryQuestStageInstance& run) {
-    return run.result == QuestResult::RESULT_STARTED && !IsReadyForCompletion(run);
+bool StoryQuestStageInstanceExtension::IsOngoing(const StoryQuestStageInstance& stageInstance) {
+    return stageInstance.result == QuestResult::RESULT_STARTED && !IsReadyForCompletion(stageInstance);
 }
 
-bool StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(const StoryQuestStageInstance& run) {
-    return GetStoryQuestStage(run).As<StoryQuestChoiceStage>() && run.choiceIdChosen && !IsCompleted(run);
+bool StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(const StoryQuestStageInstance& stageInstance) {
+    return GetStoryQuestStage(stageInstance).As<StoryQuestChoiceStage>() && stageInstance.choiceIdChosen &&
+           !IsCompleted(stageInstance);
 }
 
-Ref<AbstractTimerTracker> StoryQuestStageInstanceExtension::GetTimerTracker(const StoryQuestStageInstance& run) {
-    return TimerTrackingController::Instance().GetTracker(TimerType::STORY_QUEST_STAGE_INSTANCE, run.instanceId);
+Ref<AbstractTimerTracker>
+StoryQuestStageInstanceExtension::GetTimerTracker(const StoryQuestStageInstance& stageInstance) {
+    return TimerTrackingController::Instance().GetTracker(TimerType::STORY_QUEST_STAGE_INSTANCE,
+                                                          stageInstance.instanceId);
 }
 
 } // namespace Pellory

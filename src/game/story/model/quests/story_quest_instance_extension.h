@@ -35,23 +35,27 @@ public:
 /// Finds out facts about a stage instance, which is one run of a stage.
 class StoryQuestStageInstanceExtension {
 public:
-    static Ref<StoryQuestStage> GetStoryQuestStage(const StoryQuestStageInstance& run);
-    static Ref<StoryQuestInstance> GetQuestInstance(const StoryQuestStageInstance& run);
+    static Ref<StoryQuestStage> GetStoryQuestStage(const StoryQuestStageInstance& stageInstance);
+    static Ref<StoryQuestInstance> GetQuestInstance(const StoryQuestStageInstance& stageInstance);
     /// Returns the progress of the stage's tasks. Empty as long as no task has any progress.
-    static TaskProgressions GetProgressions(const StoryQuestStageInstance& run);
+    static TaskProgressions GetProgressions(const StoryQuestStageInstance& stageInstance);
 
-    static bool IsEndless(const StoryQuestStageInstance& run) { return !run.maximumEndDate; }
+    static bool IsEndless(const StoryQuestStageInstance& stageInstance) { return !stageInstance.maximumEndDate; }
     /// Whether the stage was completed or has failed, according to its `result`.
-    static bool IsEnded(const StoryQuestStageInstance& run);
-    static bool IsCompleted(const StoryQuestStageInstance& run) { return run.result == QuestResult::RESULT_COMPLETED; }
-    static bool IsFailed(const StoryQuestStageInstance& run) { return IsEnded(run) && !IsCompleted(run); }
+    static bool IsEnded(const StoryQuestStageInstance& stageInstance);
+    static bool IsCompleted(const StoryQuestStageInstance& stageInstance) {
+        return stageInstance.result == QuestResult::RESULT_COMPLETED;
+    }
+    static bool IsFailed(const StoryQuestStageInstance& stageInstance) {
+        return IsEnded(stageInstance) && !IsCompleted(stageInstance);
+    }
     /// Whether the player can complete the stage now. If the stage has tasks, at least one of its task groups must be
     /// complete.
-    static bool IsReadyForCompletion(const StoryQuestStageInstance& run);
-    static bool IsOngoing(const StoryQuestStageInstance& run);
-    static bool IsChoiceStageChosenButIncomplete(const StoryQuestStageInstance& run);
+    static bool IsReadyForCompletion(const StoryQuestStageInstance& stageInstance);
+    static bool IsOngoing(const StoryQuestStageInstance& stageInstance);
+    static bool IsChoiceStageChosenButIncomplete(const StoryQuestStageInstance& stageInstance);
 
-    static Ref<AbstractTimerTracker> GetTimerTracker(const StoryQuestStageInstance& run);
+    static Ref<AbstractTimerTracker> GetTimerTracker(const StoryQuestStageInstance& stageInstance);
 };
 
 } // namespace Pellory

@@ -15,21 +15,21 @@ void SortByRank(std::vector<Ref<T>>& items) {
     SortBy(items, [](const Ref<T>& item) { return item->sortRank; });
 }
 
-auto DoneIn(const TaskProgressions& progressions) {
+auto IsCompletedIn(const TaskProgressions& progressions) {
     return [&progressions](const Ref<StoryQuestStageTask>& task) {
         return StoryQuestStageTaskExtension::IsCompleted(*task, progressions.Get(task->taskId));
     };
 }
 
-StoryQuestStageTaskExtension::TaskCompletion ProgressTowards(const PrerequisiteSet& requirements) {
+StoryQuestStageTaskExtension::TaskCompletion FirstUnmetProgress(const PrerequisiteSet& requirements) {
     for (const auto& [group, rule] : requirements.prerequisites) {
-        const Ref<BasicPrerequisite> leaf = rule.As<BasicPrerequisite>();
-        PrerequisiteSet alone;
-        alone.prerequisites.Set(group, rule);
-        if (leaf && alone.IsSupported() && BasicPrerequisiteExtension::DisplayPrerequisiteProgress(*leaf, group) &&
-            !alone.AreMet()) {
-            return {SaturatingCast<int>(BasicPrerequisiteExtension::GetPrerequisiteDisplayValue(*leaf, group)),
-                    BasicPrerequisiteExtension::GetPrerequisiteDisplayOperand(*leaf, group)};
+        const Ref<BasicPrerequisite> prerequisite = rule.As<BasicPrerequisite>();
+        PrerequisiteSet onlyThisGroup;
+        onlyThisGroup.prerequisites.Set(group, rule);
+        if (prerequisite && onlyThisGroup.IsSupported() &&
+            BasicPrerequisiteExtension::DisplayPrerequisiteProgress(*prerequisite, group) && !onlyThisGroup.AreMet()) {
+            return {SaturatingCast<int>(BasicPrerequisiteExtension::GetPrerequisiteDisplayValue(*prerequisite, group)),
+                    BasicPrerequisiteExtension::GetPrerequisiteDisplayOperand(*prerequisite, group)};
         }
     }
     return {};
@@ -65,12 +65,13 @@ std::vector<StoryQuestStageTaskGroup> StoryQuestTaskStageExtension::GetTaskGroup
 
 bool StoryQuestTaskStageExtension::AreRequiredTasksCompleted(const StoryQuestStageTaskGroup& group,
                                                              const TaskProgressions& progressions) {
-    return std::ranges::all_of(group.requiredTasks, DoneIn(progressions));
+    return std::ranges::all_of(group.requiredTasks, IsCompletedIn(progressions));
 }
 
 bool StoryQuestTaskStageExtension::AreOptionalTasksCompleted(const StoryQuestStageTaskGroup& group,
                                                              const TaskProgressions& progressions) {
-    return group.optionalTasks.empty() || std::ranges::any_of(group.optionalTasks, DoneIn(progressions));
+    // One optional task is enough.
+    return group.optionalTasks.empty() || std::ranges::any_of(group.optionalTasks, IsCompletedIn(progressions));
 }
 
 bool StoryQuestTaskStageExtension::IsCompleted(const StoryQuestStageTaskGroup& group,
@@ -80,14 +81,14 @@ bool StoryQuestTaskStageExtension::IsCompleted(const StoryQuestStageTaskGroup& g
 
 int StoryQuestTaskStageExtension::GetRequiredTasksCompletedCount(const StoryQuestStageTaskGroup& group,
                                                                  const TaskProgressions& progressions) {
-    return static_cast<int>(std::ranges::count_if(group.requiredTasks, DoneIn(progressions)));
+    return static_cast<int>(std::ranges::count_if(group.requiredTasks, IsCompletedIn(progressions)));
 }
 
 Ref<StoryQuestStageTask> StoryQuestTaskStageExtension::GetNextIncompleteTask(const StoryQuestTaskStage& stage,
                                                                              const TaskProgressions& progressions) {
     std::vector<Ref<StoryQuestStageTask>> tasks = stage.tasks;
     SortByRank(tasks);
-    const auto next = std::ranges::find_if_not(tasks, DoneIn(progressions));
+    const auto next = std::ranges::find_if_not(tasks, IsCompletedIn(progressions));
     return next == tasks.end() ? nullptr : *next;
 }
 
@@ -109,7 +110,7 @@ bool StoryQuestStageTaskExtension::IsCompleted(const StoryQuestStageTask& task,
 StoryQuestStageTaskExtension::TaskCompletion StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(
     const StoryQuestStageTask& task, const Ref<StoryQuestStageInstanceProgression>& progression) {
     if (IsAchievementTask(task))
-        return task.requirements ? ProgressTowards(*task.requirements) : TaskCompletion();
+        return task.requirements ? FirstUnmetProgress(*task.requirements) : TaskCompletion();
     return {progression ? progression->amount : 0, *task.amount};
 }
 

@@ -20,16 +20,16 @@ namespace {
 /// ignored. Returns whether anything was written or removed.
 template <class Rows, class Update>
 bool MergeRows(Rows& rows, const Update& update) {
-    bool written = false;
+    bool hasChanged = false;
     for (const auto& [id, row] : update) {
         if (!row) {
-            written |= rows.Remove(id);
+            hasChanged |= rows.Remove(id);
         } else if (const auto stored = rows.Get(id); !stored || stored->rowVersion <= row->rowVersion) {
             rows.Set(id, row);
-            written = true;
+            hasChanged = true;
         }
     }
-    return written;
+    return hasChanged;
 }
 
 } // namespace
@@ -77,17 +77,17 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
-    // `true` notifies the observers even if the value is the same as before. This is necessary if `cycleStart` is null,
-    // because a missing key also counts as null.
-    viewedStoryQuestIds.Put(questId, cycleStart, true);
-    SaveMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, quests);
+    // Notify the observers even if the value is the same as before. This is necessary if `cycleStart` is null, because
+    // a missing key also counts as null.
+    viewedStoryQuestIds.Put(questId, cycleStart, /*forceDiff=*/true);
+    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, quests);
 }
 
 void StoryQuestStore::MarkStoryQuestInstanceAsViewed(int64_t instanceId) {
     if (viewedStoryQuestInstanceIds.Contains(instanceId))
         return;
     viewedStoryQuestInstanceIds.Put(instanceId, true);
-    SaveMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds, storyQuestInstances);
+    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds, storyQuestInstances);
 }
 
 void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceId) {
@@ -96,7 +96,8 @@ void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceI
         !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
         return;
     viewedStoryQuestStageInstanceIds.Put(stageInstanceId, true);
-    SaveMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds, storyQuestStageInstances);
+    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds,
+                    storyQuestStageInstances);
 }
 
 void StoryQuestStore::OnStoryQuestInstancesUpdate(const Dictionary<int64_t, Ref<StoryQuestInstance>>& update) {
@@ -114,14 +115,14 @@ void StoryQuestStore::OnStoryQuestStageInstancesUpdate(
 
 void StoryQuestStore::OnStoryQuestStageInstanceProgressionsUpdate(
     const Dictionary<int64_t, std::optional<TaskProgressions>>& update) {
-    for (const auto& [id, tasks] : update) {
-        if (!tasks) {
+    for (const auto& [id, taskUpdate] : update) {
+        if (!taskUpdate) {
             storyQuestStageInstanceProgressions.Remove(id);
             continue;
         }
         TaskProgressions merged = storyQuestStageInstanceProgressions.Get(id);
-        if (MergeRows(merged, *tasks) || !storyQuestStageInstanceProgressions.Contains(id))
-            storyQuestStageInstanceProgressions.Put(id, std::move(merged), true);
+        if (MergeRows(merged, *taskUpdate) || !storyQuestStageInstanceProgressions.Contains(id))
+            storyQuestStageInstanceProgressions.Put(id, std::move(merged), /*forceDiff=*/true);
     }
 }
 
@@ -140,29 +141,31 @@ void StoryQuestStore::OnStoryQuestStageChoiceResultsUpdate(
 
 void StoryQuestStore::PostLogin() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
-    if (!storage || storage == persistentKeyValueStorage.Get())
+    const bool isAlreadyLoaded = storage == persistentKeyValueStorage.Get();
+    if (!storage || isAlreadyLoaded)
         return;
     persistentKeyValueStorage = storage;
-    LoadMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds);
-    LoadMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds);
-    LoadMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds);
+    LoadViewedMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds);
+    LoadViewedMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds);
+    LoadViewedMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds);
 }
 
 template <class K, class V>
-void StoryQuestStore::LoadMarks(const char* key, ObservableDictionary<K, V>& marks) {
+void StoryQuestStore::LoadViewedMarks(const char* key, ObservableDictionary<K, V>& viewedMarks) {
     if (auto stored = ReadStoredMarks<V, K>(*persistentKeyValueStorage, key))
-        marks.ReplaceBackingDictionary(std::move(*stored));
+        viewedMarks.ReplaceBackingDictionary(std::move(*stored));
 }
 
 template <class K, class V, class Rows>
-void StoryQuestStore::SaveMarks(const char* key, ObservableDictionary<K, V>& marks, const Rows& existing) {
+void StoryQuestStore::SaveViewedMarks(const char* key, ObservableDictionary<K, V>& viewedMarks,
+                                      const Rows& existingRows) {
     if (!persistentKeyValueStorage)
         return;
-    for (const K id : marks.Keys()) {
-        if (!existing.Contains(id))
-            marks.Remove(id);
+    for (const K id : viewedMarks.Keys()) {
+        if (!existingRows.Contains(id))
+            viewedMarks.Remove(id);
     }
-    persistentKeyValueStorage->SetDict(key, marks.BackingDictionary());
+    persistentKeyValueStorage->SetDict(key, viewedMarks.BackingDictionary());
 }
 
 } // namespace Pellory

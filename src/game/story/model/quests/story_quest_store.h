@@ -67,11 +67,11 @@ private:
     /// Loads from the device which quests the player has already seen.
     void PostLogin();
     template <class K, class V>
-    void LoadMarks(const char* key, ObservableDictionary<K, V>& marks);
+    void LoadViewedMarks(const char* key, ObservableDictionary<K, V>& viewedMarks);
     /// Saves on the device which quests or stages the player has seen. Before that, removes the ids that are no longer
-    /// in `existing`.
+    /// in `existingRows`.
     template <class K, class V, class Rows>
-    void SaveMarks(const char* key, ObservableDictionary<K, V>& marks, const Rows& existing);
+    void SaveViewedMarks(const char* key, ObservableDictionary<K, V>& viewedMarks, const Rows& existingRows);
 };
 
 } // namespace Pellory

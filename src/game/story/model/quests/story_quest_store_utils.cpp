@@ -28,12 +28,13 @@ const auto& StageInstances() {
     return StoryQuestStore::Instance().storyQuestStageInstances.BackingDictionary();
 }
 
-bool Admits(const StoryQuestStoreUtils::UIViews& views, const std::string& view) {
+bool AcceptsView(const StoryQuestStoreUtils::UIViews& views, const std::string& view) {
     return views.IsEmpty() || views.Contains(view);
 }
 
 bool IsPlacedIn(const StoryQuest& quest, const std::string& view, int viewId, bool excludeViewId) {
-    return quest.uiView == view && (quest.uiViewId == viewId) != excludeViewId;
+    const bool hasViewId = quest.uiViewId == viewId;
+    return quest.uiView == view && hasViewId != excludeViewId;
 }
 
 InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQuestId byQuestId) {
@@ -46,17 +47,17 @@ InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQue
 }
 
 VersionedLazy<InstancesByQuestId>
-    inProgress([] { return StoryQuestStore::Instance().storyQuestInstances.TransactionCount(); },
-               &PopulateInProgressStoryQuestInstancesByQuestId);
-const ResetOnRestart resetInProgress([] { inProgress.Clear(); });
+    inProgressInstances([] { return StoryQuestStore::Instance().storyQuestInstances.TransactionCount(); },
+                        &PopulateInProgressStoryQuestInstancesByQuestId);
+const ResetOnRestart resetInProgress([] { inProgressInstances.Clear(); });
 
 } // namespace
 
 Selection<int, StoryQuest> StoryQuestStoreUtils::GetStoryQuests(UIViews questUIViews, UIViews firstStageUIViews) {
     return {&Quests, [=](const StoryQuest& quest) {
-                const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
-                return Admits(questUIViews, quest.uiView) &&
-                       (first ? Admits(firstStageUIViews, first->uiView) : firstStageUIViews.IsEmpty());
+                const Ref<StoryQuestStage> firstStage = StoryQuestExtension::GetStartingStage(quest);
+                return AcceptsView(questUIViews, quest.uiView) &&
+                       (firstStage ? AcceptsView(firstStageUIViews, firstStage->uiView) : firstStageUIViews.IsEmpty());
             }};
 }
 
@@ -66,12 +67,12 @@ Selection<int, StoryQuest> StoryQuestStoreUtils::GetStoryQuests(std::string ques
 }
 
 Selection<int, StoryQuestStage> StoryQuestStoreUtils::GetStoryQuestStages(UIViews uiViews) {
-    return {&Stages, [=](const StoryQuestStage& stage) { return Admits(uiViews, stage.uiView); }};
+    return {&Stages, [=](const StoryQuestStage& stage) { return AcceptsView(uiViews, stage.uiView); }};
 }
 
 Selection<int64_t, StoryQuestInstance> StoryQuestStoreUtils::GetStoryQuestInstances(UIViews uiViews) {
     return {&Instances, [=](const StoryQuestInstance& instance) {
-                return Admits(uiViews, StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
+                return AcceptsView(uiViews, StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
             }};
 }
 
@@ -84,8 +85,8 @@ Selection<int64_t, StoryQuestInstance> StoryQuestStoreUtils::GetStoryQuestInstan
 }
 
 Selection<int64_t, StoryQuestStageInstance> StoryQuestStoreUtils::GetStoryQuestStageInstances(std::string uiView) {
-    return {&StageInstances, [=](const StoryQuestStageInstance& run) {
-                const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(run);
+    return {&StageInstances, [=](const StoryQuestStageInstance& stageInstance) {
+                const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(stageInstance);
                 return uiView.empty() || (stage && stage->uiView == uiView);
             }};
 }
@@ -115,7 +116,7 @@ void StoryQuestStoreUtils::ObserveAvailableStoryQuests(const UIViews& questUIVie
 }
 
 const InstancesByQuestId& StoryQuestStoreUtils::InProgressStoryQuestInstancesByQuestId() {
-    return inProgress.GetValue();
+    return inProgressInstances.GetValue();
 }
 
 } // namespace Pellory

@@ -51,15 +51,18 @@ void StoryQuestTimerTrackerManager::StartObserving() {
 }
 
 void StoryQuestTimerTrackerManager::CheckAvailability() {
-    std::vector<int> ids;
+    std::vector<int> currentIds;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const auto& [id, quest] : tables->storyQuests) {
-            if (quest->active && StoryQuestExtension::IsAvailable(*quest, true))
-                ids.push_back(id);
+            if (quest->active && StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
+                currentIds.push_back(id);
         }
     }
-    if (std::exchange(availableQuestIds, ids) != ids)
-        StoryQuestStore::Instance().storyQuestInstances.NotifyObservers();
+    if (currentIds == availableQuestIds)
+        return;
+    availableQuestIds = currentIds;
+    // Lists of quests observe the instances, and also show the quests that the player can start.
+    StoryQuestStore::Instance().storyQuestInstances.NotifyObservers();
 }
 
 void StoryQuestTimerTrackerManager::RefreshTimers() {
@@ -77,9 +80,9 @@ void StoryQuestInstanceTimerTrackerManager::StartObserving() {
 }
 
 void StoryQuestInstanceTimerTrackerManager::RefreshTimers() {
-    const auto& runs = StoryQuestStore::Instance().storyQuestInstances;
-    UpdateTimerType(TimerType::STORY_QUEST_INSTANCE, runs, &StoryQuestInstance::instanceId, [&](int64_t id) {
-        return runs.Contains(id) && !StoryQuestInstanceExtension::IsEnded(*runs.At(id));
+    const auto& instances = StoryQuestStore::Instance().storyQuestInstances;
+    UpdateTimerType(TimerType::STORY_QUEST_INSTANCE, instances, &StoryQuestInstance::instanceId, [&](int64_t id) {
+        return instances.Contains(id) && !StoryQuestInstanceExtension::IsEnded(*instances.At(id));
     });
 }
 
@@ -88,10 +91,11 @@ void StoryQuestStageInstanceTimerTrackerManager::StartObserving() {
 }
 
 void StoryQuestStageInstanceTimerTrackerManager::RefreshTimers() {
-    const auto& runs = StoryQuestStore::Instance().storyQuestStageInstances;
-    UpdateTimerType(TimerType::STORY_QUEST_STAGE_INSTANCE, runs, &StoryQuestStageInstance::instanceId, [&](int64_t id) {
-        return runs.Contains(id) && !StoryQuestStageInstanceExtension::IsEnded(*runs.At(id));
-    });
+    const auto& stageInstances = StoryQuestStore::Instance().storyQuestStageInstances;
+    UpdateTimerType(
+        TimerType::STORY_QUEST_STAGE_INSTANCE, stageInstances, &StoryQuestStageInstance::instanceId, [&](int64_t id) {
+            return stageInstances.Contains(id) && !StoryQuestStageInstanceExtension::IsEnded(*stageInstances.At(id));
+        });
 }
 
 void StoryQuestCooldownTimerTrackerManager::StartObserving() {

@@ -39,12 +39,13 @@ SortKey KeyOf(const Ref<Object>& entry, bool putCumulativeDailyOnTop) {
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
         key.maximumEndDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
     } else if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
-        if (const Ref<StoryQuest> known = StoryQuestInstanceExtension::GetStoryQuest(*instance))
-            key = KeyOf(*known, putCumulativeDailyOnTop);
-        const Ref<StoryQuestStageInstance> stage = StoryQuestInstanceExtension::GetStageInstance(*instance);
-        key.cannotBeCompleted = !stage || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stage);
+        if (const Ref<StoryQuest> questOfInstance = StoryQuestInstanceExtension::GetStoryQuest(*instance))
+            key = KeyOf(*questOfInstance, putCumulativeDailyOnTop);
+        const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*instance);
+        key.cannotBeCompleted =
+            !stageInstance || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
         key.isViewed = !StoryQuestInstanceExtension::IsUnviewed(*instance);
-        key.maximumEndDate = stage ? stage->maximumEndDate.value_or(INT64_MAX) : INT64_MAX;
+        key.maximumEndDate = stageInstance ? stageInstance->maximumEndDate.value_or(INT64_MAX) : INT64_MAX;
     }
     return key;
 }
@@ -55,9 +56,10 @@ StoryQuestUtils::CurrentStage StoryQuestUtils::GetCurrentStage(const Ref<StoryQu
                                                                const Ref<StoryQuestInstance>& questInstance) {
     if (!questInstance)
         return {quest ? StoryQuestExtension::GetStartingStage(*quest) : nullptr, nullptr};
-    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*questInstance);
-    const Ref<StoryQuestStage> stage = run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
-    return stage ? CurrentStage{stage, run} : CurrentStage();
+    const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*questInstance);
+    const Ref<StoryQuestStage> stage =
+        stageInstance ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance) : nullptr;
+    return stage ? CurrentStage{stage, stageInstance} : CurrentStage();
 }
 
 std::string StoryQuestUtils::GetQuestGiverImageAddress(const StoryQuest& quest, const Ref<StoryQuestStage>& stage) {
@@ -87,11 +89,12 @@ Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
 
 void StoryQuestUtils::SortQuestsAndQuestInstances(std::vector<Ref<Object>>& entries, bool putCumulativeDailyOnTop) {
     // Calculates each key only once, instead of at every comparison.
-    std::vector<std::pair<SortKey, Ref<Object>>> keyed;
+    std::vector<std::pair<SortKey, Ref<Object>>> entriesWithKeys;
     for (const Ref<Object>& entry : entries)
-        keyed.emplace_back(KeyOf(entry, putCumulativeDailyOnTop), entry);
-    Sort(keyed, [](const auto& a, const auto& b) { return a.first <=> b.first; });
-    std::ranges::transform(keyed, entries.begin(), [](const auto& each) { return each.second; });
+        entriesWithKeys.emplace_back(KeyOf(entry, putCumulativeDailyOnTop), entry);
+    Sort(entriesWithKeys, [](const auto& a, const auto& b) { return a.first <=> b.first; });
+    std::ranges::transform(entriesWithKeys, entries.begin(),
+                           [](const auto& entryWithKey) { return entryWithKey.second; });
 }
 
 } // namespace Pellory

@@ -9,11 +9,13 @@
 namespace Pellory {
 namespace {
 
-bool WasShown(const TutorialConversation& conversation, bool inThisSitting) {
+bool WasShown(const TutorialConversation& conversation, bool inThisSession) {
     const TutorialStore& store = TutorialStore::Instance();
-    const auto shown = inThisSitting ? store.sessionTutorialConversations
-                                     : store.storedTutorialConversations.value_or(TutorialStore::ShownConversations());
-    const std::vector<int> subSteps = shown.Get(conversation.tutorialTrack).Get(conversation.tutorialStage);
+    const auto shownConversations =
+        inThisSession ? store.sessionTutorialConversations
+                      : store.storedTutorialConversations.value_or(TutorialStore::ShownConversations());
+    const std::vector<int> subSteps =
+        shownConversations.Get(conversation.tutorialTrack).Get(conversation.tutorialStage);
     return std::ranges::find(subSteps, conversation.tutorialSubStep) != subSteps.end();
 }
 
@@ -21,18 +23,21 @@ bool WasShown(const TutorialConversation& conversation, bool inThisSitting) {
 
 bool TutorialConversationExtension::ShouldDisplay(const TutorialConversation& conversation, int previousIndex,
                                                   int index) {
-    return (conversation.resetOnTrigger && previousIndex < index) ||
-           (conversation.resetOnLogin && !WasShown(conversation, /*inThisSitting=*/true)) ||
-           !WasShown(conversation, /*inThisSitting=*/false);
+    const bool hasAdvanced = previousIndex < index;
+    return (conversation.resetOnTrigger && hasAdvanced) ||
+           (conversation.resetOnLogin && !WasShown(conversation, /*inThisSession=*/true)) ||
+           !WasShown(conversation, /*inThisSession=*/false);
 }
 
 bool TutorialConversationExtension::IsOver(const TutorialConversation& conversation) {
-    const auto isListed = [&](const ConversationStore::Adapter& adapter) {
-        const auto listed = adapter.As<TutorialConversationAdapter>();
-        return listed && listed->GetTutorialConversation()->Equals(conversation);
+    const auto isStillListed = [&](const ConversationStore::Adapter& adapter) {
+        const auto tutorialAdapter = adapter.As<TutorialConversationAdapter>();
+        return tutorialAdapter && tutorialAdapter->GetTutorialConversation()->Equals(conversation);
     };
-    return WasShown(conversation, conversation.resetOnLogin || conversation.resetOnTrigger) &&
-           std::ranges::none_of(ConversationStore::Instance().tutorialConversations, isListed);
+    // A conversation that can be shown again must have been shown in this session.
+    const bool canRepeat = conversation.resetOnLogin || conversation.resetOnTrigger;
+    return WasShown(conversation, /*inThisSession=*/canRepeat) &&
+           std::ranges::none_of(ConversationStore::Instance().tutorialConversations, isStillListed);
 }
 
 } // namespace Pellory

@@ -26,37 +26,39 @@ const ResetOnRestart resetReports([] {
     completingTutorialStages.Clear();
 });
 
+/// A report about one stage, which is repeated until the server accepts it.
 struct Report {
     decltype(&TutorialAPI::ReportTutorialStage) call;
-    HashSet<StageKey>* inFlight;
+    HashSet<StageKey>* stagesInFlight;
     StageKey stage;
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
-    ExponentialBackoff backoff{0, 2, 60};
+    ExponentialBackoff retryDelay{/*baseValue=*/0, /*multiplier=*/2, /*max=*/60};
 };
 
-void Send(const Report& report);
+void SendReport(const Report& report);
 
-Routine SendAgain(Report report) {
-    co_await RealSeconds(report.backoff.MoveNext());
-    Send(report);
+Routine SendReportAgain(Report report) {
+    co_await RealSeconds(report.retryDelay.MoveNext());
+    SendReport(report);
 }
 
-void Send(const Report& report) {
+void SendReport(const Report& report) {
     const auto onAccepted = [report](const Value& data) {
-        report.inFlight->Remove(report.stage);
+        report.stagesInFlight->Remove(report.stage);
         report.success(data);
     };
     const auto onFailed = [report](const Value& data, const std::string& message) {
-        RunningRoutine::Start(&TutorialStore::Instance(), SendAgain(report));
+        RunningRoutine::Start(&TutorialStore::Instance(), SendReportAgain(report));
         report.failure(data, message);
     };
-    report.call(report.stage.first, report.stage.second, onAccepted, onFailed, true);
+    report.call(report.stage.first, report.stage.second, onAccepted, onFailed, /*retry=*/true);
 }
 
-void Begin(const Report& report) {
-    if (report.inFlight->Add(report.stage))
-        Send(report);
+void BeginReport(const Report& report) {
+    const bool isNew = report.stagesInFlight->Add(report.stage);
+    if (isNew)
+        SendReport(report);
 }
 
 std::optional<int64_t> ExpiryOf(const TutorialCheckpointHook& hook) {
@@ -66,7 +68,7 @@ std::optional<int64_t> ExpiryOf(const TutorialCheckpointHook& hook) {
                                    *hook.expireAfterMinutes * 60.0);
 }
 
-void AddShown(TutorialStore::ShownConversations& shown, const TutorialConversation& conversation) {
+void AddShownConversation(TutorialStore::ShownConversations& shown, const TutorialConversation& conversation) {
     std::vector<int>& subSteps = shown[conversation.tutorialTrack][conversation.tutorialStage];
     if (std::ranges::find(subSteps, conversation.tutorialSubStep) == subSteps.end())
         subSteps.push_back(conversation.tutorialSubStep);
@@ -76,39 +78,46 @@ void AddShown(TutorialStore::ShownConversations& shown, const TutorialConversati
 
 void TutorialService::ReportTutorialStageStart(int track, int stage, RemoteSuccessCallback<> success,
                                                RemoteFailureCallback<> failure) {
-    Begin({&TutorialAPI::ReportTutorialStageStart, &startingTutorialStages, {track, stage}, success, failure});
+    BeginReport({&TutorialAPI::ReportTutorialStageStart, &startingTutorialStages, {track, stage}, success, failure});
 }
 
 void TutorialService::ReportTutorialStage(int track, int stage, RemoteSuccessCallback<> success,
                                           RemoteFailureCallback<> failure) {
-    Begin({&TutorialAPI::ReportTutorialStage, &completingTutorialStages, {track, stage}, success, failure});
+    BeginReport({&TutorialAPI::ReportTutorialStage, &completingTutorialStages, {track, stage}, success, failure});
 }
 
 void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook) {
     TutorialStore& store = TutorialStore::Instance();
-    store.LoadStoredTables();
+    store.LoadStoredProgress();
+    // The hook's first parameter is the id of the checkpoint. The second says whether the device remembers it.
     const int id = hook.intParameter1;
-    std::optional<TutorialStore::Checkpoints>& stored = store.storedTutorialCheckpoints;
-    if (hook.intParameter2 != TutorialHook::TUTORIAL_STORE_CHECKPOINT || !stored) {
-        if (store.sessionTutorialCheckpoints.Add(id))
+    std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
+    const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
+    if (!mustStore || !storedCheckpoints) {
+        const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);
+        if (isNewInSession)
             store.tutorialCheckpoints.Add(id);
         return;
     }
-    const bool isNew = !stored->Contains(id);
-    stored->Set(id, ExpiryOf(hook));
-    store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *stored);
-    if (isNew && !store.sessionTutorialCheckpoints.Remove(id))
+    const bool isNewInStorage = !storedCheckpoints->Contains(id);
+    storedCheckpoints->Set(id, ExpiryOf(hook));
+    store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
+    if (!isNewInStorage)
+        return;
+    // If the checkpoint was reached in this session before, `tutorialCheckpoints` already contains it.
+    const bool wasInSession = store.sessionTutorialCheckpoints.Remove(id);
+    if (!wasInSession)
         store.tutorialCheckpoints.Add(id);
 }
 
 void TutorialService::MarkTutorialConversationDisplayed(const TutorialConversation& conversation) {
     TutorialStore& store = TutorialStore::Instance();
-    store.LoadStoredTables();
-    AddShown(store.sessionTutorialConversations, conversation);
-    if (auto& stored = store.storedTutorialConversations) {
-        AddShown(*stored, conversation);
+    store.LoadStoredProgress();
+    AddShownConversation(store.sessionTutorialConversations, conversation);
+    if (auto& storedConversations = store.storedTutorialConversations) {
+        AddShownConversation(*storedConversations, conversation);
         store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY,
-                                                 *stored);
+                                                 *storedConversations);
     }
 }
 

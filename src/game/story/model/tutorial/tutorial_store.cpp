@@ -36,7 +36,7 @@ void TutorialStore::OnGameStateUpdate(const GameState& gameState) {
     ProcessUpdatedTutorials(gameState.tutorial);
 }
 
-void TutorialStore::LoadStoredTables() {
+void TutorialStore::LoadStoredProgress() {
     if (!persistentKeyValueStorage || !HasTutorials())
         return;
     if (!storedTutorialConversations)
@@ -55,7 +55,7 @@ void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update)
             MergeTrack(track, *records);
     }
     SanityCheckTutorials();
-    LoadStoredTables();
+    LoadStoredProgress();
 }
 
 void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
@@ -77,19 +77,21 @@ void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
 }
 
 void TutorialStore::OnStageCompleted(int track, int stage) {
-    const int current = std::max(currentTutorialStage.Get(track), stage);
-    currentTutorialStage.Put(track, current);
-    const Ref<TutorialStage> next = current < INT32_MAX ? FindStage(track, current + 1) : nullptr;
-    if (!IsInUse(next) || !TutorialStageExtension::IsCompatible(*next))
+    const int highestCompletedStage = std::max(currentTutorialStage.Get(track), stage);
+    currentTutorialStage.Put(track, highestCompletedStage);
+    const Ref<TutorialStage> nextStage =
+        highestCompletedStage < INT32_MAX ? FindStage(track, highestCompletedStage + 1) : nullptr;
+    if (!IsInUse(nextStage) || !TutorialStageExtension::IsCompatible(*nextStage))
         completedTutorials.Add(track);
 }
 
 void TutorialStore::SanityCheckTutorials() const {
     for (const auto& [track, records] : userTutorials) {
-        const int current = currentTutorialStage.Get(track);
-        if (records->Count() == current)
+        // The server should have a record of each stage up to the highest completed one.
+        const int highestCompletedStage = currentTutorialStage.Get(track);
+        if (records->Count() == highestCompletedStage)
             continue;
-        for (int stage = 1; stage < current; ++stage) {
+        for (int stage = 1; stage < highestCompletedStage; ++stage) {
             if (!records->Contains(stage)) {
                 TutorialService::ReportTutorialStage(track, stage);
                 return;
@@ -99,17 +101,18 @@ void TutorialStore::SanityCheckTutorials() const {
 }
 
 bool TutorialStore::IsTrackUnderWay(int track) const {
-    const Ref<TutorialStage> first = FindStage(track, 1);
-    return currentTutorialStage.Contains(track) || (first && TutorialStageExtension::CanStart(*first));
+    const Ref<TutorialStage> firstStage = FindStage(track, 1);
+    return currentTutorialStage.Contains(track) || (firstStage && TutorialStageExtension::CanStart(*firstStage));
 }
 
-HashSet<int> TutorialStore::ReachedCheckpointIds() const {
+HashSet<int> TutorialStore::ReachableCheckpointIds() const {
     HashSet<int> ids;
     for (const auto& [track, stages] : TechTreeStore::Tables().tutorials) {
         for (const auto& [number, stage] : stages) {
             if (!stage || !IsReached(track, number))
                 continue;
             for (const Ref<TutorialHook>& hook : stage->hooks) {
+                // The first parameter is the id of the checkpoint. The second says whether the device remembers it.
                 const Ref<TutorialCheckpointHook> checkpoint = hook.As<TutorialCheckpointHook>();
                 if (checkpoint && checkpoint->intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT)
                     ids.Add(checkpoint->intParameter1);
@@ -123,10 +126,11 @@ void TutorialStore::LoadTutorialConversations() {
     constexpr const char* key = KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY;
     auto shown =
         ReadStoredMarks<ShownConversations::Mapped>(*persistentKeyValueStorage, key).value_or(ShownConversations());
-    int dropped = shown.RemoveWhere([&](int track, const auto&) { return !IsTrackUnderWay(track); });
+    // Forget conversations that the player can't have reached, for example because the tutorial has changed.
+    int removedCount = shown.RemoveWhere([&](int track, const auto&) { return !IsTrackUnderWay(track); });
     for (auto& [track, stages] : shown)
-        dropped += stages.RemoveWhere([&](int stage, const auto&) { return !IsReached(track, stage); });
-    if (dropped > 0)
+        removedCount += stages.RemoveWhere([&](int stage, const auto&) { return !IsReached(track, stage); });
+    if (removedCount > 0)
         persistentKeyValueStorage->SetDict(key, shown);
     storedTutorialConversations = std::move(shown);
     resetConversationDate = TimeSyncStore::CurrentClientTime();
@@ -134,25 +138,25 @@ void TutorialStore::LoadTutorialConversations() {
 
 void TutorialStore::LoadStoredTutorialCheckpoints() {
     constexpr const char* key = KEY_STORED_TUTORIAL_CHECKPOINTS_DICT;
-    auto stored = ReadStoredMarks<Checkpoints::Mapped>(*persistentKeyValueStorage, key).value_or(Checkpoints());
-    const HashSet<int> reached = ReachedCheckpointIds();
+    auto checkpoints = ReadStoredMarks<Checkpoints::Mapped>(*persistentKeyValueStorage, key).value_or(Checkpoints());
+    const HashSet<int> reachableIds = ReachableCheckpointIds();
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     const auto isStale = [&](int id, std::optional<int64_t> expiry) {
-        return !reached.Contains(id) || (expiry && *expiry <= now);
+        return !reachableIds.Contains(id) || (expiry && *expiry <= now);
     };
-    if (stored.RemoveWhere(isStale) > 0)
-        persistentKeyValueStorage->SetDict(key, stored);
-    storedTutorialCheckpoints = stored;
+    if (checkpoints.RemoveWhere(isStale) > 0)
+        persistentKeyValueStorage->SetDict(key, checkpoints);
+    storedTutorialCheckpoints = checkpoints;
 
     const TransactionScope transaction(tutorialCheckpoints);
     tutorialCheckpoints.Clear();
-    tutorialCheckpoints.AddRange(stored.Keys());
+    tutorialCheckpoints.AddRange(checkpoints.Keys());
 }
 
 void TutorialStore::OnResume() {
     const DateTime now = TimeSyncStore::CurrentClientTime();
-    if (storedTutorialConversations &&
-        (now - resetConversationDate).TotalSeconds() > ConfigStore::Config().tutorialSessionDuration) {
+    const double sessionSeconds = (now - resetConversationDate).TotalSeconds();
+    if (storedTutorialConversations && sessionSeconds > ConfigStore::Config().tutorialSessionDuration) {
         sessionTutorialConversations.Clear();
         resetConversationDate = now;
     }

@@ -38,7 +38,7 @@ public:
 
     /// Loads the checkpoints and conversations that are stored on the device. Does nothing before the login, or if they
     /// have already been loaded.
-    void LoadStoredTables();
+    void LoadStoredProgress();
 
     ObservableDictionary<int, Ref<TrackRecords>> userTutorials;
     /// The tutorial has several tracks, which are independent series of stages. Maps the number of each track to the
@@ -73,7 +73,9 @@ private:
     /// Whether the player has completed the stage, or must complete it next.
     bool IsReached(int track, int stage) const { return stage <= int64_t{currentTutorialStage.Get(track)} + 1; }
     bool IsTrackUnderWay(int track) const;
-    HashSet<int> ReachedCheckpointIds() const;
+    /// Returns the ids of the checkpoints that the player can have reached by now. Leaves out those that last only for
+    /// a session.
+    HashSet<int> ReachableCheckpointIds() const;
     void LoadTutorialConversations();
     void LoadStoredTutorialCheckpoints();
     void OnResume();

@@ -120,7 +120,7 @@ void AbstractStoryQuestStagePopulator::OnStartQuest() {
                 self->OnQuestStarted(answer);
         };
     StoryQuestAPI::StartStoryQuest(quest->entityType, UserStore::Instance().UserId(), quest->questId, onStarted,
-                                   GetPlayerFacingFailureCallback(), true);
+                                   GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void AbstractStoryQuestStagePopulator::OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer) {
@@ -134,20 +134,20 @@ void AbstractStoryQuestStagePopulator::OnQuestStarted(const Ref<StoryQuestGameSt
 void AbstractStoryQuestStagePopulator::OnCompleteStage(const ValueList& args) {
     if (!IsSupported(stage) || !questInstance)
         return;
-    const auto onRevealed = [this, quest = quest, id = questInstance->instanceId,
-                             view = GetViewController()->viewHash] {
-        const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
+    const auto onRevealed = [this, quest = quest, instanceId = questInstance->instanceId,
+                             thisView = GetViewController()->viewHash] {
+        const Ref<StoryQuestInstance> currentInstance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         // Keep this view open if it can show the current stage, unless the quest has ended. After the end, the last
         // stage is still the current one.
-        if (current && !StoryQuestInstanceExtension::IsEnded(*current) &&
-            IsSupported(StoryQuestUtils::GetCurrentStage(quest, current).stage))
+        if (currentInstance && !StoryQuestInstanceExtension::IsEnded(*currentInstance) &&
+            IsSupported(StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage))
             return;
         ViewManager& views = ViewManager::Instance();
-        if (const std::optional<std::string> layer = views.GetLayerFromView(view)) {
+        if (const std::optional<std::string> layer = views.GetLayerFromView(thisView)) {
             views.DismissAllViewsAboveLayer(*layer);
-            views.DismissView(view);
+            views.DismissView(thisView);
         }
-        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, current);
+        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
     StoryQuestStageRewards::Collect(*questInstance, args.Get(0).AsOr<Handle<SceneNode>>(), {this, onRevealed});
 }

@@ -22,7 +22,7 @@ namespace {
 /// the server's clock.
 constexpr double leastAgeWait = 1;
 
-Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
+Ref<BasicPrerequisite> AgePrerequisiteOf(const StoryQuest& quest) {
     return quest.startingPrerequisites
                ? quest.startingPrerequisites->prerequisites.Get(StoryQuestPrerequisiteGroups::QUEST_AGES)
                      .As<BasicPrerequisite>()
@@ -31,7 +31,7 @@ Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
 
 /// Returns when the quest was last started, or null. Reads the date from the quest's result, which still exists after
 /// the server has deleted the quest instance.
-std::optional<int64_t> LastStartOf(int questId) {
+std::optional<int64_t> LastStartDateOf(int questId) {
     const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(questId);
     return result ? result->lastStartedDate : std::nullopt;
 }
@@ -40,18 +40,18 @@ std::optional<int64_t> LastStartOf(int questId) {
 
 void AutoStartStoryQuestController::OnEnable() {
     if (BaseApplication* application = BaseApplication::TryInstance())
-        application->OnApplicationResumed.Add(StoryQuestUpdate());
+        application->OnApplicationResumed.Add(StartQuestsCallback());
 }
 
 void AutoStartStoryQuestController::OnDisable() {
     if (BaseApplication* application = BaseApplication::TryInstance())
-        application->OnApplicationResumed.Remove(StoryQuestUpdate());
+        application->OnApplicationResumed.Remove(StartQuestsCallback());
 }
 
 void AutoStartStoryQuestController::OnStart() {
     StoryQuestStore& store = StoryQuestStore::Instance();
-    store.storyQuestInstances.Observe(StoryQuestUpdate());
-    store.storyQuestResults.Observe(StoryQuestUpdate());
+    store.storyQuestInstances.Observe(StartQuestsCallback());
+    store.storyQuestResults.Observe(StartQuestsCallback());
     store.storyQuestResults.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
     StartStoryQuests();
     ObserveStoryQuestAges();
@@ -59,26 +59,34 @@ void AutoStartStoryQuestController::OnStart() {
 
 void AutoStartStoryQuestController::StartStoryQuests() {
     cooldownObservations.Clear();
-    PrerequisiteService::RemoveObservation(StoryQuestUpdate());
+    PrerequisiteService::RemoveObservation(StartQuestsCallback());
     // Start nothing while the game restarts. The server's answers may still arrive then.
-    if (!PelloryApplication::IsRestarting() && !std::exchange(areQuestsAutoStarting, true))
-        StartRoutine(TryToStart());
+    if (PelloryApplication::IsRestarting() || areQuestsAutoStarting)
+        return;
+    areQuestsAutoStarting = true;
+    StartRoutine(TryToStart());
 }
 
 Routine AutoStartStoryQuestController::TryToStart() {
     // Wait longer after each failure, for example if the server doesn't start a quest. End the wait early if other
     // quests can start in the meantime.
-    const std::vector<int> known = StoryQuestService::DueQuestIds();
-    for (float wait = startQuestsBackoff.Current(); wait > 0 && StoryQuestService::DueQuestIds() == known; --wait)
-        co_await RealSeconds(std::min(wait, 1.0f));
+    const std::vector<int> dueQuestIds = StoryQuestService::DueQuestIds();
+    float secondsLeft = startQuestsBackoff.Current();
+    while (secondsLeft > 0 && StoryQuestService::DueQuestIds() == dueQuestIds) {
+        co_await RealSeconds(std::min(secondsLeft, 1.0f));
+        --secondsLeft;
+    }
     startQuestsBackoff.MoveNext();
-    if (StoryQuestService::AutoStartUserStoryQuests({this, [this] { OnAttemptEnded(true); }},
-                                                    {this, [this] { OnAttemptEnded(false); }}))
+    const bool isRequestSent =
+        StoryQuestService::AutoStartUserStoryQuests({this, [this] { OnAttemptEnded(/*wasSuccessful=*/true); }},
+                                                    {this, [this] { OnAttemptEnded(/*wasSuccessful=*/false); }});
+    if (isRequestSent)
         co_return;
+    // No quest can start now. Observe everything that may change this.
     startQuestsBackoff.Reset();
     areQuestsAutoStarting = false;
     StartObservingCooldownTimers();
-    StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(StoryQuestUpdate());
+    StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(StartQuestsCallback());
 }
 
 void AutoStartStoryQuestController::OnAttemptEnded(bool wasSuccessful) {
@@ -119,13 +127,18 @@ std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        const Ref<BasicPrerequisite> rule =
-            StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
-        const std::optional<int64_t> start = rule ? LastStartOf(rule->prerequisiteId.value_or(-1)) : std::nullopt;
-        if (!start)
+        // This prerequisite contains the id of the other quest, and the number of seconds that must have passed since
+        // its start.
+        const Ref<BasicPrerequisite> agePrerequisite =
+            StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true)
+                ? AgePrerequisiteOf(*quest)
+                : nullptr;
+        const std::optional<int64_t> otherQuestStart =
+            agePrerequisite ? LastStartDateOf(agePrerequisite->prerequisiteId.value_or(-1)) : std::nullopt;
+        if (!otherQuestStart)
             continue;
-        const double expiry = static_cast<double>(*start) + rule->operand.value_or(0) - now;
-        shortest = std::min(expiry, shortest.value_or(expiry));
+        const double secondsLeft = static_cast<double>(*otherQuestStart) + agePrerequisite->operand.value_or(0) - now;
+        shortest = std::min(secondsLeft, shortest.value_or(secondsLeft));
     }
     return shortest;
 }

@@ -17,7 +17,7 @@ private:
     void OnDisable() override;
     void OnStart() override;
 
-    ObserverCallback<> StoryQuestUpdate() { return {this, &AutoStartStoryQuestController::StartStoryQuests}; }
+    ObserverCallback<> StartQuestsCallback() { return {this, &AutoStartStoryQuestController::StartStoryQuests}; }
     Routine TryToStart();
     void OnAttemptEnded(bool wasSuccessful);
 

@@ -20,51 +20,52 @@ Ref<StoryQuestInstance> RunningInstanceOf(const StoryQuest& quest) {
     return nullptr;
 }
 
-/// Collects the widget data for the stages of a daily quest, which the player sees as reward tiers. The stages must be
-/// added in their order. If the quest isn't running, all tiers are shown as achieved.
-class Mileage {
+/// Collects the widget data for the stages of a daily quest, which the player sees as reward tiers. The stages must
+/// be added in their order. If the quest isn't running, all tiers are shown as achieved.
+class RewardTiers {
 public:
-    explicit Mileage(Ref<StoryQuestInstance> instance)
+    explicit RewardTiers(Ref<StoryQuestInstance> instance)
         : instance(std::move(instance)),
-          current(this->instance ? StoryQuestInstanceExtension::GetStageInstance(*this->instance) : nullptr) {}
+          currentStage(this->instance ? StoryQuestInstanceExtension::GetStageInstance(*this->instance) : nullptr) {}
 
     void AddTier(const StoryQuestTaskStage& stage) {
-        const bool isCurrent = current && current->stageId == stage.stageId;
+        const bool isCurrent = currentStage && currentStage->stageId == stage.stageId;
         isBeforeCurrent = isBeforeCurrent && !isCurrent;
-        const bool isCompleted = isCurrent && StoryQuestStageInstanceExtension::IsCompleted(*current);
-        const bool isCollectable = isCurrent && StoryQuestStageInstanceExtension::IsReadyForCompletion(*current);
-        achieved += isBeforeCurrent || isCompleted || isCollectable;
+        const bool isCompleted = isCurrent && StoryQuestStageInstanceExtension::IsCompleted(*currentStage);
+        const bool isCollectable = isCurrent && StoryQuestStageInstanceExtension::IsReadyForCompletion(*currentStage);
+        if (isBeforeCurrent || isCompleted || isCollectable)
+            ++achievedCount;
 
         const ValueDictionary tier{{"is_achieved", isBeforeCurrent || isCompleted},
                                    {"is_collectable", isCollectable},
                                    {"on_collect_args", ValueList{instance}},
-                                   {"on_view_rewards_args", ValueList{current}}};
+                                   {"on_view_rewards_args", ValueList{currentStage}}};
         if (!stage.tasks.empty())
-            tier["required_amount"] = AddCountOf(*stage.tasks.front(), isCurrent);
-        tiers.Add(tier);
+            tier["required_amount"] = AddRequiredAmountOf(*stage.tasks.front(), isCurrent);
+        tierCells.Add(tier);
     }
 
-    ValueList tiers;
-    int achieved = 0;
+    ValueList tierCells;
+    int achievedCount = 0;
     /// The player's progress in the running quest, summed up over its stages.
-    int collective = 0;
+    int totalProgress = 0;
 
 private:
     /// Adds the amount that this stage's task requires to the amounts of all earlier stages. Returns the sum, which is
     /// the total progress that the player needs for the tier of this stage.
-    int AddCountOf(const StoryQuestStageTask& task, bool isCurrent) {
+    int AddRequiredAmountOf(const StoryQuestStageTask& task, bool isCurrent) {
         const Ref<StoryQuestStageInstanceProgression> progression =
-            isCurrent ? StoryQuestStageInstanceExtension::GetProgressions(*current).Get(task.taskId) : nullptr;
+            isCurrent ? StoryQuestStageInstanceExtension::GetProgressions(*currentStage).Get(task.taskId) : nullptr;
         if (isCurrent)
-            collective = cumulative + (progression ? progression->amount : 0);
-        cumulative += StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(task, progression).required;
-        return cumulative;
+            totalProgress = requiredSoFar + (progression ? progression->amount : 0);
+        requiredSoFar += StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(task, progression).required;
+        return requiredSoFar;
     }
 
     Ref<StoryQuestInstance> instance;
-    Ref<StoryQuestStageInstance> current;
+    Ref<StoryQuestStageInstance> currentStage;
     bool isBeforeCurrent = true;
-    int cumulative = 0;
+    int requiredSoFar = 0;
 };
 
 /// Returns the timer of the running quest instance, or else the timer of the quest's cooldown. Null if there is
@@ -87,16 +88,16 @@ StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(const Ref<StoryQuest
     if (!quest)
         return std::nullopt;
     const Ref<StoryQuestInstance> instance = RunningInstanceOf(*quest);
-    Mileage mileage(instance);
+    RewardTiers rewardTiers(instance);
     const std::vector<int> stageIds = StoryQuestExtension::GetOrderedStoryQuestStageIdsForQuest(*quest);
     for (const int stageId : stageIds) {
         if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
-            mileage.AddTier(*stage);
+            rewardTiers.AddTier(*stage);
     }
     return ValueDictionary{
-        {"tier_list", mileage.tiers},
-        {"reward_tier_progress", static_cast<float>(mileage.achieved) / static_cast<float>(stageIds.size())},
-        {"collective_progression", mileage.collective},
+        {"tier_list", rewardTiers.tierCells},
+        {"reward_tier_progress", static_cast<float>(rewardTiers.achievedCount) / static_cast<float>(stageIds.size())},
+        {"collective_progression", rewardTiers.totalProgress},
         {"cell_identifier", "mileage_reward_group"},
         {"quest_expiry_timer", TimerWidgetPopulator::PopulateWidgetData(ExpiryOf(*quest, instance))},
         {"cumulative_daily_quest_complete", !instance}};

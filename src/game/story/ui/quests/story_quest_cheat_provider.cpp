@@ -33,10 +33,11 @@ Ref<StoryQuestStage> FindNextStage(const StoryQuestStage& stage) {
     return nullptr;
 }
 
-Ref<StoryQuestStage> CurrentStageOfRun(const Ref<StoryQuest>& quest) {
+Ref<StoryQuestStage> FindCurrentStage(const Ref<StoryQuest>& quest) {
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
-        const bool isItsRun = instance->questId == quest->questId;
-        if (const auto stage = isItsRun ? StoryQuestUtils::GetCurrentStage(quest, instance).stage : nullptr)
+        if (instance->questId != quest->questId)
+            continue;
+        if (const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(quest, instance).stage)
             return stage;
     }
     return nullptr;
@@ -44,26 +45,27 @@ Ref<StoryQuestStage> CurrentStageOfRun(const Ref<StoryQuest>& quest) {
 
 void AddStages(Options& options, const StoryQuest& quest, const std::string& status, Ref<StoryQuestStage> stage) {
     const std::string heading = Format("{0} {1} ---- {2}", quest.title, status, quest.questId);
-    HashSet<int> listed;
-    for (; stage && listed.Add(stage->stageId); stage = FindNextStage(*stage))
+    // Stops at a stage that is already listed, because quests can go round in circles.
+    HashSet<int> listedIds;
+    for (; stage && listedIds.Add(stage->stageId); stage = FindNextStage(*stage))
         options.Set(Format("{0}/{1} ({2}) ---- {3}", heading, stage->title, stage->stageType, stage->stageId),
                     Format("{0} {1}", quest.questId, stage->stageId));
     options.Set(heading + "/Finish Completely ---- NONE", std::to_string(quest.questId));
 }
 
 void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
-    const auto addAlone = [&](const char* status) {
+    const auto addWithoutStages = [&](const char* status) {
         options.Set(Format("{0} ({1}) ---- {2}", quest->title, status, quest->questId), std::to_string(quest->questId));
     };
     const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(quest->questId);
     const bool wasStarted = result && result->startedCount > 0;
     if (!wasStarted && !StoryQuestExtension::CanStart(*quest))
-        return addAlone("CANT START");
+        return addWithoutStages("CANT START");
     const uint64_t endedCount = result ? result->completedCount + result->failedCount : 0;
     if (result && result->startedCount == endedCount)
-        return addAlone("COMPLETED");
+        return addWithoutStages("COMPLETED");
     const bool isRunning = result && endedCount < result->startedCount;
-    if (const Ref<StoryQuestStage> current = isRunning ? CurrentStageOfRun(quest) : nullptr)
+    if (const Ref<StoryQuestStage> current = isRunning ? FindCurrentStage(quest) : nullptr)
         AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));
     else
         AddStages(options, *quest, "(UNSTARTED)", StoryQuestExtension::GetStartingStage(*quest));

@@ -73,12 +73,12 @@ Ref<StoryQuest> QuestOf(const Ref<Object>& entry) {
 /// Whether the quest hasn't been started yet, or its current stage can be completed. If this is true for the first
 /// quest of the list, the quest bar on the HUD switches to that quest. Otherwise, the bar keeps the quest that it
 /// shows.
-bool IsPressing(const Ref<Object>& entry) {
+bool NeedsAttention(const Ref<Object>& entry) {
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>())
         return !StoryQuestExtension::IsAlreadyStarted(*quest);
     const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>();
-    const auto run = instance ? StoryQuestInstanceExtension::GetStageInstance(*instance) : nullptr;
-    return run && StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+    const auto stageInstance = instance ? StoryQuestInstanceExtension::GetStageInstance(*instance) : nullptr;
+    return stageInstance && StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
 }
 
 bool IsConversationVisible() {
@@ -124,14 +124,15 @@ void StoryQuestHudPopulator::StartRuntimePopulating() {
 void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
-    Ref<Object> shown = DisplayedEntry();
-    activeAndAvailableQuests = Utils::GetActiveAndAvailableQuests(uiViews, {}, false);
+    Ref<Object> entryToDisplay = DisplayedEntry();
+    activeAndAvailableQuests =
+        Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     widgetData["quest_count"] = static_cast<int>(activeAndAvailableQuests.size());
     PopulateHUDVisibility();
 
-    if (!activeAndAvailableQuests.empty() && IsPressing(activeAndAvailableQuests.front()))
-        shown = activeAndAvailableQuests.front();
-    const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr;
+    if (!activeAndAvailableQuests.empty() && NeedsAttention(activeAndAvailableQuests.front()))
+        entryToDisplay = activeAndAvailableQuests.front();
+    const Ref<StoryQuest> quest = entryToDisplay ? QuestOf(entryToDisplay) : nullptr;
     currentlyDisplayedStoryQuestOrInstanceIndex = quest ? IndexOfQuest(quest->questId) : std::nullopt;
     if (!currentlyDisplayedStoryQuestOrInstanceIndex && !activeAndAvailableQuests.empty())
         currentlyDisplayedStoryQuestOrInstanceIndex = 0;
@@ -155,15 +156,15 @@ void StoryQuestHudPopulator::PopulateHUDVisibility() {
 }
 
 void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
-    const Ref<Object> shown = DisplayedEntry();
+    const Ref<Object> displayedEntry = DisplayedEntry();
     const auto params = widgetData.Get("quest_detail_params").AsOr<ValueList>();
     params.Clear();
     widgetData["quest_detail_params"] = params;
     widgetData["navigation_link_params"] = ValueDictionary();
     StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(widgetData);
-    if (const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr) {
-        params.Add(shown);
-        if (const Ref<StoryQuestInstance> instance = shown.As<StoryQuestInstance>())
+    if (const Ref<StoryQuest> quest = displayedEntry ? QuestOf(displayedEntry) : nullptr) {
+        params.Add(displayedEntry);
+        if (const Ref<StoryQuestInstance> instance = displayedEntry.As<StoryQuestInstance>())
             PopulateInstance(instance);
         else
             StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(widgetData, quest);
@@ -175,10 +176,11 @@ void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
 
 void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& instance) {
     StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(widgetData, instance);
-    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(nullptr, instance);
-    const bool isPlayed = stage && stage->stageType != StoryQuestStage::StageType::TASK;
-    widgetData["can_start_conversation"] = isPlayed && !IsConversationVisible();
-    widgetData["can_complete"] = run && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*run);
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, instance);
+    const bool isConversation = stage && stage->stageType != StoryQuestStage::StageType::TASK;
+    widgetData["can_start_conversation"] = isConversation && !IsConversationVisible();
+    widgetData["can_complete"] =
+        stageInstance && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*stageInstance);
 }
 
 void StoryQuestHudPopulator::InjectActiveConversations() {
@@ -209,9 +211,11 @@ std::optional<int> StoryQuestHudPopulator::IndexOfQuest(int questId) const {
 }
 
 void StoryQuestHudPopulator::MoveBy(int step) {
-    if (const int count = static_cast<int>(activeAndAvailableQuests.size()); count > 0)
-        currentlyDisplayedStoryQuestOrInstanceIndex =
-            (currentlyDisplayedStoryQuestOrInstanceIndex.value_or(0) + step + count) % count;
+    if (const int count = static_cast<int>(activeAndAvailableQuests.size()); count > 0) {
+        const int index = currentlyDisplayedStoryQuestOrInstanceIndex.value_or(0);
+        // Adds `count`, because `index + step` is negative before the first quest.
+        currentlyDisplayedStoryQuestOrInstanceIndex = (index + step + count) % count;
+    }
     PopulateCurrentlyDisplayedStoryQuestInstance();
 }
 
@@ -225,8 +229,8 @@ void StoryQuestHudPopulator::OnToggleQuestPreview() {
 }
 
 void StoryQuestHudPopulator::OnQuestList() const {
-    const Ref<Object> shown = DisplayedEntry();
-    const Ref<StoryQuest> quest = shown ? QuestOf(shown) : nullptr;
+    const Ref<Object> displayedEntry = DisplayedEntry();
+    const Ref<StoryQuest> quest = displayedEntry ? QuestOf(displayedEntry) : nullptr;
     const int tabId = quest ? quest->tabId.value_or(0) : 0;
     ViewManager::Instance().PresentView(questListViewLayerPair, TaskViewPopulator::BuildArgs(tabId, uiViews));
 }

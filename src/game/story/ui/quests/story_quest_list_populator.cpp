@@ -72,7 +72,8 @@ void StoryQuestListPopulator::OnStoryQuestDataUpdate() {
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
-                                  &pastQuestInstances, &pastQuestInstanceDataList, {}, false);
+                                  &pastQuestInstances, &pastQuestInstanceDataList, /*tabId=*/{},
+                                  /*putCumulativeDailyOnTop=*/false);
     activeAndAvailableQuestContentsData["is_empty"] = activeAndAvailableQuestDataList.IsEmpty();
     pastQuestInstanceContentsData["is_empty"] = pastQuestInstanceDataList.IsEmpty();
     SetDirty();

@@ -32,7 +32,7 @@ bool IsActiveIn(const StoryQuestInstance& instance, const StoryQuestListPopulato
 
 /// Returns the instance's quest. Null if the quest or its current stage is missing in the tables, or if the quest
 /// belongs to another tab.
-Ref<StoryQuest> QuestOf(const Ref<StoryQuestInstance>& instance, std::optional<int> tabId) {
+Ref<StoryQuest> QuestInTab(const Ref<StoryQuestInstance>& instance, std::optional<int> tabId) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
     const bool isListed =
         quest && (!tabId || quest->tabId == tabId) && StoryQuestUtils::GetCurrentStage(quest, instance).stage;
@@ -60,8 +60,8 @@ void Merge(const ValueDictionary& cell, const std::optional<ValueDictionary>& da
 /// Returns when the quest's current cooldown ends. Null if the quest isn't in cooldown, or isn't shown in these views.
 std::optional<int64_t> CooldownEndOf(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews,
                                      double now) {
-    const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
-    if (!quest.active || !first || !uiViews.Contains(first->uiView) ||
+    const Ref<StoryQuestStage> firstStage = StoryQuestExtension::GetStartingStage(quest);
+    if (!quest.active || !firstStage || !uiViews.Contains(firstStage->uiView) ||
         !StoryQuestExtension::IsCurrentCycleInCooldown(quest, now))
         return std::nullopt;
     return StoryQuestExtension::GetCurrentCycleEndDate(quest, now);
@@ -90,7 +90,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverC
     PrerequisiteService::RemoveObservation(callback);
     ObserveStartStoryQuestRequirements(callback);
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
-        const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(nullptr, instance).stage;
+        const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, instance).stage;
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, callback);
     }
@@ -98,7 +98,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverC
 
 void StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (!StoryQuestExtension::IsAvailable(*quest, true))
+        if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
             continue;
         for (const Ref<PrerequisiteSet>& rules : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
             if (rules)
@@ -148,13 +148,13 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
     Entries entries;
     HashSet<int> activeQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
-        if (QuestOf(instance, tabId) && IsActiveIn(*instance, uiViews)) {
+        if (QuestInTab(instance, tabId) && IsActiveIn(*instance, uiViews)) {
             activeQuestIds.Add(instance->questId);
             entries.push_back(instance);
         }
     }
     for (const Ref<StoryQuest>& quest :
-         StoryQuestStoreUtils::GetAvailableStoryQuests(activeQuestIds, {}, uiViews, tabId))
+         StoryQuestStoreUtils::GetAvailableStoryQuests(activeQuestIds, /*questUIViews=*/{}, uiViews, tabId))
         entries.push_back(quest);
     StoryQuestUtils::SortQuestsAndQuestInstances(entries, putCumulativeDailyOnTop);
     return entries;
@@ -167,7 +167,7 @@ StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std:
     const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
-        const Ref<StoryQuest> quest = QuestOf(instance, tabId);
+        const Ref<StoryQuest> quest = QuestInTab(instance, tabId);
         if (quest && uiViews.Contains(quest->uiView) && !IsActiveIn(*instance, uiViews) &&
             std::ssize(past) < limits.Get(quest->uiView))
             past.push_back(instance);
@@ -194,7 +194,7 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
             StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(cell, quest);
         cell["start_quest_params"] = instance ? Value() : Value(params);
         cell["quest_id"] = quest->questId;
-        cell["cell_identifier"] = GetCellIdentifier(quest->questId, true);
+        cell["cell_identifier"] = GetCellIdentifier(quest->questId, /*isActive=*/true);
         // Add the tiers of a cumulative daily quest, but only if it has been started. Before that, it needs the normal
         // cell with the start button.
         if (instance && StoryQuestUtils::IsCumulativeDaily(*quest))
@@ -207,7 +207,7 @@ void StoryQuestListPopulatorUtils::RefreshPastQuestData(const ValueList& cells, 
     for (size_t index = 0; index < instances.size(); ++index) {
         const Ref<StoryQuestInstance>& instance = instances[index];
         const ValueDictionary cell = CellFor(cells, index, std::to_string(instance->instanceId));
-        cell["cell_identifier"] = GetCellIdentifier(instance->questId, false);
+        cell["cell_identifier"] = GetCellIdentifier(instance->questId, /*isActive=*/false);
         StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
         cell["past_quest_params"] = ValueList{instance};
     }
@@ -217,8 +217,10 @@ std::string StoryQuestListPopulatorUtils::GetCellIdentifier(int questId, bool is
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     const Ref<StoryQuest> quest = tables.storyQuests[questId];
     const Ref<StoryQuestTab> tab = quest && quest->tabId ? tables.storyQuestTabs[*quest->tabId] : nullptr;
-    const std::string standard = isActive ? DEFAULT_ACTIVE_QUEST_CELL_IDENTIFIER : DEFAULT_PAST_QUEST_CELL_IDENTIFIER;
-    return tab ? tab->style.Get(isActive ? "cell_identifier_active" : "cell_identifier_past").AsOr(standard) : standard;
+    const std::string defaultIdentifier =
+        isActive ? DEFAULT_ACTIVE_QUEST_CELL_IDENTIFIER : DEFAULT_PAST_QUEST_CELL_IDENTIFIER;
+    return tab ? tab->style.Get(isActive ? "cell_identifier_active" : "cell_identifier_past").AsOr(defaultIdentifier)
+               : defaultIdentifier;
 }
 
 void StoryQuestListPopulatorUtils::MarkStoryQuestsAsViewed(const Entries& entries) {
@@ -247,12 +249,14 @@ void StoryQuestListPopulatorUtils::OnCollectQuest(const ValueList& args) {
     const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>();
     if (!instance)
         return;
-    StoryQuestStageRewards::Collect(*instance, args.Get(1).AsOr<Handle<SceneNode>>(), [id = instance->instanceId] {
-        const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
-        const Ref<StoryQuest> quest = current ? StoryQuestInstanceExtension::GetStoryQuest(*current) : nullptr;
-        UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, current,
-                                                           StoryQuestUtils::GetCurrentStage(quest, current).stage);
-    });
+    const auto presentNextStage = [id = instance->instanceId] {
+        const Ref<StoryQuestInstance> currentInstance = StoryQuestStore::Instance().storyQuestInstances.Get(id);
+        const Ref<StoryQuest> quest =
+            currentInstance ? StoryQuestInstanceExtension::GetStoryQuest(*currentInstance) : nullptr;
+        UIStoryQuestService::PresentNonTaskStoryQuestStage(
+            quest, currentInstance, StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage);
+    };
+    StoryQuestStageRewards::Collect(*instance, args.Get(1).AsOr<Handle<SceneNode>>(), presentNextStage);
 }
 
 } // namespace Pellory

@@ -27,20 +27,20 @@ class StoryQuestLogPopulator final : public ViewWidgetPopulator {
     ValueList logDataList;
 };
 
-void AddSaid(const ValueList& cells, const Value& name, const std::string& text, const Value& avatar) {
+void AddMessage(const ValueList& cells, const Value& name, const std::string& text, const Value& avatar) {
     cells.Add(ValueDictionary{
         {"cell_identifier", "quest_giver"}, {"name_text", name}, {"dialogue_text", text}, {"avatar_address", avatar}});
 }
 
 void AddDialogue(const ValueList& cells, const StoryQuestDialogueStage& stage) {
     for (const Ref<StoryQuestStageConversationStage>& line : stage.conversationStages)
-        AddSaid(cells, line->characterName, line->stageMessage, line->style.Get("quest_giver_image_address"));
+        AddMessage(cells, line->characterName, line->stageMessage, line->style.Get("quest_giver_image_address"));
 }
 
 void AddChoice(const ValueList& cells, const StoryQuestChoiceStage& stage, std::optional<int> choiceId) {
     if (!stage.description.empty())
-        AddSaid(cells, stage.style.Get("quest_giver_name_text"), stage.description,
-                stage.style.Get("quest_giver_image_address"));
+        AddMessage(cells, stage.style.Get("quest_giver_name_text"), stage.description,
+                   stage.style.Get("quest_giver_image_address"));
     const auto choice = choiceId ? StoryQuestChoiceStageExtension::GetChoice(stage, *choiceId) : nullptr;
     if (!choice)
         return;
@@ -48,9 +48,9 @@ void AddChoice(const ValueList& cells, const StoryQuestChoiceStage& stage, std::
     cells.Add(ValueDictionary{{"cell_identifier", "choice_dialogue"},
                               {"choice_text", choice->description},
                               {"avatar", AvatarWidgetPopulator::PopulateWidgetData(player ? player->avatarId : 0)}});
-    const ValueDictionary cost{{"cell_identifier", "choice_made"}};
-    StoryQuestWidgetDataPopulator::PopulateChoiceCost(cost, *choice);
-    cells.Add(cost);
+    const ValueDictionary costCell{{"cell_identifier", "choice_made"}};
+    StoryQuestWidgetDataPopulator::PopulateChoiceCost(costCell, *choice);
+    cells.Add(costCell);
 }
 
 } // namespace
@@ -94,24 +94,25 @@ void StoryQuestLogPopulator::OnQuestInstanceUpdate() {
     widgetData["has_collected_rewards"] = isCompleted && stage && !stage->rewards.empty();
 
     logDataList.Clear();
-    for (const auto& run : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
-        const Ref<StoryQuestStage> past = StoryQuestStageInstanceExtension::GetStoryQuestStage(*run);
-        if (const auto choice = past.As<StoryQuestChoiceStage>())
-            AddChoice(logDataList, *choice, run->choiceIdChosen);
-        else if (const auto dialogue = past.As<StoryQuestDialogueStage>())
+    for (const auto& stageInstance : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
+        const Ref<StoryQuestStage> pastStage = StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance);
+        if (const auto choice = pastStage.As<StoryQuestChoiceStage>())
+            AddChoice(logDataList, *choice, stageInstance->choiceIdChosen);
+        else if (const auto dialogue = pastStage.As<StoryQuestDialogueStage>())
             AddDialogue(logDataList, *dialogue);
     }
     SetDirty();
 }
 
 void StoryQuestLogPopulator::OnViewRewards() const {
-    std::vector<Ref<Reward>> collected;
-    for (const auto& run : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
-        const auto stage = run->rewardsCollected ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
-        if (stage)
-            collected.insert(collected.end(), stage->rewards.begin(), stage->rewards.end());
+    std::vector<Ref<Reward>> collectedRewards;
+    for (const auto& stageInstance : StoryQuestInstanceExtension::GetAllStageInstances(*questInstance)) {
+        if (!stageInstance->rewardsCollected)
+            continue;
+        if (const auto stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance))
+            collectedRewards.insert(collectedRewards.end(), stage->rewards.begin(), stage->rewards.end());
     }
-    RewardService::RevealRewards(RewardService::MergeRewards(collected), RewardRevealType::REWARD_SUMMARY);
+    RewardService::RevealRewards(RewardService::MergeRewards(collectedRewards), RewardRevealType::REWARD_SUMMARY);
 }
 
 const Registration storyQuestLogPopulator([](TypeRegistry& types) { types.Add<StoryQuestLogPopulator>(); });

@@ -16,10 +16,12 @@ namespace {
 
 using Groups = StoryQuestPrerequisiteGroups;
 
-template <auto results, auto count>
+/// Reads a count from one of the results in the store. `resultsField` is a dictionary of `StoryQuestStore`, and
+/// `countField` is a field of its records.
+template <auto resultsField, auto countField>
 int64_t CountOf(int id) {
-    const auto result = (StoryQuestStore::Instance().*results).Get(id);
-    return result ? static_cast<int32_t>((*result).*count) : 0;
+    const auto result = (StoryQuestStore::Instance().*resultsField).Get(id);
+    return result ? static_cast<int32_t>((*result).*countField) : 0;
 }
 
 template <auto count>
@@ -47,24 +49,24 @@ struct Subject {
     std::string questTitle = {};
 };
 
-std::optional<Subject> QuestNamed(int id) {
+std::optional<Subject> SubjectOfQuest(int id) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[id];
     return Subject{quest ? quest->title : "", id};
 }
 
-std::optional<Subject> StageNamed(int id) {
+std::optional<Subject> SubjectOfStage(int id) {
     const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[id];
-    return stage ? Subject{stage->title, stage->questId, QuestNamed(stage->questId)->title} : Subject{};
+    return stage ? Subject{stage->title, stage->questId, SubjectOfQuest(stage->questId)->title} : Subject{};
 }
 
-std::optional<Subject> ChoiceNamed(int id) {
-    std::optional<Subject> last;
+std::optional<Subject> SubjectOfChoice(int id) {
+    std::optional<Subject> subject;
     for (const auto& [stageId, stage] : TechTreeStore::Tables().storyQuestStages) {
         const Ref<StoryQuestChoiceStage> question = stage.As<StoryQuestChoiceStage>();
         if (const auto choice = question ? StoryQuestChoiceStageExtension::GetChoice(*question, id) : nullptr)
-            last = Subject{choice->description};
+            subject = Subject{choice->description};
     }
-    return last;
+    return subject;
 }
 
 struct Group {
@@ -73,48 +75,51 @@ struct Group {
     const char* groupName;
     int64_t (*valueOf)(int id);
     std::optional<Subject> (*subjectOf)(int id);
-    /// This and the next text describe a prerequisite to the player. `several` is used if the prerequisite's number is
-    /// 2 or higher, for example if a quest must be completed twice. In both texts, {0} is the title of the quest, stage
-    /// or choice, {1} is the number, and {2} is the title of the quest to which the stage belongs.
-    const char* once;
-    const char* several;
+    /// This and the next text describe a prerequisite to the player. `descriptionSeveralTimes` is used if the
+    /// prerequisite's number is 2 or higher, for example if a quest must be completed twice. In both texts, {0} is the
+    /// title of the quest, stage or choice, {1} is the number, and {2} is the title of the quest to which the stage
+    /// belongs.
+    const char* descriptionOnce;
+    const char* descriptionSeveralTimes;
     /// Whether an unmet prerequisite of this group can have a button that opens the quest named in the prerequisite.
     bool leadsToQuest = false;
 };
 
 constexpr Group countedGroups[] = {
-    {Groups::QUESTS_STARTED, "story quests started", questCount<&StoryQuestResult::startedCount>, &QuestNamed,
+    {Groups::QUESTS_STARTED, "story quests started", questCount<&StoryQuestResult::startedCount>, &SubjectOfQuest,
      "Started Story: {0}", "Started Story: {0} {1} times", true},
-    {Groups::QUESTS_COMPLETED, "story quests completed", questCount<&StoryQuestResult::completedCount>, &QuestNamed,
+    {Groups::QUESTS_COMPLETED, "story quests completed", questCount<&StoryQuestResult::completedCount>, &SubjectOfQuest,
      "Finished Story: {0}", "Finished Story: {0} {1} times", true},
-    {Groups::QUESTS_FAILED, "story quests failed", questCount<&StoryQuestResult::failedCount>, &QuestNamed,
+    {Groups::QUESTS_FAILED, "story quests failed", questCount<&StoryQuestResult::failedCount>, &SubjectOfQuest,
      "Failed Story: {0}", "Failed Story: {0} {1} times"},
-    {Groups::CHOICES, "story quest choice chosen", choiceCount, &ChoiceNamed, "Chose: {0}", "Chose: {0} {1} times"},
+    {Groups::CHOICES, "story quest choice chosen", choiceCount, &SubjectOfChoice, "Chose: {0}", "Chose: {0} {1} times"},
     {Groups::STAGES_STARTED, "story quest stages started", stageCount<&StoryQuestStageResult::startedCount>,
-     &StageNamed, R"(Reach "{0}" of the "{2}" story)", R"(Reach "{0}" of the "{2}" story {1} times)", true},
+     &SubjectOfStage, R"(Reach "{0}" of the "{2}" story)", R"(Reach "{0}" of the "{2}" story {1} times)", true},
     {Groups::STAGES_COMPLETED, "story quest stages completed", stageCount<&StoryQuestStageResult::completedCount>,
-     &StageNamed, "Finished Story Step: {0}", "Finished Story Step: {0} {1} times", true},
-    {Groups::STAGES_FAILED, "story quest stages failed", stageCount<&StoryQuestStageResult::failedCount>, &StageNamed,
-     "Failed Story Step: {0}", "Failed Story Step: {0} {1} times"},
+     &SubjectOfStage, "Finished Story Step: {0}", "Finished Story Step: {0} {1} times", true},
+    {Groups::STAGES_FAILED, "story quest stages failed", stageCount<&StoryQuestStageResult::failedCount>,
+     &SubjectOfStage, "Failed Story Step: {0}", "Failed Story Step: {0} {1} times"},
 };
 
-constexpr const char* ageName = "Quest: {0} started {1} seconds ago";
-constexpr Group ageGroup{Groups::QUEST_AGES, "story quest age", &QuestAge, &QuestNamed, ageName, ageName};
+constexpr const char* ageDescription = "Quest: {0} started {1} seconds ago";
+constexpr Group ageGroup{Groups::QUEST_AGES, "story quest age", &QuestAge,
+                         &SubjectOfQuest,    ageDescription,    ageDescription};
 
 class StoryQuestPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     explicit StoryQuestPrerequisiteGroupFactory(const Group& group) : group(group) {}
 
-    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override {
-        const auto subject = leaf.HasIdAndOperand() ? group.subjectOf(*leaf.prerequisiteId) : std::nullopt;
+    std::string GetPrerequisiteName(const BasicPrerequisite& prerequisite) const override {
+        const auto subject =
+            prerequisite.HasIdAndOperand() ? group.subjectOf(*prerequisite.prerequisiteId) : std::nullopt;
         if (!subject)
             return {};
-        return Format(*leaf.operand < 2 ? group.once : group.several, subject->title, *leaf.operand,
-                      subject->questTitle);
+        return Format(*prerequisite.operand < 2 ? group.descriptionOnce : group.descriptionSeveralTimes, subject->title,
+                      *prerequisite.operand, subject->questTitle);
     }
 
-    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override {
-        return leaf.HasIdAndOperand() ? group.valueOf(*leaf.prerequisiteId) : 0;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& prerequisite) const override {
+        return prerequisite.HasIdAndOperand() ? group.valueOf(*prerequisite.prerequisiteId) : 0;
     }
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.groupName; }
@@ -123,9 +128,10 @@ public:
         return rule.EvalById(group.valueOf);
     }
 
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override {
-        const auto subject =
-            group.leadsToQuest && leaf.HasIdAndOperand() ? group.subjectOf(*leaf.prerequisiteId) : std::nullopt;
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& prerequisite) const override {
+        const auto subject = group.leadsToQuest && prerequisite.HasIdAndOperand()
+                                 ? group.subjectOf(*prerequisite.prerequisiteId)
+                                 : std::nullopt;
         return subject && subject->questId ? UIStoryQuestService::GetViewParamsForStoryQuest(*subject->questId)
                                            : std::nullopt;
     }
@@ -161,14 +167,15 @@ private:
 } // namespace
 
 void SetUpStoryQuestPrerequisites(StoryQuestStore& store) {
-    const auto drive = [&](IObservable<>& source, std::vector<std::string> groups) {
+    const auto notifyGroupsAbout = [&](IObservable<>& source, std::vector<std::string> groups) {
         New<StoryQuestPrerequisiteDriver>(store, source, std::move(groups))->OnStoreSetup();
     };
-    drive(store.storyQuestResults,
-          {Groups::QUESTS_STARTED, Groups::QUESTS_COMPLETED, Groups::QUESTS_FAILED, Groups::QUEST_AGES});
-    drive(store.storyQuestStageResults, {Groups::STAGES_STARTED, Groups::STAGES_COMPLETED, Groups::STAGES_FAILED});
-    drive(store.storyQuestStageChoiceResults, {Groups::CHOICES});
-    drive(store.storyQuestInstances, {Groups::QUEST_STATES});
+    notifyGroupsAbout(store.storyQuestResults,
+                      {Groups::QUESTS_STARTED, Groups::QUESTS_COMPLETED, Groups::QUESTS_FAILED, Groups::QUEST_AGES});
+    notifyGroupsAbout(store.storyQuestStageResults,
+                      {Groups::STAGES_STARTED, Groups::STAGES_COMPLETED, Groups::STAGES_FAILED});
+    notifyGroupsAbout(store.storyQuestStageChoiceResults, {Groups::CHOICES});
+    notifyGroupsAbout(store.storyQuestInstances, {Groups::QUEST_STATES});
 
     for (const Group& group : countedGroups)
         PrerequisiteService::RegisterPrerequisiteGroupFactory(group.key,

@@ -44,25 +44,25 @@ class StoryQuestTaskDetailPopulator final : public ViewWidgetPopulator {
 /// Returns the ids of the possible next stages. In a choice stage, the choices define them.
 HashSet<int> NextStageIds(const StoryQuestStage& stage) {
     HashSet<int> ids;
-    const auto add = [&](std::optional<int> id) {
+    const auto addIfSet = [&](std::optional<int> id) {
         if (id)
             ids.Add(*id);
     };
     if (const auto* choiceStage = dynamic_cast<const StoryQuestChoiceStage*>(&stage)) {
         for (const Ref<StoryQuestStageChoice>& choice : choiceStage->choices)
-            add(choice->successNextStageId);
+            addIfSet(choice->successNextStageId);
     } else {
-        add(stage.successNextStageId);
-        add(stage.failureNextStageId);
+        addIfSet(stage.successNextStageId);
+        addIfSet(stage.failureNextStageId);
     }
     return ids;
 }
 
-std::vector<Ref<StoryQuestStageInstance>> CollectedRuns(const StoryQuestInstance& instance) {
-    auto runs = StoryQuestInstanceExtension::GetAllStageInstances(instance);
-    std::erase_if(runs, [](const auto& run) { return !run->rewardsCollected; });
-    SortBy(runs, &StoryQuestStageInstance::startDate);
-    return runs;
+std::vector<Ref<StoryQuestStageInstance>> CollectedStageInstances(const StoryQuestInstance& instance) {
+    auto stageInstances = StoryQuestInstanceExtension::GetAllStageInstances(instance);
+    std::erase_if(stageInstances, [](const auto& stageInstance) { return !stageInstance->rewardsCollected; });
+    SortBy(stageInstances, &StoryQuestStageInstance::startDate);
+    return stageInstances;
 }
 
 } // namespace
@@ -79,9 +79,9 @@ void StoryQuestRewardPopulator::StartRuntimePopulating() {
 void StoryQuestRewardPopulator::SetupData() {
     collectedStageIds.Clear();
     rewardStages.clear();
-    for (const auto& run :
-         questInstance ? CollectedRuns(*questInstance) : std::vector<Ref<StoryQuestStageInstance>>()) {
-        const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(*run);
+    for (const auto& stageInstance :
+         questInstance ? CollectedStageInstances(*questInstance) : std::vector<Ref<StoryQuestStageInstance>>()) {
+        const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance);
         if (stage && collectedStageIds.Add(stage->stageId))
             rewardStages.push_back(stage);
     }
@@ -92,18 +92,19 @@ void StoryQuestRewardPopulator::SetupData() {
 }
 
 std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetLinearStages() {
+    // Follows the quest as long as each stage has only one next stage.
     std::vector<Ref<StoryQuestStage>> path;
     HashSet<int> visited;
-    std::optional<int> next = quest ? std::optional(quest->startingStageId) : std::nullopt;
+    std::optional<int> nextId = quest ? std::optional(quest->startingStageId) : std::nullopt;
     endsInBranch = false;
-    while (next && visited.Add(*next)) {
-        const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[*next];
+    while (nextId && visited.Add(*nextId)) {
+        const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[*nextId];
         if (!stage)
             break;
         path.push_back(stage);
-        const HashSet<int> candidates = NextStageIds(*stage);
-        endsInBranch = candidates.Count() > 1;
-        next = candidates.Count() == 1 ? std::optional(*candidates.begin()) : std::nullopt;
+        const HashSet<int> nextStageIds = NextStageIds(*stage);
+        endsInBranch = nextStageIds.Count() > 1;
+        nextId = nextStageIds.Count() == 1 ? std::optional(*nextStageIds.begin()) : std::nullopt;
     }
     return path;
 }
@@ -114,8 +115,8 @@ void StoryQuestRewardPopulator::PopulateData() {
         dataList.Add(ValueDictionary{{"cell_identifier", "title"},
                                      {"stage_title_text", stage->title},
                                      {"is_collected", collectedStageIds.Contains(stage->stageId)}});
-        const ValueList rewards =
-            RewardDetailWidgetDataFactory::PopulateRewardDescriptions({}, stage->rewards, true, true);
+        const ValueList rewards = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
+            {}, stage->rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
         dataList.Add(ValueDictionary{
             {"cell_identifier", "rewards_scroll"}, {"reward_list", rewards}, {"has_rewards", !rewards.IsEmpty()}});
     }

@@ -20,14 +20,15 @@ Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
 
 /// The ids of the players for whom `AutoStartUserStoryQuests` is starting quests. Meanwhile, it makes no second call
 /// for them.
-CallsInFlight autoStarts;
+CallsInFlight autoStartCalls;
 
 /// The ids of the quests that `StartStoryQuest` is starting.
-CallsInFlight starts;
+CallsInFlight startCalls;
 
-bool IsDue(const StoryQuest& quest) {
+bool IsDueToAutoStart(const StoryQuest& quest) {
     return quest.autoStart && quest.entityType == StoryQuest::EntityType::USER && StoryQuestExtension::CanView(quest) &&
-           StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
+           StoryQuestExtension::CanStart(quest) &&
+           StoryQuestExtension::IsAvailable(quest, /*treatAutoStartingQuestsAsAvailable=*/true);
 }
 
 /// Whether the quest instance exists and is running. The server's answer may also contain earlier instances of the same
@@ -36,7 +37,7 @@ bool IsUnderWay(const Ref<StoryQuestInstance>& instance) {
     return instance && !StoryQuestInstanceExtension::IsEnded(*instance);
 }
 
-void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
+void NotifyStartObservers(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
     for (const auto& [id, instance] : answer.instances) {
         if (!IsUnderWay(instance) || !questIds.Contains(instance->questId))
             continue;
@@ -62,15 +63,15 @@ void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView,
 
 void StoryQuestService::StartStoryQuest(int questId, int entityId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
-    if (!quest || starts.Contains(questId))
+    if (!quest || startCalls.Contains(questId))
         return;
-    const auto ending = starts.Begin(questId);
+    const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };
-    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, ending(onStarted),
-                                   ending(GetPlayerFacingFailureCallback()), true);
+    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, endCallThen(onStarted),
+                                   endCallThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
 Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId) {
@@ -86,7 +87,7 @@ Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGame
 std::vector<int> StoryQuestService::DueQuestIds() {
     std::vector<int> ids;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (IsDue(*quest))
+        if (IsDueToAutoStart(*quest))
             ids.push_back(quest->questId);
     }
     return ids;
@@ -94,7 +95,7 @@ std::vector<int> StoryQuestService::DueQuestIds() {
 
 bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Completion<> onFailure) {
     const UserStore* users = UserStore::TryInstance();
-    if (!users || !users->GetGameUser() || !TechTreeStore::TryTables() || autoStarts.Contains(users->UserId()))
+    if (!users || !users->GetGameUser() || !TechTreeStore::TryTables() || autoStartCalls.Contains(users->UserId()))
         return false;
     const std::vector<int> questIds = DueQuestIds();
     if (questIds.empty())
@@ -102,17 +103,21 @@ bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Complet
     const auto onStarted = [=](const Ref<StoryQuestGameStatePacket>& answer) {
         // If the list of due quests is the same as before the call, the server hasn't started any of them. This counts
         // as a failure, so that the client waits longer before it asks again.
-        questIds == DueQuestIds() ? onFailure() : onSuccess();
+        const bool hasStartedNone = questIds == DueQuestIds();
+        if (hasStartedNone)
+            onFailure();
+        else
+            onSuccess();
         if (answer && answer->storyQuests)
-            AnnounceStarts(*answer->storyQuests, HashSet<int>(questIds));
+            NotifyStartObservers(*answer->storyQuests, HashSet<int>(questIds));
     };
     const auto onRefused = [onFailure](const Value& data, const std::string& message) {
         onFailure();
         RemoteClientUtility::LogFailure(data, message);
     };
-    const auto ending = autoStarts.Begin(users->UserId());
-    StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, ending(onStarted),
-                                    ending(onRefused), true);
+    const auto endCallThen = autoStartCalls.Begin(users->UserId());
+    StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, endCallThen(onStarted),
+                                    endCallThen(onRefused), /*retry=*/true);
     return true;
 }
 

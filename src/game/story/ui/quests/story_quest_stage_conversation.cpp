@@ -88,13 +88,14 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
     const auto choiceId = args.Get(0).TryAs<int>();
+    // Without a choice, the stage can't be completed, so only end the conversation.
     if (!choiceId) {
         RemoveFromStore();
         return;
     }
     const Ref<StoryQuestStageChoice> choice = StoryQuestChoiceStageExtension::GetChoice(*choiceStage, *choiceId);
     if (choice && choice->prerequisites && !choice->prerequisites->AreMet())
-        ExplainLock(*choice);
+        ExplainLockedChoice(*choice);
     else if (choice && !ICloneableRewardExtensions::CanAfford(choice->costs))
         OfferMissingCosts(choice->costs);
     else if (choiceStage->preCompleteHandler)
@@ -103,7 +104,7 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
         Choose(*choiceId, complete, cancel);
 }
 
-void StoryQuestStageConversationAdapter::ExplainLock(const StoryQuestStageChoice& choice) {
+void StoryQuestStageConversationAdapter::ExplainLockedChoice(const StoryQuestStageChoice& choice) {
     // Removes the conversation before explaining why the choice is locked. There may be no other choice, and the player
     // can't meet the prerequisites while the conversation is open.
     RemoveFromStore();
@@ -127,7 +128,7 @@ Routine StoryQuestStageConversationAdapter::PlayAgain(Ref<StoryQuestStageConvers
                                                                    self->storyQuestStageInstance);
 }
 
-StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepingRewards(const Completion<>& complete) {
+StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepRewardsThen(const Completion<>& complete) {
     return {this, [this, complete](const Ref<RewardCollectingPacket>& answer) {
                 rewardCollectingPacket = answer;
                 complete();
@@ -136,12 +137,12 @@ StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepingRewards(cons
 
 void StoryQuestStageConversationAdapter::Choose(int choiceId, const Completion<>& complete,
                                                 const Completion<>& cancel) {
-    const auto refused = [cancel](const Value& data, const std::string& message) {
+    const auto onRefused = [cancel](const Value& data, const std::string& message) {
         RemoteClientUtility::LogFailure(data, message);
         cancel();
     };
-    StoryQuestAPI::ChooseChoice(storyQuestStageInstance->questInstanceId, choiceId, true, KeepingRewards(complete),
-                                refused, true);
+    StoryQuestAPI::ChooseChoice(storyQuestStageInstance->questInstanceId, choiceId, /*completeStage=*/true,
+                                KeepRewardsThen(complete), onRefused, /*retry=*/true);
 }
 
 void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completion<>& complete,
@@ -150,19 +151,22 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
     // If the quest has already reached another stage, there is nothing to complete.
     if (!quest || quest->stageInstanceId != storyQuestStageInstance->instanceId)
         return complete();
-    const auto refused = [this, cancel](const Value& data, const std::string& message) {
+    const auto onRefused = [this, cancel](const Value& data, const std::string& message) {
         RemoteClientUtility::LogFailure(data, message);
         cancel();
         RemoveFromStore();
     };
-    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepingRewards(complete), {this, refused}, true);
+    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsThen(complete), {this, onRefused},
+                                           /*retry=*/true);
 }
 
 // Showing the rewards and the next stage
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!rewardCollectingPacket || rewardCollectingPacket->collectedRewards.empty()) {
-        if (RemoveFromStore())
+        // The conversation is no longer in the store if its stage has failed in the meantime.
+        const bool wasInStore = RemoveFromStore();
+        if (wasInStore)
             PresentNextStage();
         return;
     }
@@ -170,7 +174,7 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
     const Handle<SceneNode> origin = &caller->Node();
     if (revealType == RewardRevealType::REWARD_BURSTING) {
         RemoveFromStore();
-        StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {});
+        StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, /*next=*/{});
         return PresentNextStage();
     }
     // This reveal of the rewards fills the screen, and the next conversation would cover it. So pause the conversations
@@ -179,12 +183,12 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
     if (overlay)
         overlay->PauseConversation();
     RemoveFromStore();
-    const auto goOn = [this, overlay] {
+    const auto continueAfterReveal = [this, overlay] {
         PresentNextStage();
         if (overlay)
             overlay->ResumeConversation();
     };
-    StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {this, goOn});
+    StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {this, continueAfterReveal});
 }
 
 bool StoryQuestStageConversationAdapter::RemoveFromStore() {

@@ -40,12 +40,12 @@ public:
 private:
     void OnStoryQuestStageInstanceUpdate(const Ref<StoryQuestStageInstance>& previous,
                                          const Ref<StoryQuestStageInstance>& current);
-    StoryQuestAPI::Collected KeepingRewards(const Completion<>& complete);
+    StoryQuestAPI::Collected KeepRewardsThen(const Completion<>& complete);
     void Choose(int choiceId, const Completion<>& complete, const Completion<>& cancel);
     void CompleteStoryQuestStage(const Completion<>& complete, const Completion<>& cancel);
     /// Removes the conversation from the store. Returns false if it wasn't there.
     bool RemoveFromStore();
-    void ExplainLock(const StoryQuestStageChoice& choice);
+    void ExplainLockedChoice(const StoryQuestStageChoice& choice);
     void OfferMissingCosts(const std::vector<Ref<Reward>>& costs);
     static Routine PlayAgain(Ref<StoryQuestStageConversationAdapter> self);
     void PresentNextStage() const;

@@ -12,14 +12,14 @@ namespace Pellory {
 
 void StoryQuestStageRewards::Collect(const StoryQuestInstance& questInstance, const Handle<SceneNode>& burstOrigin,
                                      Completion<> next) {
-    const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(questInstance);
+    const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(questInstance);
     const RewardRevealType revealType = StoryQuestStageExtension::GetRewardRevealType(
-        run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr);
+        stageInstance ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance) : nullptr);
     const auto onCollected = [=](const Ref<RewardCollectingPacket>& answer) {
         Reveal(answer, revealType, burstOrigin, next);
     };
     StoryQuestAPI::CompleteStoryQuestStage(questInstance.instanceId, onCollected, GetPlayerFacingFailureCallback(),
-                                           true);
+                                           /*retry=*/true);
 }
 
 void StoryQuestStageRewards::Reveal(const Ref<RewardCollectingPacket>& answer, RewardRevealType revealType,

@@ -69,7 +69,8 @@ private:
 using Populator = StoryQuestWidgetDataPopulator;
 
 ValueList RewardCells(const StoryQuestStage& stage) {
-    return RewardDetailWidgetDataFactory::PopulateRewardDescriptions({}, stage.rewards, true, true);
+    return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
+        {}, stage.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
 }
 
 /// Whether the player is being guided to a target. During this time, the tasks have no links to their unmet
@@ -80,9 +81,9 @@ bool IsGuided() {
 }
 
 /// Returns the timer for the deadline of a quest instance or a stage instance, or null if it has no deadline.
-template <class Extension, class Run>
-Ref<AbstractTimerTracker> DeadlineOf(const Run& run) {
-    return Extension::IsEndless(run) ? nullptr : Extension::GetTimerTracker(run);
+template <class Extension, class Instance>
+Ref<AbstractTimerTracker> DeadlineOf(const Instance& instance) {
+    return Extension::IsEndless(instance) ? nullptr : Extension::GetTimerTracker(instance);
 }
 
 } // namespace
@@ -96,8 +97,9 @@ void BaseStoryQuestTaskStagePopulator::PopulateUnstartedQuest() {
     Populator::PopulateUnstartedStoryQuest(widgetData, quest);
     widgetData["has_duration"] = quest->duration.has_value();
     widgetData["duration_text"] =
-        quest->duration ? Value(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration, false))
-                        : Value();
+        quest->duration
+            ? Value(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration, /*shorten=*/false))
+            : Value();
     widgetData["can_start_quest"] = StoryQuestExtension::CanStart(*quest);
     PopulateCurrentStage();
     SetDirty();
@@ -172,12 +174,14 @@ void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
 void StoryQuestTaskStagePopulator::AddTimer() {
     if (!questInstance || !stageInstance)
         return;
-    const auto ofQuest = DeadlineOf<StoryQuestInstanceExtension>(*questInstance);
-    const auto ofStage = DeadlineOf<StoryQuestStageInstanceExtension>(*stageInstance);
-    const bool isQuestFirst = !ofStage || (ofQuest && ofQuest->GetTimeRemaining() < ofStage->GetTimeRemaining());
-    if (const auto& first = isQuestFirst ? ofQuest : ofStage; first && first->IsOngoing())
-        gridDataList.Add(
-            ValueDictionary{{"cell_identifier", "timer"}, {"timer", TimerWidgetPopulator::PopulateWidgetData(first)}});
+    const auto questDeadline = DeadlineOf<StoryQuestInstanceExtension>(*questInstance);
+    const auto stageDeadline = DeadlineOf<StoryQuestStageInstanceExtension>(*stageInstance);
+    const bool questEndsFirst =
+        !stageDeadline || (questDeadline && questDeadline->GetTimeRemaining() < stageDeadline->GetTimeRemaining());
+    if (const auto& nextDeadline = questEndsFirst ? questDeadline : stageDeadline;
+        nextDeadline && nextDeadline->IsOngoing())
+        gridDataList.Add(ValueDictionary{{"cell_identifier", "timer"},
+                                         {"timer", TimerWidgetPopulator::PopulateWidgetData(nextDeadline)}});
 }
 
 void StoryQuestTaskStagePopulator::AddRewards() {
@@ -192,7 +196,7 @@ void StoryQuestTaskStagePopulator::AddRewards() {
 void StoryQuestTaskStagePopulator::AddTasks() {
     gridDataList.Add(ValueDictionary{{"cell_identifier", "title"}, {"stage_title_text", stage->title}});
     Populator::PopulateTaskGroups(gridDataList, *stage.Cast<StoryQuestTaskStage>(), stageInstance, *displaySetting,
-                                  !IsGuided());
+                                  /*showDeepLinks=*/!IsGuided());
     gridDataList.Add(ValueDictionary{{"cell_identifier", "bottom"}});
 }
 
@@ -218,10 +222,11 @@ void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
 }
 
 void StoreQuestTaskStagePopulator::OnTaskAction() {
-    const Ref<Reward> wanted = StoreService::GetPelloryRewardPointsReward(1);
-    const Ref<AppStoreProductDetails> product = StoreService::SuggestAvailableProductBasedOnDesiredReward(*wanted);
+    const Ref<Reward> desiredReward = StoreService::GetPelloryRewardPointsReward(/*amount=*/1);
+    const Ref<AppStoreProductDetails> product =
+        StoreService::SuggestAvailableProductBasedOnDesiredReward(*desiredReward);
     ViewManager::Instance().ReplaceView(storeViewLayerPair,
-                                        ValueList{0, product ? Value(product->productId) : Value()});
+                                        ValueList{/*tabIndex=*/0, product ? Value(product->productId) : Value()});
     DismissView();
 }
 

@@ -14,9 +14,11 @@
 namespace Pellory {
 namespace {
 
-/// Returns the stage of which `run` is an instance. Null if it isn't a task stage.
-Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& run) {
-    return run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run).As<StoryQuestTaskStage>() : nullptr;
+/// Returns the stage of which `stageInstance` is an instance. Null if it isn't a task stage.
+Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& stageInstance) {
+    return stageInstance
+               ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance).As<StoryQuestTaskStage>()
+               : nullptr;
 }
 
 void ShowSuccess(ToastType type, const std::string& icon, const std::string& message,
@@ -29,9 +31,10 @@ void ShowSuccess(ToastType type, const std::string& icon, const std::string& mes
 
 /// Whether the stage instance has already ended or was deleted, for example because the player has collected its
 /// rewards before the toast was shown.
-bool IsCollected(int64_t runId) {
-    const Ref<StoryQuestStageInstance> run = StoryQuestStore::Instance().storyQuestStageInstances.Get(runId);
-    return !run || StoryQuestStageInstanceExtension::IsEnded(*run);
+bool IsCollected(int64_t stageInstanceId) {
+    const Ref<StoryQuestStageInstance> stageInstance =
+        StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstanceId);
+    return !stageInstance || StoryQuestStageInstanceExtension::IsEnded(*stageInstance);
 }
 
 } // namespace
@@ -42,13 +45,13 @@ void StoryQuestToastProducer::StartProducing() {
     observations.ObserveDiff(store.storyQuestInstances,
                              {this, &StoryQuestToastProducer::ProduceToastForStoryQuestInstance});
 
-    const ObserverCallback<> scan{this, &StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance};
-    observations.Observe(store.storyQuestStageInstanceProgressions, scan);
+    const ObserverCallback<> checkStages{this, &StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance};
+    observations.Observe(store.storyQuestStageInstanceProgressions, checkStages);
     for (const auto& [id, stage] : TechTreeStore::Tables().storyQuestStages) {
         if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>())
-            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, scan);
+            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, checkStages);
     }
-    observations.Add([scan] { PrerequisiteService::RemoveObservation(scan); });
+    observations.Add([checkStages] { PrerequisiteService::RemoveObservation(checkStages); });
 }
 
 void StoryQuestToastProducer::InitializeProducedIds() {
@@ -56,8 +59,8 @@ void StoryQuestToastProducer::InitializeProducedIds() {
         if (StoryQuestInstanceExtension::IsCompleted(*instance))
             producedStoryQuestInstanceIds.Add(id);
     }
-    for (const auto& [id, run] : StoryQuestStore::Instance().storyQuestStageInstances) {
-        if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*run))
+    for (const auto& [id, stageInstance] : StoryQuestStore::Instance().storyQuestStageInstances) {
+        if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
             producedStoryQuestStageInstanceIds.Add(id);
     }
 }
@@ -67,7 +70,9 @@ void StoryQuestToastProducer::ProduceToastForStoryQuestInstance(
     using Instances = StoryQuestInstanceExtension;
     for (const auto& [id, previous] : diff) {
         const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
-        if (!previous || !current || Instances::IsCompleted(*previous) || !Instances::IsCompleted(*current))
+        const bool hasJustCompleted =
+            previous && current && !Instances::IsCompleted(*previous) && Instances::IsCompleted(*current);
+        if (!hasJustCompleted)
             continue;
         const Ref<StoryQuest> quest = Instances::GetStoryQuest(*current);
         const Ref<StoryQuestTaskStage> stage = TaskStageOf(Instances::GetStageInstance(*current));
@@ -78,10 +83,10 @@ void StoryQuestToastProducer::ProduceToastForStoryQuestInstance(
 }
 
 void StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance() {
-    for (const auto& [id, run] : StoryQuestStore::Instance().storyQuestStageInstances) {
-        const Ref<StoryQuestTaskStage> stage = TaskStageOf(run);
+    for (const auto& [id, stageInstance] : StoryQuestStore::Instance().storyQuestStageInstances) {
+        const Ref<StoryQuestTaskStage> stage = TaskStageOf(stageInstance);
         if (!stage || producedStoryQuestStageInstanceIds.Contains(id) ||
-            !StoryQuestStageInstanceExtension::IsReadyForCompletion(*run))
+            !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
             continue;
         producedStoryQuestStageInstanceIds.Add(id);
         ShowSuccess(ToastType::StoryQuestStageReadyToComplete,

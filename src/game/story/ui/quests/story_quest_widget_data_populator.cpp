@@ -30,18 +30,19 @@ ValueDictionary LinkParamsOf(const StoryQuest& quest) {
 }
 
 void PopulateNextTask(const ValueDictionary& data, const StoryQuestTaskStage& stage,
-                      const Ref<StoryQuestStageInstance>& run) {
-    const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(*run);
+                      const Ref<StoryQuestStageInstance>& stageInstance) {
+    const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(*stageInstance);
     if (const auto task = StoryQuestTaskStageExtension::GetNextIncompleteTask(stage, progressions))
-        StoryQuestWidgetDataPopulator::PopulateTask(data, task, progressions.Get(task->taskId), run, true);
+        StoryQuestWidgetDataPopulator::PopulateTask(data, task, progressions.Get(task->taskId), stageInstance,
+                                                    /*showDeepLinks=*/true);
 }
 
 /// Writes the widget data about what the player can do in this stage, such as the title of the next task.
 void PopulateStageKeys(const ValueDictionary& data, const Ref<StoryQuestStage>& stage,
-                       const Ref<StoryQuestStageInstance>& run) {
+                       const Ref<StoryQuestStageInstance>& stageInstance) {
     if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>()) {
-        if (run && !StoryQuestStageInstanceExtension::IsReadyForCompletion(*run))
-            PopulateNextTask(data, *taskStage, run);
+        if (stageInstance && !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
+            PopulateNextTask(data, *taskStage, stageInstance);
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
@@ -49,7 +50,7 @@ void PopulateStageKeys(const ValueDictionary& data, const Ref<StoryQuestStage>& 
     }
 }
 
-Progress StageProgressOf(const Ref<StoryQuestStage>& stage, const StoryQuestStageInstance& run) {
+Progress StageProgressOf(const Ref<StoryQuestStage>& stage, const StoryQuestStageInstance& stageInstance) {
     const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>();
     if (!taskStage)
         return {};
@@ -59,14 +60,16 @@ Progress StageProgressOf(const Ref<StoryQuestStage>& stage, const StoryQuestStag
                           stage->stageId);
         return {};
     }
+    // The player needs to complete only one of several groups, so their tasks can't be added up.
     if (groups.size() > 1)
-        return {StoryQuestStageInstanceExtension::IsReadyForCompletion(run), 1};
-    const StoryQuestStageTaskGroup& only = groups.front();
-    const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(run);
+        return {StoryQuestStageInstanceExtension::IsReadyForCompletion(stageInstance), 1};
+    const StoryQuestStageTaskGroup& group = groups.front();
+    const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(stageInstance);
+    // All optional tasks together count as one.
     const bool hasOptionalDone =
-        !only.optionalTasks.empty() && StoryQuestTaskStageExtension::AreOptionalTasksCompleted(only, progressions);
-    return {StoryQuestTaskStageExtension::GetRequiredTasksCompletedCount(only, progressions) + hasOptionalDone,
-            only.GetRequiredTaskCount()};
+        !group.optionalTasks.empty() && StoryQuestTaskStageExtension::AreOptionalTasksCompleted(group, progressions);
+    return {StoryQuestTaskStageExtension::GetRequiredTasksCompletedCount(group, progressions) + hasOptionalDone,
+            group.GetRequiredTaskCount()};
 }
 
 void PopulateStageProgress(const ValueDictionary& data, const Progress& progress) {
@@ -77,9 +80,9 @@ void PopulateStageProgress(const ValueDictionary& data, const Progress& progress
 
 /// Returns the timer for the deadline of the stage, or else for the deadline of the quest. Null if neither has a
 /// deadline.
-Ref<AbstractTimerTracker> DeadlineOf(const StoryQuestInstance& instance, const StoryQuestStageInstance& run) {
-    if (!StoryQuestStageInstanceExtension::IsEndless(run))
-        return StoryQuestStageInstanceExtension::GetTimerTracker(run);
+Ref<AbstractTimerTracker> DeadlineOf(const StoryQuestInstance& instance, const StoryQuestStageInstance& stageInstance) {
+    if (!StoryQuestStageInstanceExtension::IsEndless(stageInstance))
+        return StoryQuestStageInstanceExtension::GetTimerTracker(stageInstance);
     return StoryQuestInstanceExtension::IsEndless(instance) ? nullptr
                                                             : StoryQuestInstanceExtension::GetTimerTracker(instance);
 }
@@ -94,7 +97,7 @@ void PopulateTimer(const ValueDictionary& data, const Ref<AbstractTimerTracker>&
 
 void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest,
                                                        const Ref<StoryQuestInstance>& questInstance) {
-    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     data["is_story"] = quest->uiView == UIView::STORY_QUEST;
     data["quest_giver_name_text"] = "";
     data["quest_giver_image_address"] = nullptr;
@@ -110,8 +113,8 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& da
     data["can_start_conversation"] = false;
     data["reward_list"] = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
         data.Get("reward_list").AsOr<ValueList>(), stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
-        true, true);
-    PopulateStageKeys(data, stage, run);
+        /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
+    PopulateStageKeys(data, stage, stageInstance);
 
     const std::string level = quest->style.Get("quest_level").AsOr<std::string>();
     data["quest_level"] = level.empty() ? "1" : level;
@@ -124,10 +127,10 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& da
 void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const ValueDictionary& data,
                                                                const Ref<StoryQuestInstance>& questInstance) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*questInstance);
-    const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     if (!quest || !stage)
         return;
-    const bool isReady = StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+    const bool isReady = StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
     const bool isEnded = StoryQuestInstanceExtension::IsEnded(*questInstance);
     const bool isTask = stage->stageType == StageType::TASK;
     PopulateStoryQuest(data, quest, questInstance);
@@ -137,18 +140,18 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const ValueDictio
     data["is_ended"] = isEnded;
     data["is_stage_ongoing"] = !isReady && !isEnded;
     data["can_complete_stage"] = isReady;
-    data["can_collect_rewards"] = isReady && !stage->rewards.empty() && !run->rewardsCollected;
-    data["is_success"] = isReady || StoryQuestStageInstanceExtension::IsCompleted(*run);
+    data["can_collect_rewards"] = isReady && !stage->rewards.empty() && !stageInstance->rewardsCollected;
+    data["is_success"] = isReady || StoryQuestStageInstanceExtension::IsCompleted(*stageInstance);
     data["show_progress_bars"] = isTask;
     data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);
     data["has_stage_progress"] = isTask;
-    PopulateStageProgress(data, StageProgressOf(stage, *run));
-    PopulateTimer(data, DeadlineOf(*questInstance, *run));
+    PopulateStageProgress(data, StageProgressOf(stage, *stageInstance));
+    PopulateTimer(data, DeadlineOf(*questInstance, *stageInstance));
 }
 
 void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const ValueDictionary& data,
                                                                 const Ref<StoryQuest>& quest) {
-    PopulateStoryQuest(data, quest, nullptr);
+    PopulateStoryQuest(data, quest, /*questInstance=*/nullptr);
     data["display_text"] = quest->title;
     data["is_unviewed"] = StoryQuestExtension::IsUnviewed(*quest);
     data["is_unstarted"] = true;
@@ -194,7 +197,8 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const ValueDictionary& data,
 
 void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const ValueDictionary& data,
                                                        const StoryQuestStageChoice& choice) {
-    const ValueList costs = RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, false);
+    const ValueList costs =
+        RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, /*shouldRemoveHiddenRewards=*/false);
     data["has_cost"] = !costs.IsEmpty();
     data["cost"] = costs.Get(0).AsOr<ValueDictionary>();
     // "cost" contains only the first cost. "cost_list" contains all costs, so that the player sees everything that they

@@ -37,8 +37,8 @@ std::optional<std::string> HookNameOf(const StoryQuestStageTask& task) {
 }
 
 void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTask>& task,
-                        const Ref<StoryQuestStageInstance>& run, bool showDeepLinks) {
-    data["deep_link_params"] = ValueList{task, run ? run->instanceId : 0};
+                        const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
+    data["deep_link_params"] = ValueList{task, stageInstance ? stageInstance->instanceId : 0};
     const std::optional<std::string> hook = HookNameOf(*task);
     if (!hook) {
         data["has_deep_link"] = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task) &&
@@ -53,27 +53,27 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
 /// Returns the quest instance or stage instance for which the server has placed a site in the city. The task's button
 /// leads to this site. Null if the task's `navigationHook` has no member "scope".
 std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int64_t stageInstanceId) {
-    const Value& written = task.navigationHook.Get("scope");
-    if (written.IsNull())
+    const Value& writtenScope = task.navigationHook.Get("scope");
+    if (writtenScope.IsNull())
         return std::nullopt;
-    const Scope scope = written.AsOr(Scope::GENERAL);
+    const Scope scope = writtenScope.AsOr(Scope::GENERAL);
     if (scope == Scope::STORY_QUEST_STAGE)
         return ScopeInfo{scope, stageInstanceId};
     if (scope == Scope::STORY_QUEST) {
-        const Ref<StoryQuestStageInstance> run =
+        const Ref<StoryQuestStageInstance> stageInstance =
             StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstanceId);
-        return ScopeInfo{scope, run ? std::optional(run->questInstanceId) : std::nullopt};
+        return ScopeInfo{scope, stageInstance ? std::optional(stageInstance->questInstanceId) : std::nullopt};
     }
     Logging::LogError("Unsupported scope {0} when navigating to instanced pve.", scope);
     return ScopeInfo{scope, std::nullopt};
 }
 
 void LocateInstancedSite(const StoryQuestStageTask& task, int64_t stageInstanceId) {
-    const auto number = [&](const char* key) { return task.navigationHook.Get(key).TryAs<int>(); };
-    const std::optional<int> siteType = number("site_type");
+    const auto readNumber = [&](const char* key) { return task.navigationHook.Get(key).TryAs<int>(); };
+    const std::optional<int> siteType = readNumber("site_type");
     RealmService::GoToInstancedSite(ScopeOf(task, stageInstanceId),
                                     siteType ? std::optional(static_cast<SiteType>(*siteType)) : std::nullopt,
-                                    number("site_tech_tree_id"));
+                                    readNumber("site_tech_tree_id"));
 }
 
 /// Returns the parameters of the view to which the task leads. Null if it doesn't lead to a view.
@@ -150,7 +150,8 @@ void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ValueList& dataList
         } else {
             for (const Ref<StoryQuestStageTask>& task : group.requiredTasks) {
                 const ValueDictionary row;
-                PopulateTaskRow(row, task, progressions.Get(task->taskId), false, stageInstance, showDeepLinks);
+                PopulateTaskRow(row, task, progressions.Get(task->taskId), /*inMultipleTaskSection=*/false,
+                                stageInstance, showDeepLinks);
                 dataList.Add(row);
             }
         }

@@ -74,8 +74,8 @@ void TaskViewPopulator::SetupTabs() {
 
 void TaskViewPopulator::RuntimeInitialize() {
     AddCallback("on_tab_clicked", &TaskViewPopulator::OnTabClicked);
-    AddCallback("on_ongoing_clicked", [this] { ShowOngoing(true); });
-    AddCallback("on_past_clicked", [this] { ShowOngoing(false); });
+    AddCallback("on_ongoing_clicked", [this] { ShowOngoing(/*ongoing=*/true); });
+    AddCallback("on_past_clicked", [this] { ShowOngoing(/*ongoing=*/false); });
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
     AddCallback("on_past_quest", [](const ValueList& args) {
         UIStoryQuestService::PresentPastStoryQuest(args.Get(0).AsOr<Ref<StoryQuestInstance>>());
@@ -115,8 +115,9 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
     const Ref<StoryQuestTab> definition = TabOf(tabId);
     if (!definition)
         return;
-    Utils::PastEntries past;
-    Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, &past, &tab.pastCells, tabId, true);
+    Utils::PastEntries pastQuests;
+    Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, &pastQuests, &tab.pastCells, tabId,
+                                  /*putCumulativeDailyOnTop=*/true);
     if (const auto daily = IsTabDaily(definition) ? CumulativeDailyCell() : std::nullopt)
         tab.ongoingCells.Insert(0, *daily);
     if (IsTabCrossPromo(definition) && CrossPromoStore::Instance().activeCampaign.Val())
@@ -124,14 +125,14 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
 }
 
 void TaskViewPopulator::PopulateTabs() {
-    const ValueList shown;
+    const ValueList tabCells;
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
             continue;
-        tab.widget = GetTabData(id, TabOf(id));
-        shown.Add(*tab.widget);
+        tab.tabCell = GetTabData(id, TabOf(id));
+        tabCells.Add(*tab.tabCell);
     }
-    widgetData["task_tabs"] = shown;
+    widgetData["task_tabs"] = tabCells;
     SetDirty();
 }
 
@@ -150,25 +151,27 @@ ValueDictionary TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab
 }
 
 void TaskViewPopulator::PopulateQuestList() {
-    const auto isRecorded = [](const auto& entry) { return entry.value.widget.has_value(); };
-    const auto firstRecorded = std::ranges::find_if(tabs, isRecorded);
+    const auto isVisible = [](const auto& entry) { return entry.value.tabCell.has_value(); };
+    const auto firstVisibleTab = std::ranges::find_if(tabs, isVisible);
     const Tab* selected = tabs.Find(selectedTabId);
-    if (firstRecorded != tabs.end() && !(selected && selected->widget)) {
-        SelectTab(firstRecorded->key);
-        selected = &firstRecorded->value;
+    const bool isSelectedVisible = selected && selected->tabCell;
+    if (!isSelectedVisible && firstVisibleTab != tabs.end()) {
+        SelectTab(firstVisibleTab->key);
+        selected = &firstVisibleTab->value;
     }
     if (selected)
         Utils::MarkStoryQuestsAsViewed(selected->activeQuests);
 
     const Ref<StoryQuestTab> definition = TabOf(selectedTabId);
-    const ValueList cells = !selected              ? ValueList()
-                            : showingOngoingQuests ? selected->ongoingCells
-                                                   : selected->pastCells;
+    ValueList cells;
+    if (selected)
+        cells = showingOngoingQuests ? selected->ongoingCells : selected->pastCells;
     widgetData["show_ongoing"] = showingOngoingQuests;
     widgetData["task_list"] = cells;
     widgetData["is_task_list_empty"] = cells.IsEmpty();
     widgetData["show_ongoing_toggle"] =
         definition ? definition->style.Get("show_past_quests").AsOr(defaultShowPastQuests) : defaultShowPastQuests;
+    // The cell of the cumulative daily quest stays in the list even if the player has completed all daily quests.
     widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() < 2;
     SetDirty();
 }
@@ -177,8 +180,8 @@ void TaskViewPopulator::SelectTab(int tabId) {
     selectedTabId = tabId;
     showingOngoingQuests = true;
     for (const auto& [id, tab] : tabs) {
-        if (tab.widget)
-            tab.widget->Set("selected", id == tabId);
+        if (tab.tabCell)
+            tab.tabCell->Set("selected", id == tabId);
     }
 }
 
@@ -190,13 +193,16 @@ void TaskViewPopulator::OnTabClicked(int tabId) {
 }
 
 void TaskViewPopulator::ShowOngoing(bool ongoing) {
-    if (std::exchange(showingOngoingQuests, ongoing) != ongoing)
-        PopulateQuestList();
+    if (ongoing == showingOngoingQuests)
+        return;
+    showingOngoingQuests = ongoing;
+    PopulateQuestList();
 }
 
 void TaskViewPopulator::OnViewCumulativeDailyReward(const ValueList& args) {
-    const auto run = args.Get(0).AsOr<Ref<StoryQuestStageInstance>>();
-    const Ref<StoryQuestStage> stage = run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run) : nullptr;
+    const auto stageInstance = args.Get(0).AsOr<Ref<StoryQuestStageInstance>>();
+    const Ref<StoryQuestStage> stage =
+        stageInstance ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance) : nullptr;
     if (!stage)
         return;
     const std::vector<Ref<Reward>> rewards(stage->rewards.begin(), stage->rewards.end());

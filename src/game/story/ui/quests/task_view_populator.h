@@ -28,7 +28,7 @@ private:
 
     struct Tab {
         /// The tab's widget data. Null until the tab has any entries.
-        std::optional<ValueDictionary> widget;
+        std::optional<ValueDictionary> tabCell;
         ValueList ongoingCells;
         ValueList pastCells;
         Utils::Entries activeQuests;

@@ -71,10 +71,11 @@ std::optional<ValueList> UIStoryQuestService::GetViewParamsForStoryQuest(int que
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     if (!quest)
         return std::nullopt;
-    const Ref<StoryQuestInstance> running = StoryQuestStoreUtils::InProgressStoryQuestInstancesByQuestId().Get(questId);
-    if (running && IsTask(StoryQuestUtils::GetCurrentStage(quest, running).stage))
-        return ViewLayerPairExtension::ToViewParams(GetTaskStageViewLayerPair(*quest),
-                                                    AbstractStoryQuestStagePopulator::BuildArgs(quest, running));
+    const Ref<StoryQuestInstance> runningInstance =
+        StoryQuestStoreUtils::InProgressStoryQuestInstancesByQuestId().Get(questId);
+    if (runningInstance && IsTask(StoryQuestUtils::GetCurrentStage(quest, runningInstance).stage))
+        return ViewLayerPairExtension::ToViewParams(
+            GetTaskStageViewLayerPair(*quest), AbstractStoryQuestStagePopulator::BuildArgs(quest, runningInstance));
     if (StoryQuestExtension::CanView(*quest))
         return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewStoryQuestListDialog);
     return std::nullopt;

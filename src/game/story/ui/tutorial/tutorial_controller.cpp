@@ -43,7 +43,7 @@ bool IsInWindow(const TutorialHook& hook, int subStep) {
 /// again after each pause.
 void StartStoryQuest(int questId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
-    if (quest && StoryQuestExtension::IsAvailable(*quest, true))
+    if (quest && StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
         StoryQuestService::StartStoryQuest(questId, UserStore::Instance().UserId());
 }
 
@@ -79,14 +79,14 @@ void TutorialController::StopRunning() {
 void TutorialController::SetIsFullScreenPromoOpen(bool open) {
     if (TutorialController* controller = TryInstance()) {
         controller->isFullScreenPromoOpen = open;
-        controller->TryCheck(true);
+        controller->TryCheck(/*force=*/true);
     }
 }
 
 void TutorialController::SetIsRewardDisplayOpen(bool open) {
     if (TutorialController* controller = TryInstance()) {
         controller->isRewardDisplayOpen = open;
-        controller->TryCheck(true);
+        controller->TryCheck(/*force=*/true);
     }
 }
 
@@ -96,8 +96,10 @@ void TutorialController::TryCheck(bool force) {
         return;
     state = mustPause ? State::PAUSED : State::RUNNING;
     isCheckForced |= force;
-    if (!std::exchange(isCheckScheduled, true))
-        StartRoutine(Check());
+    if (isCheckScheduled)
+        return;
+    isCheckScheduled = true;
+    StartRoutine(Check());
 }
 
 Routine TutorialController::Check() {
@@ -110,19 +112,21 @@ Routine TutorialController::Check() {
 
 void TutorialController::CheckTracks(bool force) {
     const TutorialStore& store = TutorialStore::Instance();
-    std::vector<int> numbers = TechTreeStore::Tables().tutorials.Keys();
-    std::ranges::sort(numbers);
-    for (const int track : numbers) {
-        const int next = store.currentTutorialStage.Get(track) + 1;
+    std::vector<int> trackNumbers = TechTreeStore::Tables().tutorials.Keys();
+    std::ranges::sort(trackNumbers);
+    for (const int track : trackNumbers) {
+        const int nextStage = store.currentTutorialStage.Get(track) + 1;
         // Ends the stage if the server has completed it by itself.
-        if (tracks[track].stage < next)
+        if (tracks[track].stage < nextStage)
             EndStage(tracks[track]);
         if (store.completedTutorials.Contains(track))
             continue;
-        const Ref<TutorialStage> stage = TutorialStore::FindStage(track, next);
+        const Ref<TutorialStage> stage = TutorialStore::FindStage(track, nextStage);
         if (!stage) {
-            Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track, next);
+            Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track,
+                              nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
+            // Only one track runs at a time.
             CheckTutorialStage(stage, force);
             break;
         }
@@ -140,45 +144,52 @@ bool TutorialController::TutorialShouldBeStarted(const TutorialStage& stage) {
 }
 
 void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force) {
-    const int number = stage->tutorialTrack;
-    Track& track = tracks[number];
+    const int trackNumber = stage->tutorialTrack;
+    Track& track = tracks[trackNumber];
     if (state == State::PAUSED)
         return DisableHooks(track);
     // Ends each completed stage and continues with the next one, without waiting until the server has confirmed the
     // completion.
     while (TutorialStageExtension::IsComplete(*stage)) {
         OnStageCompleted(*stage);
-        stage = TutorialStore::FindStage(number, stage->tutorialStage + 1);
+        stage = TutorialStore::FindStage(trackNumber, stage->tutorialStage + 1);
         if (!stage || !TutorialShouldBeStarted(*stage))
             return;
     }
 
     track.stage = stage->tutorialStage;
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
-    const std::optional<int> previous = std::exchange(track.subStepIndex, index);
-    if (previous == index && !force)
+    const std::optional<int> previousIndex = std::exchange(track.subStepIndex, index);
+    if (previousIndex == index && !force)
         return;
     Ref<TutorialConversation> conversation;
     if (index >= 0 && !suppressConversation)
         conversation = stage->subSteps[index]->conversation;
-    if (conversation && TutorialConversationExtension::ShouldDisplay(*conversation, previous.value_or(-2), index))
+    // If the stage has just begun, its sub-step counts as later than any previous one.
+    constexpr int beforeStage = -2;
+    if (conversation &&
+        TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeStage), index))
         ConversationStore::Instance().InjectTutorialConversation(conversation);
-    UpdateHooks(*stage, index + 1, conversation);
-    if (!previous)
-        TutorialService::ReportTutorialStageStart(number, stage->tutorialStage);
+    // Hooks count the sub-steps from 1.
+    UpdateHooks(*stage, /*subStep=*/index + 1, conversation);
+    const bool hasJustBegun = !previousIndex;
+    if (hasJustBegun)
+        TutorialService::ReportTutorialStageStart(trackNumber, stage->tutorialStage);
 }
 
 void TutorialController::OnStageCompleted(const TutorialStage& stage) {
     // Returns if this function has already handled the stage. It is called for the same stage again and again until the
     // server has confirmed that the stage is complete. A second `EndStage` could end the next stage.
-    std::vector<int>& toSubmit = completedTutorialsToSubmit[stage.tutorialTrack];
-    if (std::ranges::find(toSubmit, stage.tutorialStage) != toSubmit.end())
+    std::vector<int>& stagesToSubmit = completedTutorialsToSubmit[stage.tutorialTrack];
+    if (std::ranges::find(stagesToSubmit, stage.tutorialStage) != stagesToSubmit.end())
         return;
-    toSubmit.push_back(stage.tutorialStage);
+    stagesToSubmit.push_back(stage.tutorialStage);
     EndStage(tracks[stage.tutorialTrack]);
     ClearTriggerType(TriggerType::NAVIGATION_COMPLETION_TRIGGER);
-    if (!std::exchange(isSubmitting, true))
-        SubmitNextStage();
+    if (isSubmitting)
+        return;
+    isSubmitting = true;
+    SubmitNextStage();
 }
 
 void TutorialController::EndStage(Track& track) {
@@ -187,16 +198,17 @@ void TutorialController::EndStage(Track& track) {
 }
 
 void TutorialController::SubmitNextStage() {
-    std::optional<std::pair<int, int>> next;
+    // The track and the number of the stage.
+    std::optional<std::pair<int, int>> stageToSubmit;
     for (const auto& [track, stages] : completedTutorialsToSubmit) {
         if (!stages.empty())
-            next = {track, stages.front()};
+            stageToSubmit = {track, stages.front()};
     }
-    isSubmitting = next.has_value();
-    if (!next)
+    isSubmitting = stageToSubmit.has_value();
+    if (!stageToSubmit)
         return;
-    const auto onConfirmed = [this, next](const Value&) {
-        std::erase(completedTutorialsToSubmit[next->first], next->second);
+    const auto onConfirmed = [this, stageToSubmit](const Value&) {
+        std::erase(completedTutorialsToSubmit[stageToSubmit->first], stageToSubmit->second);
         resubmitDelay = leastResubmitDelay;
         SubmitNextStage();
     };
@@ -204,7 +216,8 @@ void TutorialController::SubmitNextStage() {
         resubmitDelay = std::min(resubmitDelay * 2, maxResubmitDelay);
         StartRoutine(SubmitLater(resubmitDelay));
     };
-    TutorialService::ReportTutorialStage(next->first, next->second, {this, onConfirmed}, {this, onFailed});
+    TutorialService::ReportTutorialStage(stageToSubmit->first, stageToSubmit->second, {this, onConfirmed},
+                                         {this, onFailed});
 }
 
 Routine TutorialController::SubmitLater(float delay) {
@@ -214,16 +227,16 @@ Routine TutorialController::SubmitLater(float delay) {
 
 void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
-    const int number = stage.tutorialTrack;
-    Track& track = tracks[number];
+    const int trackNumber = stage.tutorialTrack;
+    Track& track = tracks[trackNumber];
     // Also go through the hooks that have begun earlier. If the tables were replaced since then, the stage may no
     // longer contain these hooks, and they must end.
-    const HashSet<Ref<TutorialHook>> listed(stage.hooks);
+    const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
     std::vector<Ref<TutorialHook>> hooks = stage.hooks;
-    for (const std::vector<Ref<TutorialHook>>& begun : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
-        hooks.insert(hooks.end(), begun.begin(), begun.end());
+    for (const std::vector<Ref<TutorialHook>>& begunHooks : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
+        hooks.insert(hooks.end(), begunHooks.begin(), begunHooks.end());
     for (const Ref<TutorialHook>& hook : hooks) {
-        if (listed.Contains(hook) && IsInWindow(*hook, subStep))
+        if (hooksOfStage.Contains(hook) && IsInWindow(*hook, subStep))
             continue;
         if (track.activeHooks.Remove(hook))
             EndHook(hook);
@@ -231,17 +244,17 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
         track.pendingHooks.Remove(hook);
     }
 
-    const bool isTalking = conversation && !TutorialConversationExtension::IsOver(*conversation);
+    const bool isConversationOpen = conversation && !TutorialConversationExtension::IsOver(*conversation);
     for (const Ref<TutorialHook>& hook : stage.hooks) {
-        const bool isWaiting = isTalking && hook->startSubStep == subStep;
-        if (!IsInWindow(*hook, subStep) || isWaiting || track.activeHooks.Contains(hook) ||
-            track.pendingHooks.Contains(hook))
+        const bool waitsForConversation = isConversationOpen && hook->startSubStep == subStep;
+        const bool hasBegun = track.activeHooks.Contains(hook) || track.pendingHooks.Contains(hook);
+        if (!IsInWindow(*hook, subStep) || waitsForConversation || hasBegun)
             continue;
         if (!hook->IsValid()) {
-            Logging::LogError("Invalid tutorial hook (track {0} stage {1} substeps {2}-{3} type {4})", number,
+            Logging::LogError("Invalid tutorial hook (track {0} stage {1} substeps {2}-{3} type {4})", trackNumber,
                               stage.tutorialStage, hook->startSubStep, hook->endSubStep, hook->hookType);
         } else if (hook->delay > 0) {
-            track.pendingHooks.Set(hook, StartRoutine(BeginHookLater(number, hook)));
+            track.pendingHooks.Set(hook, StartRoutine(BeginHookLater(trackNumber, hook)));
         } else {
             track.activeHooks.Add(hook);
             BeginHook(hook);
@@ -264,7 +277,9 @@ Routine TutorialController::BeginHookLater(int track, Ref<TutorialHook> hook) {
 }
 
 void TutorialController::BeginHook(const Ref<TutorialHook>& hook) {
-    if (++activeHookInstanceCounts[hook] > 1)
+    // If an equal hook of another track is active, the action has already begun.
+    const int activeCount = ++activeHookInstanceCounts[hook];
+    if (activeCount > 1)
         return;
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     switch (hook->hookType) {
@@ -287,7 +302,8 @@ void TutorialController::BeginHook(const Ref<TutorialHook>& hook) {
 }
 
 void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
-    if (--activeHookInstanceCounts[hook] > 0)
+    const int activeCount = --activeHookInstanceCounts[hook];
+    if (activeCount > 0)
         return;
     activeHookInstanceCounts.Remove(hook);
     if (hook->hookType == HookType::ENABLE_TUTORIAL_HTTP_HEADER) {
@@ -306,12 +322,14 @@ void TutorialController::OnNavigationTargetUpdate() {
     NavigationController& navigation = NavigationController::Instance();
     if (navigation.NavigationTarget())
         return;
+    // The target was lost. Set it again, unless the player has reached it.
     for (const auto& [hook, count] : activeHookInstanceCounts) {
         if (hook->hookType != HookType::NAVIGATION)
             continue;
         const auto target = New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
-        if (!activeTriggers.Contains(
-                New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON())))
+        const bool wasReached = activeTriggers.Contains(
+            New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON()));
+        if (!wasReached)
             return navigation.SetNavigationTarget(target);
     }
 }

@@ -101,44 +101,44 @@ void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<Marc
     const auto keyOf = [](const Ref<March>& march) {
         return march ? MarchExtension::GetMarchtutorialTriggerKey(*march) : std::nullopt;
     };
-    HashSet<std::string> present;
+    HashSet<std::string> currentKeys;
     for (const auto& [id, march] : marches) {
         if (const auto key = keyOf(march))
-            present.Add(*key);
+            currentKeys.Add(*key);
     }
     for (const auto& [id, previous] : changes) {
-        const auto before = keyOf(previous);
-        const auto now = keyOf(marches.Get(id));
-        if (before == now)
+        const auto previousKey = keyOf(previous);
+        const auto currentKey = keyOf(marches.Get(id));
+        if (previousKey == currentKey)
             continue;
         // Removes the trigger for the march's previous state, unless another march has the same trigger key.
-        if (before && !present.Contains(*before))
-            RemoveTrigger(New<StringTutorialTrigger>(USER_MARCH_TRIGGER, *before));
-        if (now)
-            AddTrigger(New<StringTutorialTrigger>(USER_MARCH_TRIGGER, *now));
+        if (previousKey && !currentKeys.Contains(*previousKey))
+            RemoveTrigger(New<StringTutorialTrigger>(USER_MARCH_TRIGGER, *previousKey));
+        if (currentKey)
+            AddTrigger(New<StringTutorialTrigger>(USER_MARCH_TRIGGER, *currentKey));
     }
 }
 
 void TutorialController::OnEquippedLandSlotsUpdate() {
-    ActiveTutorialTriggers equipped;
+    ActiveTutorialTriggers equippedTriggers;
     for (const auto& [land, slots] : EquipmentStore::Instance().equippedSlotsByLandId) {
         for (const auto& [slot, piece] : slots) {
             if (piece)
-                equipped.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, slot));
+                equippedTriggers.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, slot));
         }
     }
-    ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, equipped);
+    ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPED_TRIGGER, equippedTriggers);
 }
 
 void TutorialController::OnUserEquipmentInstancesUpdate() {
-    ActiveTutorialTriggers equippable;
+    ActiveTutorialTriggers equippableTriggers;
     for (const auto& [id, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
         const std::string slot = equipment ? equipment->equipability->requiredSlotId.value_or("") : "";
         if (!slot.empty() && equipment->active)
-            equippable.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, slot));
+            equippableTriggers.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, slot));
     }
-    ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, equippable);
+    ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, equippableTriggers);
 }
 
 void TutorialController::ReplaceTriggers(TriggerType type, const ActiveTutorialTriggers& triggers) {
@@ -152,9 +152,10 @@ void TutorialController::ReplaceTriggers(TriggerType type, const ActiveTutorialT
 
 void TutorialController::OnStoryQuestProgressionUpdate(const std::vector<int64_t>& stageInstanceIds) {
     for (const int64_t id : stageInstanceIds) {
-        if (const Ref<StoryQuestStageInstance> run = StoryQuestStore::Instance().storyQuestStageInstances.Get(id))
-            SetTrigger(New<IntTutorialTrigger>(STORY_QUEST_COMPLETABLE_TRIGGER, run->stageId),
-                       StoryQuestStageInstanceExtension::IsReadyForCompletion(*run));
+        if (const Ref<StoryQuestStageInstance> stageInstance =
+                StoryQuestStore::Instance().storyQuestStageInstances.Get(id))
+            SetTrigger(New<IntTutorialTrigger>(STORY_QUEST_COMPLETABLE_TRIGGER, stageInstance->stageId),
+                       StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance));
     }
 }
 
@@ -166,13 +167,13 @@ void TutorialController::OnStoryQuestChoiceResultsUpdate() {
 }
 
 void TutorialController::OnCompetitionProgressUpdate() {
-    ActiveTutorialTriggers collectable;
-    for (const auto& [id, standing] : CompetitionStore::Instance().competitionProgresses) {
-        const auto instance = UserCompetitionExtension::GetCompetitionInstance(*standing);
-        if (instance && UserCompetitionExtension::CanCollect(*standing))
-            collectable.Add(New<IntTutorialTrigger>(COMPETITION_COMPLETABLE_TRIGGER, instance->competitionId));
+    ActiveTutorialTriggers collectableTriggers;
+    for (const auto& [id, userCompetition] : CompetitionStore::Instance().competitionProgresses) {
+        const auto instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition);
+        if (instance && UserCompetitionExtension::CanCollect(*userCompetition))
+            collectableTriggers.Add(New<IntTutorialTrigger>(COMPETITION_COMPLETABLE_TRIGGER, instance->competitionId));
     }
-    ReplaceTriggers(COMPETITION_COMPLETABLE_TRIGGER, collectable);
+    ReplaceTriggers(COMPETITION_COMPLETABLE_TRIGGER, collectableTriggers);
 }
 
 void TutorialController::OnNavigationComplete(const Ref<NavigationHint>& target) {

@@ -25,8 +25,8 @@ protected:
 
 private:
     Ref<TutorialTrigger> BuildTrigger() const;
-    void Add();
-    void Remove();
+    void AddTrigger();
+    void RemoveTrigger();
 
     TutorialTriggerType triggerType = TutorialTriggerType::UI_TRIGGER;
     int intParameter1 = 0;
@@ -36,7 +36,7 @@ private:
     /// Whether the trigger is added to the tutorial when a pool spawns the element, and removed when the element is
     /// despawned. `fireOnEnable` does the same when the element is enabled and disabled.
     bool fireOnPool = false;
-    bool started = false;
+    bool hasStarted = false;
     /// The trigger that was added to the tutorial. Null if there is none.
     Ref<TutorialTrigger> addedTrigger;
 };
@@ -67,10 +67,10 @@ void TutorialUITrigger::SetStrParameter(const std::string& parameter) {
     if (parameter == strParameter)
         return;
     const bool isAdded = addedTrigger != nullptr;
-    Remove();
+    RemoveTrigger();
     strParameter = parameter;
     if (isAdded)
-        Add();
+        AddTrigger();
 }
 
 void TutorialUITrigger::Describe(Fields<TutorialUITrigger>& fields) {
@@ -84,28 +84,28 @@ void TutorialUITrigger::Describe(Fields<TutorialUITrigger>& fields) {
 
 void TutorialUITrigger::OnEnable() {
     // Adds no trigger before `OnStart`, because the element may not have received its name yet.
-    if (started && fireOnEnable)
-        Add();
+    if (hasStarted && fireOnEnable)
+        AddTrigger();
 }
 
 void TutorialUITrigger::OnStart() {
-    started = true;
+    hasStarted = true;
     OnEnable();
 }
 
 void TutorialUITrigger::OnDisable() {
     if (fireOnEnable)
-        Remove();
+        RemoveTrigger();
 }
 
 void TutorialUITrigger::OnSpawned() {
     if (fireOnPool)
-        Add();
+        AddTrigger();
 }
 
 void TutorialUITrigger::OnDespawned() {
     if (fireOnPool)
-        Remove();
+        RemoveTrigger();
 }
 
 Ref<TutorialTrigger> TutorialUITrigger::BuildTrigger() const {
@@ -121,7 +121,7 @@ Ref<TutorialTrigger> TutorialUITrigger::BuildTrigger() const {
     return trigger;
 }
 
-void TutorialUITrigger::Add() {
+void TutorialUITrigger::AddTrigger() {
     TutorialController* controller = TutorialController::RunningInstance();
     if (!controller || addedTrigger)
         return;
@@ -130,9 +130,12 @@ void TutorialUITrigger::Add() {
     controller->AddTrigger(addedTrigger);
 }
 
-void TutorialUITrigger::Remove() {
+void TutorialUITrigger::RemoveTrigger() {
     const Ref<TutorialTrigger> trigger = std::exchange(addedTrigger, nullptr);
-    if (!trigger || --elementCounts[trigger] > 0)
+    if (!trigger)
+        return;
+    const int remainingElements = --elementCounts[trigger];
+    if (remainingElements > 0)
         return;
     elementCounts.Remove(trigger);
     if (TutorialController* controller = TutorialController::TryInstance())
