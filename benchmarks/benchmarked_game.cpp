@@ -37,8 +37,8 @@ BenchmarkedGame::~BenchmarkedGame() {
     FrameLoop::Shutdown();
 }
 
-void BenchmarkedGame::Receive(const std::string& key, const ValueDictionary& member) {
-    PelloryApplication::Instance().GetRemoteClient().TriggerResponseHooks(ValueDictionary{{key, member}});
+void BenchmarkedGame::Receive(const std::string& key, const DictionaryRef& member) {
+    PelloryApplication::Instance().GetRemoteClient().TriggerResponseHooks(DictionaryRef{{key, member}});
     FrameLoop::RunFrame();
 }
 

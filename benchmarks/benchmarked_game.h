@@ -12,7 +12,7 @@ public:
     ~BenchmarkedGame();
 
     /// Handles an answer that contains this member, and runs the frame in which the stores notify their observers.
-    void Receive(const std::string& key, const ValueDictionary& member);
+    void Receive(const std::string& key, const DictionaryRef& member);
 
 private:
     struct Folder {

@@ -26,14 +26,14 @@ public:
     /// Passes a message to the client as if the server had pushed it.
     void Push(const char* channel) {
         const int id = ++lastId;
-        const ValueDictionary message{
+        const DictionaryRef message{
             {"id", id},
             {"user_id", 900001 + id % 12},
             {"username", "[OWL] Hazel"},
             {"message", Format("Who would like some soup? Pot {0} is ready at X:12 Y:34 🥕", id)},
             {"timestamp", id}};
         PelloryApplication::Instance().GetRemoteClient().TriggerResponseHooks(
-            ValueDictionary{{channel, ValueList{message}}});
+            DictionaryRef{{channel, ListRef{message}}});
     }
 
     RunningGame game;

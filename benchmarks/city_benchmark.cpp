@@ -18,7 +18,7 @@ namespace {
 
 constexpr int marchesInView = 20;
 
-ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
+DictionaryRef MakeObject(int type, int id, DictionaryRef members) {
     members.Set("object_type", type);
     members.Set("object_id", id);
     members.Set("owner_user_id", 2 + id);
@@ -27,7 +27,7 @@ ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
 }
 
 /// Creates a march that is still on its way when the benchmark ends.
-ValueDictionary MakeMarch(int id, RealmCoordinate from, RealmCoordinate to) {
+DictionaryRef MakeMarch(int id, RealmCoordinate from, RealmCoordinate to) {
     constexpr int seconds = 100'000;
     const int now = static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
     const float distance = Vector2::Distance(from.GetQuadTreePosition(), to.GetQuadTreePosition());
@@ -58,16 +58,15 @@ public:
         home = RealmStore::Instance().UserCitySite()->Coordinate();
     }
 
-    void Receive(const ValueDictionary& worldState) {
-        BaseApplication::Instance().GetRemoteClient().TriggerResponseHooks(
-            ValueDictionary{{"world_state", worldState}});
+    void Receive(const DictionaryRef& worldState) {
+        BaseApplication::Instance().GetRemoteClient().TriggerResponseHooks(DictionaryRef{{"world_state", worldState}});
     }
 
     /// Adds objects to the city. Half of them are jobs, and the other half are marches.
     void Fill(int objectCount) {
         Random random(1);
         const auto anywhere = [&] { return RealmCoordinate{random.Range(0, 64), random.Range(0, 64)}; };
-        const ValueDictionary sites, marches;
+        const DictionaryRef sites, marches;
         for (int id = 1; id <= objectCount / 2; ++id) {
             const RealmCoordinate plot{20 + random.Range(0, 9) * 3, 20 + random.Range(0, 9) * 3};
             sites.Set(std::to_string(id), MakeObject(102, 10'000 + id, {{"x", plot.x}, {"y", plot.y}, {"level", 1}}));
@@ -79,7 +78,7 @@ public:
 
     /// Adds marches. The first `marchesInView` of them are in view. The others are at the far end of the city.
     void FillWithMarches(int count) {
-        const ValueDictionary marches;
+        const DictionaryRef marches;
         for (int id = 1; id <= count; ++id) {
             const bool isInView = id <= marchesInView;
             marches.Set(std::to_string(id), isInView ? MakeMarch(10'000 + id, home, {home.x + 20, home.y})
@@ -105,8 +104,7 @@ void Frame(benchmark::State& state) {
 }
 
 void PushMarches(benchmark::State& state, CityGame& game) {
-    const ValueDictionary push{
-        {"marches", ValueDictionary{{"1", MakeMarch(10'000 + marchesInView + 1, {1, 1}, {2, 2})}}}};
+    const DictionaryRef push{{"marches", DictionaryRef{{"1", MakeMarch(10'000 + marchesInView + 1, {1, 1}, {2, 2})}}}};
     for (auto _ : state) {
         game.Receive(push);
         game.RunFrame();

@@ -19,9 +19,9 @@ namespace {
 
 struct LeaderboardPopulator : GenericWidgetPopulator {
     void Fill(int count) {
-        const ValueList rows;
+        const ListRef rows;
         for (int rank = 0; rank < count; ++rank)
-            rows.Add(ValueDictionary{{"data_identifier", rank}, {"name", Format("Governor {0}", 100'000 + rank)}});
+            rows.Add(DictionaryRef{{"data_identifier", rank}, {"name", Format("Governor {0}", 100'000 + rank)}});
         widgetData["rows"] = rows;
         SetDirty();
     }

@@ -15,7 +15,7 @@ void MinimapFrame(benchmark::State& state) {
         LocalServer::SetRoomLevel(player, 1, 2);
         for (int id = 1; id <= 20; ++id) {
             player.Rows("bookmarks")[std::to_string(id)] =
-                ValueDictionary{{"bookmark_id", id}, {"x", 20 + id}, {"y", 50 - id}, {"name", "Café"}};
+                DictionaryRef{{"bookmark_id", id}, {"x", 20 + id}, {"y", 50 - id}, {"name", "Café"}};
         }
     });
     SceneTransitionController::Instance().TransitionToRealm();

@@ -17,12 +17,12 @@ public:
     RealmGame() { EmptyTheRealm(); }
 
     void EmptyTheRealm() {
-        const ValueDictionary world{{"width", worldSize}, {"height", worldSize}, {"segment_size", 10}};
-        Receive("game_state", {{"world", world}, {"world_state", ValueDictionary()}});
+        const DictionaryRef world{{"width", worldSize}, {"height", worldSize}, {"segment_size", 10}};
+        Receive("game_state", {{"world", world}, {"world_state", DictionaryRef()}});
     }
 };
 
-ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
+DictionaryRef MakeObject(int type, int id, DictionaryRef members) {
     members.Set("object_type", type);
     members.Set("object_id", id);
     members.Set("owner_user_id", 2 + id);
@@ -31,7 +31,7 @@ ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
 }
 
 /// Creates a march. All marches go to the same site.
-ValueDictionary MakeMarch(int id) {
+DictionaryRef MakeMarch(int id) {
     return MakeObject(220, id,
                       {{"description", "Coffee Cart,,,,,,102,,6,"},
                        {"source_x", id % worldSize},
@@ -43,9 +43,9 @@ ValueDictionary MakeMarch(int id) {
 }
 
 /// Creates a "world_state" with this number of objects: sites, marches and activities in the proportion 6 : 3 : 1.
-ValueDictionary MakePacket(int objectCount) {
+DictionaryRef MakePacket(int objectCount) {
     Random random(1);
-    const ValueDictionary sites, marches, activities;
+    const DictionaryRef sites, marches, activities;
     for (int id = 0; id < objectCount; ++id) {
         const std::string key = std::to_string(id);
         if (id % 10 < 6)
@@ -66,7 +66,7 @@ void ExpectHeld(benchmark::State& state) {
 
 void Packet(benchmark::State& state) {
     RealmGame game;
-    const ValueDictionary packet = MakePacket(static_cast<int>(state.range()));
+    const DictionaryRef packet = MakePacket(static_cast<int>(state.range()));
     for (auto _ : state) {
         state.PauseTiming();
         game.EmptyTheRealm();
@@ -79,7 +79,7 @@ void Packet(benchmark::State& state) {
 void Push(benchmark::State& state) {
     RealmGame game;
     game.Receive("world_state", MakePacket(static_cast<int>(state.range())));
-    const ValueDictionary push{{"marches", ValueDictionary{{"(220, 6)", MakeMarch(6)}}}};
+    const DictionaryRef push{{"marches", DictionaryRef{{"(220, 6)", MakeMarch(6)}}}};
     int64_t heard = 0;
     RealmStore::Instance().marches.Observe([&] { ++heard; });
     for (auto _ : state)

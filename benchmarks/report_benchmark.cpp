@@ -37,14 +37,14 @@ Ref<EncounterReport> MakeReport(int id) {
 }
 
 void ReceiveReports(BenchmarkedGame& game, int count) {
-    const ValueList notices;
+    const ListRef notices;
     for (int id = 1; id <= count; ++id) {
         RealmActivityReportStore::Instance().encounterReportsByInstanceId.Put(id, MakeReport(id));
-        notices.Add(ValueDictionary{{"id", id},
-                                    {"type", NoticeType::COMBAT},
-                                    {"category", NoticeCategory::COMBAT},
-                                    {"timestamp", id},
-                                    {"data", ValueDictionary{{"combat_instance_id", id}}}});
+        notices.Add(DictionaryRef{{"id", id},
+                                  {"type", NoticeType::COMBAT},
+                                  {"category", NoticeCategory::COMBAT},
+                                  {"timestamp", id},
+                                  {"data", DictionaryRef{{"combat_instance_id", id}}}});
     }
     game.Receive("notices_map", {{"1", notices}});
 }
@@ -63,7 +63,7 @@ void Open(benchmark::State& state) {
     };
     const auto isFilled = [&] {
         const auto view = SceneManager::FindComponent<ReportListDialogPopulator>();
-        return view && view->GetData().Get("reports").AsOr<ValueList>().Count() == count;
+        return view && view->GetData().Get("reports").AsOr<ListRef>().Count() == count;
     };
     for (auto _ : state) {
         ViewManager::Instance().PresentView("Realm/ReportListDialog", "dialog");

@@ -40,19 +40,19 @@ struct Quest : Object {
 /// The JSON of a table with 30,000 records. It has about 9 MB.
 const std::string& TableText() {
     static const std::string text = [] {
-        const ValueDictionary table;
+        const DictionaryRef table;
         for (int id = 0; id < 30'000; ++id) {
             const auto prize = [&](int type) {
-                return ValueDictionary{{"reward_type", type}, {"reward_id", id % 977}, {"amount", id * 13}};
+                return DictionaryRef{{"reward_type", type}, {"reward_id", id % 977}, {"amount", id * 13}};
             };
-            table[std::to_string(id)] = ValueDictionary{
+            table[std::to_string(id)] = DictionaryRef{
                 {"id", id},
                 {"name", Format("Errand number {0}", id)},
                 {"description", Format("Carry {0} crates of lanterns to the harbour by dusk.", id % 50)},
                 {"weight", id / 8.0},
                 {"is_hidden", id % 3 == 0},
-                {"costs", ValueDictionary{{"1", id * 3}, {"4", id % 100}}},
-                {"rewards", ValueList{prize(1), prize(2)}},
+                {"costs", DictionaryRef{{"1", id * 3}, {"4", id % 100}}},
+                {"rewards", ListRef{prize(1), prize(2)}},
             };
         }
         return Json::Write(table);

@@ -16,7 +16,7 @@ struct Folder {
     std::filesystem::path path = std::filesystem::temp_directory_path() / Format("pellory-server-{0}", getpid());
 };
 
-ValueDictionary Device(const Server& server, int64_t number) {
+DictionaryRef Device(const Server& server, int64_t number) {
     return {{"client_secret", server.ClientSecret()},
             {"client_information", Format(R"({{"udid": "bench-{0}"}})", number)}};
 }
@@ -36,7 +36,7 @@ void ServeCall(benchmark::State& state) {
     int bedroom = 11;
     for (auto _ : state) {
         bedroom = 23 - bedroom;
-        const ValueDictionary move{{"hero_type", 1}, {"post_id", bedroom}, {"defending", true}};
+        const DictionaryRef move{{"hero_type", 1}, {"post_id", bedroom}, {"defending", true}};
         if (server.Post("game/hero/assign_hero", move, accessToken).status != 200)
             return state.SkipWithError("The call was refused");
     }
@@ -47,7 +47,7 @@ void ServeLogin(benchmark::State& state) {
     Server server({.folder = folder.path, .isQuiet = true});
     for (int64_t number = 0; number < state.range(0); ++number)
         CreatePlayer(server, number);
-    const ValueDictionary login = Device(server, 0);
+    const DictionaryRef login = Device(server, 0);
     login["grant_type"] = "urn:orvane:temporary:v1";
     for (auto _ : state) {
         if (server.Post("game/auth/oauth/", login).status != 200)

@@ -22,7 +22,7 @@ void ReceiveQuests(BenchmarkedGame& game, int count) {
     const auto stage = FromJson<Ref<StoryQuestStage>>(R"({
         "stage_id": 1, "stage_type": "TASK", "ui_view": "STORY QUEST", "title": "Tidy Up",
         "tasks": [{"task_id": 1, "title": "Sweep", "required": true, "amount": 5}]})");
-    const ValueDictionary instances, stageInstances;
+    const DictionaryRef instances, stageInstances;
     for (int id = 1; id <= count; ++id) {
         quests.Set(id, FromJson<Ref<StoryQuest>>(Format(R"({{"quest_id": {0}, "active": true, "entity_type": "USER",
             "tab_id": 1, "ui_view": "STORY QUEST", "starting_stage_id": 1, "title": "Spring Cleaning"}})",
@@ -31,8 +31,8 @@ void ReceiveQuests(BenchmarkedGame& game, int count) {
         if (id % 2 == 0)
             continue;
         const std::string key = std::to_string(id);
-        instances.Set(key, ValueDictionary{{"instance_id", id}, {"quest_id", id}, {"stage_instance_id", id}});
-        stageInstances.Set(key, ValueDictionary{{"instance_id", id}, {"quest_instance_id", id}, {"stage_id", 1}});
+        instances.Set(key, DictionaryRef{{"instance_id", id}, {"quest_id", id}, {"stage_instance_id", id}});
+        stageInstances.Set(key, DictionaryRef{{"instance_id", id}, {"quest_instance_id", id}, {"stage_id", 1}});
         StoryQuestStore::Instance().viewedStoryQuestInstanceIds.Put(id, true);
     }
     const Ref<TechTree> tables = New<TechTree>();

@@ -28,7 +28,7 @@ void Finish(const Task& task) {
 /// Repeats the rows of a table under new ids, until its JSON text has about `bytes` bytes.
 std::string Inflate(const std::string& json, size_t bytes) {
     const std::vector<Value> entries = Json::Parse(json).AsDictionary().Entries().Values();
-    const ValueDictionary table;
+    const DictionaryRef table;
     for (size_t i = 0; i < entries.size() * bytes / json.size(); ++i)
         table.Set(std::to_string(i), entries[i % entries.size()]);
     return Json::Write(table);

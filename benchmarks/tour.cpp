@@ -308,7 +308,7 @@ private:
                                                        std::chrono::duration<double>(RunningGame::frameSeconds));
             const double start = CpuMilliseconds() - renderingMilliseconds;
             game.RunFrame();
-            window->painter->PaintAtHand();
+            window->painter->PaintAvailable();
             worstFrame = std::max(worstFrame, CpuMilliseconds() - renderingMilliseconds - start);
             SDL_RenderPresent(window->painter->Renderer());
             window->painter->Prepare();

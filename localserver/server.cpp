@@ -51,17 +51,17 @@ int Server::Port() const {
 }
 
 std::filesystem::path Server::WriteClientConfiguration() const {
-    const ValueDictionary content{{"appServerDomain", host},
-                                  {"appServerSecurePort", Port()},
-                                  {"subscriptionServerDomain", host},
-                                  {"subscriptionServerPort", Port()},
-                                  {"useSecureWebSocket", true},
-                                  // The name under which earlier versions of the client stored the login. The client
-                                  // needs it to find that login.
-                                  {"refreshTokenPrefix", saveName},
-                                  {"clientSecret", clientSecret},
-                                  {"caFile", certificate.file.string()},
-                                  {"idempotencyKeysEnabled", true}};
+    const DictionaryRef content{{"appServerDomain", host},
+                                {"appServerSecurePort", Port()},
+                                {"subscriptionServerDomain", host},
+                                {"subscriptionServerPort", Port()},
+                                {"useSecureWebSocket", true},
+                                // The name under which earlier versions of the client stored the login. The client
+                                // needs it to find that login.
+                                {"refreshTokenPrefix", saveName},
+                                {"clientSecret", clientSecret},
+                                {"caFile", certificate.file.string()},
+                                {"idempotencyKeysEnabled", true}};
     const std::filesystem::path file = certificate.file.parent_path() / "client.json";
     WriteFileAtomically(file, Json::Write(content, {.indented = true}), FileAccess::OwnerOnly);
     return file;
@@ -75,7 +75,7 @@ void Server::OnNewPlayer(std::function<void(const Player&)> step) {
     listener->Run([&] { dispatcher->game.OnNewPlayer(std::move(step)); });
 }
 
-Reply Server::Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken) {
+Reply Server::Post(std::string_view path, const DictionaryRef& parameters, const std::string& accessToken) {
     const Request request{.method = "POST",
                           .path = WithoutLeadingSlash(path),
                           .parameters = Value(parameters).DeepClone().AsDictionary(),
@@ -117,7 +117,7 @@ void Server::SetOnline(bool online) {
     listener->Run([&] { listener->SetAccepting(online); });
 }
 
-void Server::Push(const ValueDictionary& payload, const Audience& audience) {
+void Server::Push(const DictionaryRef& payload, const Audience& audience) {
     listener->Run([&] { dispatcher->Push(payload, audience); });
 }
 

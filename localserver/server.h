@@ -56,7 +56,7 @@ public:
     /// Adds a step that runs for every new player, after the steps of the features. It runs on the server's thread.
     void OnNewPlayer(std::function<void(const Player&)> step);
     /// Serves a call as if it had come over HTTP, but doesn't record it and applies no faults.
-    Reply Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken = {});
+    Reply Post(std::string_view path, const DictionaryRef& parameters, const std::string& accessToken = {});
     /// Runs `action` on the server's thread. The action can read and change the saved state. Clients receive the
     /// changes that concern them.
     void WithState(const std::function<void(State&)>& action);
@@ -77,7 +77,7 @@ public:
     /// Switches the server's network on or off. While it is off, all connections are cut and new ones are refused.
     void SetOnline(bool online);
 
-    void Push(const ValueDictionary& payload, const Audience& audience = {});
+    void Push(const DictionaryRef& payload, const Audience& audience = {});
     void CloseSockets(int code = 1000, const std::string& reason = {});
     void DropSockets();
     int CountSockets(const Audience& audience = {});

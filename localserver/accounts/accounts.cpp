@@ -7,7 +7,7 @@ namespace {
 
 constexpr const char* accountsKind = "accounts";
 
-std::string IssueToken(const ValueDictionary& account, std::string_view digestKey) {
+std::string IssueToken(const DictionaryRef& account, std::string_view digestKey) {
     std::string token = NewToken();
     account.Set(digestKey, DigestOf(token));
     return token;
@@ -23,14 +23,14 @@ std::string Accounts::ClientSecret() {
     return state.Global().At("client_secret").AsText();
 }
 
-ValueDictionary Accounts::Create(const ValueDictionary& members) {
-    const ValueDictionary account = state.Document(accountsKind, state.NextId(accountsKind));
+DictionaryRef Accounts::Create(const DictionaryRef& members) {
+    const DictionaryRef account = state.Document(accountsKind, state.NextId(accountsKind));
     for (const auto& [key, value] : members)
         account.Set(key, value);
     return account;
 }
 
-ValueDictionary Accounts::FindOrCreateForDevice(const std::string& deviceId) {
+DictionaryRef Accounts::FindOrCreateForDevice(const std::string& deviceId) {
     // Saves only a digest of the device's identifier, because anybody who knows the identifier can log in to the
     // account.
     const std::string digest = DigestOf(deviceId);
@@ -39,7 +39,7 @@ ValueDictionary Accounts::FindOrCreateForDevice(const std::string& deviceId) {
     return Create({{"device_digest", digest}});
 }
 
-std::optional<ValueDictionary> Accounts::WithRefreshToken(const std::string& token) const {
+std::optional<DictionaryRef> Accounts::WithRefreshToken(const std::string& token) const {
     return Find("refresh_token_digest", DigestOf(token));
 }
 
@@ -48,22 +48,22 @@ std::optional<int> Accounts::UserWithAccessToken(const std::string& token) const
     return account ? account->Get("user_id").TryAs<int>() : std::nullopt;
 }
 
-std::vector<ValueDictionary> Accounts::OfUser(int userId) const {
-    std::vector<ValueDictionary> found;
+std::vector<DictionaryRef> Accounts::OfUser(int userId) const {
+    std::vector<DictionaryRef> found;
     for (const std::string& id : state.IdsWhere(accountsKind, "user_id", userId))
         found.push_back(state.Document(accountsKind, id));
     return found;
 }
 
-std::string Accounts::IssueRefreshToken(const ValueDictionary& account) {
+std::string Accounts::IssueRefreshToken(const DictionaryRef& account) {
     return IssueToken(account, "refresh_token_digest");
 }
 
-std::string Accounts::IssueAccessToken(const ValueDictionary& account) {
+std::string Accounts::IssueAccessToken(const DictionaryRef& account) {
     return IssueToken(account, "access_token_digest");
 }
 
-std::optional<ValueDictionary> Accounts::Find(const std::string& key, const Value& value) const {
+std::optional<DictionaryRef> Accounts::Find(const std::string& key, const Value& value) const {
     const std::vector<std::string> ids = state.IdsWhere(accountsKind, key, value);
     return ids.empty() ? std::nullopt : std::optional(state.Document(accountsKind, ids.front()));
 }

@@ -25,20 +25,20 @@ public:
     std::string ClientSecret();
 
     /// Creates an account with these members.
-    ValueDictionary Create(const ValueDictionary& members);
+    DictionaryRef Create(const DictionaryRef& members);
 
     /// Returns the account of a device. Creates one if the device is new to the server.
-    ValueDictionary FindOrCreateForDevice(const std::string& deviceId);
-    std::optional<ValueDictionary> WithRefreshToken(const std::string& token) const;
+    DictionaryRef FindOrCreateForDevice(const std::string& deviceId);
+    std::optional<DictionaryRef> WithRefreshToken(const std::string& token) const;
     std::optional<int> UserWithAccessToken(const std::string& token) const;
     /// Returns the first account whose member `key` has this value, or null.
-    std::optional<ValueDictionary> Find(const std::string& key, const Value& value) const;
-    std::vector<ValueDictionary> OfUser(int userId) const;
+    std::optional<DictionaryRef> Find(const std::string& key, const Value& value) const;
+    std::vector<DictionaryRef> OfUser(int userId) const;
 
     /// This function and the next one create a token for the account. The account's earlier token of the same kind
     /// becomes invalid.
-    static std::string IssueRefreshToken(const ValueDictionary& account);
-    static std::string IssueAccessToken(const ValueDictionary& account);
+    static std::string IssueRefreshToken(const DictionaryRef& account);
+    static std::string IssueAccessToken(const DictionaryRef& account);
 
 private:
     State& state;

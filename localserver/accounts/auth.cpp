@@ -22,7 +22,7 @@ void RequireClientSecret(const Call& call) {
 }
 
 std::string RequireDeviceId(const Call& call) {
-    const auto information = call.Parsed<ValueDictionary>("client_information");
+    const auto information = call.Parsed<DictionaryRef>("client_information");
     for (const char* key : {"vantle_uuid", "android_id", "udid"}) {
         if (std::string id = information.Get(key).ToString(); !id.empty())
             return id;
@@ -31,13 +31,13 @@ std::string RequireDeviceId(const Call& call) {
 }
 
 /// Returns the account of the client's device. Adds a new refresh token to the answer.
-ValueDictionary LogInToDeviceAccount(Call& call) {
-    const ValueDictionary account = Accounts(call.state).FindOrCreateForDevice(RequireDeviceId(call));
+DictionaryRef LogInToDeviceAccount(Call& call) {
+    const DictionaryRef account = Accounts(call.state).FindOrCreateForDevice(RequireDeviceId(call));
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(account);
     return account;
 }
 
-ValueDictionary RequireAccountWithRefreshToken(const Call& call) {
+DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
         throw InvalidGrant("This login is no longer valid. Perhaps you've logged in on another device. Tap “Sign In” "
@@ -46,7 +46,7 @@ ValueDictionary RequireAccountWithRefreshToken(const Call& call) {
 }
 
 /// Returns `identity`, an account with a password or an Apple ID. Adds a new refresh token to the answer.
-ValueDictionary LogInToIdentity(Call& call, const ValueDictionary& identity) {
+DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
     // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
     // not the account. So a digest of the device's id is saved in the account, to find it.
     if (!identity.Contains("user_id")) {
@@ -60,7 +60,7 @@ ValueDictionary LogInToIdentity(Call& call, const ValueDictionary& identity) {
     return identity;
 }
 
-ValueDictionary AccountForNewPlayer(Call& call) {
+DictionaryRef AccountForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return RequireAccountWithRefreshToken(call);
     const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(RequireDeviceId(call)));
@@ -73,7 +73,7 @@ ValueDictionary AccountForNewPlayer(Call& call) {
     return hasPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 
-ValueDictionary AccountForLogin(Call& call) {
+DictionaryRef AccountForLogin(Call& call) {
     const std::string grant = call.Text("grant_type");
     if (grant == "urn:orvane:temporary:v1")
         return LogInToDeviceAccount(call);
@@ -82,19 +82,19 @@ ValueDictionary AccountForLogin(Call& call) {
     if (grant == "password")
         return LogInToIdentity(call, Identities(call.state).WithPassword(call.Text("username"), call.Text("password")));
     if (grant == "urn:orvane:appleid:v1") {
-        const std::string token = call.Parsed<ValueDictionary>("client_information").Get("apple_id_token").ToString();
+        const std::string token = call.Parsed<DictionaryRef>("client_information").Get("apple_id_token").ToString();
         return LogInToIdentity(call, Identities(call.state).FindOrCreateForAppleToken(token));
     }
     throw Refusal(
         Format("You can't log in this way. Please choose another way. (Error: unknown grant type {0})", grant));
 }
 
-void CreatePlayer(Call& call, const ValueDictionary& account) {
+void CreatePlayer(Call& call, const DictionaryRef& account) {
     const int id = call.state.NextId("user");
     const std::string name = call.Has("username") ? RequireNewName(call, "username", id) : SpareName(call.state, id);
     account["user_id"] = id;
     call.state.Document("players", id)["user"] =
-        ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
+        DictionaryRef{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
     call.state.game.SetUpNewPlayer(Player(call.state, id));
 }
 
@@ -107,7 +107,7 @@ void AnswerWithLoginPacket(Call& call) {
 
 /// If the account belongs to a device that has signed itself out, removes the player and the access token from the
 /// account.
-void UnlinkIfSignedOut(const ValueDictionary& account) {
+void UnlinkIfSignedOut(const DictionaryRef& account) {
     if (!account.Remove(Accounts::endsAtNextLogin))
         return;
     account.Remove("user_id");
@@ -116,9 +116,9 @@ void UnlinkIfSignedOut(const ValueDictionary& account) {
 
 /// Logs the caller in with a new access token. The account's earlier token becomes invalid, and so do the tokens of
 /// devices on which the player has signed out.
-void StartSession(Call& call, const ValueDictionary& account) {
+void StartSession(Call& call, const DictionaryRef& account) {
     call.endsSessions = true;
-    for (const ValueDictionary& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
+    for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
         UnlinkIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
     call.answer["access_token"] = Accounts::IssueAccessToken(account);
@@ -129,7 +129,7 @@ void StartSession(Call& call, const ValueDictionary& account) {
 /// creates a player.
 void LogIn(Call& call) {
     RequireClientSecret(call);
-    const ValueDictionary account = AccountForLogin(call);
+    const DictionaryRef account = AccountForLogin(call);
     UnlinkIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
@@ -143,7 +143,7 @@ void LogIn(Call& call) {
 /// already has a player keeps it.
 void CreateUser(Call& call) {
     RequireClientSecret(call);
-    const ValueDictionary account = AccountForNewPlayer(call);
+    const DictionaryRef account = AccountForNewPlayer(call);
     UnlinkIfSignedOut(account);
     if (!account.Contains("user_id"))
         CreatePlayer(call, account);

@@ -15,7 +15,7 @@ std::string Normalised(const std::string& email) {
 
 } // namespace
 
-ValueDictionary Identities::Register(const std::string& email, const std::string& password) {
+DictionaryRef Identities::Register(const std::string& email, const std::string& password) {
     if (Accounts(state).Find("email", Normalised(email)))
         throw Refusal("There's already an account with this email. Log in to that account instead.");
     const std::string salt = NewToken();
@@ -26,7 +26,7 @@ ValueDictionary Identities::Register(const std::string& email, const std::string
                                    {"password_digest", DigestOfPassword(password, salt)}});
 }
 
-ValueDictionary Identities::WithPassword(const std::string& email, const std::string& password) const {
+DictionaryRef Identities::WithPassword(const std::string& email, const std::string& password) const {
     const InvalidGrant wrongCredentials("The email or the password is wrong.");
     const auto account = Accounts(state).Find("email", Normalised(email));
     if (!account)
@@ -46,7 +46,7 @@ ValueDictionary Identities::WithPassword(const std::string& email, const std::st
     return *account;
 }
 
-ValueDictionary Identities::FindOrCreateForAppleToken(const std::string& token) {
+DictionaryRef Identities::FindOrCreateForAppleToken(const std::string& token) {
     if (token.empty())
         throw InvalidGrant("Your Apple ID couldn't be checked. Please try again.");
     const std::string digest = DigestOf(token);
@@ -55,9 +55,9 @@ ValueDictionary Identities::FindOrCreateForAppleToken(const std::string& token) 
     return Accounts(state).Create({{"channel", appleChannel}, {"name", "Apple ID"}, {"apple_digest", digest}});
 }
 
-std::vector<ValueDictionary> Identities::LinkedTo(int userId) const {
-    std::vector<ValueDictionary> linked = Accounts(state).OfUser(userId);
-    std::erase_if(linked, [](const ValueDictionary& account) { return !account.Contains("channel"); });
+std::vector<DictionaryRef> Identities::LinkedTo(int userId) const {
+    std::vector<DictionaryRef> linked = Accounts(state).OfUser(userId);
+    std::erase_if(linked, [](const DictionaryRef& account) { return !account.Contains("channel"); });
     return linked;
 }
 

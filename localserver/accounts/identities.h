@@ -13,13 +13,13 @@ public:
 
     explicit Identities(State& state) : state(state) {}
 
-    ValueDictionary Register(const std::string& email, const std::string& password);
-    ValueDictionary WithPassword(const std::string& email, const std::string& password) const;
+    DictionaryRef Register(const std::string& email, const std::string& password);
+    DictionaryRef WithPassword(const std::string& email, const std::string& password) const;
     /// Returns the account for an Apple ID token. The server has no way to verify tokens, so it creates an account for
     /// every token that it doesn't know. Refuses the call if the token is empty.
-    ValueDictionary FindOrCreateForAppleToken(const std::string& token);
+    DictionaryRef FindOrCreateForAppleToken(const std::string& token);
 
-    std::vector<ValueDictionary> LinkedTo(int userId) const;
+    std::vector<DictionaryRef> LinkedTo(int userId) const;
 
 private:
     State& state;

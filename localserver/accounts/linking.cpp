@@ -10,34 +10,34 @@ namespace {
 constexpr const char* gameId = "1";
 constexpr int maxEmailLength = 254;
 
-ValueDictionary PasswordIdentity(Call& call) {
+DictionaryRef PasswordIdentity(Call& call) {
     return Identities(call.state).WithPassword(call.Text("username"), call.Text("password"));
 }
 
-ValueDictionary AppleIdentity(Call& call) {
+DictionaryRef AppleIdentity(Call& call) {
     return Identities(call.state).FindOrCreateForAppleToken(call.Text("apple_id_token"));
 }
 
 /// Returns the id of the player to whom this identity (an email account or an Apple ID) is linked. If it isn't linked
 /// yet, returns the caller's id, because the caller can then link it.
-int UserIdToLink(const Call& call, const ValueDictionary& identity) {
+int UserIdToLink(const Call& call, const DictionaryRef& identity) {
     return identity.Get("user_id").AsOr<int>(call.UserId());
 }
 
-void GetSelections(Call& call, const ValueDictionary& identity) {
+void GetSelections(Call& call, const DictionaryRef& identity) {
     const Player playerToLink(call.state, UserIdToLink(call, identity));
-    call.answer["link_selections"] = ValueDictionary{{gameId, ValueList{playerToLink["user"]}}};
+    call.answer["link_selections"] = DictionaryRef{{gameId, ListRef{playerToLink["user"]}}};
 }
 
-void LinkUsers(Call& call, const ValueDictionary& identity) {
+void LinkUsers(Call& call, const DictionaryRef& identity) {
     const int userIdToLink = UserIdToLink(call, identity);
-    if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(userIdToLink))
+    if (call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId) != Value(userIdToLink))
         throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
                       "that is, log in to the account again.");
     if (!identity.Contains("user_id")) {
         // Refuses to link a second account of the same kind, such as a second Apple ID. Clients would show only one of
         // the two, and players can't unlink accounts.
-        for (const ValueDictionary& linkedIdentity : Identities(call.state).LinkedTo(userIdToLink)) {
+        for (const DictionaryRef& linkedIdentity : Identities(call.state).LinkedTo(userIdToLink)) {
             if (linkedIdentity.At("channel") == identity.At("channel"))
                 throw Refusal(
                     Format("Your home is already linked to another account: {0}.", linkedIdentity.At("name")));
@@ -51,13 +51,13 @@ void LinkUsers(Call& call, const ValueDictionary& identity) {
 }
 
 void CreateAccount(Call& call) {
-    const ValueDictionary account =
+    const DictionaryRef account =
         Identities(call.state).Register(call.Text("username", maxEmailLength), call.Text("password"));
     account["consented"] = call.Bool("consented_to_marketing");
 }
 
-std::optional<ValueDictionary> EmailAccount(const Call& call) {
-    for (const ValueDictionary& identity : Identities(call.state).LinkedTo(call.UserId())) {
+std::optional<DictionaryRef> EmailAccount(const Call& call) {
+    for (const DictionaryRef& identity : Identities(call.state).LinkedTo(call.UserId())) {
         if (identity.Contains("email"))
             return identity;
     }
@@ -65,11 +65,11 @@ std::optional<ValueDictionary> EmailAccount(const Call& call) {
 }
 
 void GetLinkDisplayInfo(Call& call) {
-    const ValueDictionary names = DictionaryAt(call.answer, "user_link_info");
-    for (const ValueDictionary& identity : Identities(call.state).LinkedTo(call.UserId()))
+    const DictionaryRef names = DictionaryAt(call.answer, "user_link_info");
+    for (const DictionaryRef& identity : Identities(call.state).LinkedTo(call.UserId()))
         names.Set(identity.At("channel").ToString(), identity.At("name"));
     if (const auto account = EmailAccount(call))
-        call.answer["email_meta"] = ValueDictionary{
+        call.answer["email_meta"] = DictionaryRef{
             {"email", account->At("email")}, {"consented", account->Get("consented")}, {"verified", true}};
 }
 
@@ -82,12 +82,12 @@ void UpdateMarketingConsent(Call& call) {
 
 /// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
 /// the next login, so that it can repeat the call if it loses the answer.
-void SignOut(Call& call, const ValueDictionary& account) {
+void SignOut(Call& call, const DictionaryRef& account) {
     call.endsSessions = true;
-    const ValueDictionary finalLogin{{"user_id", call.UserId()},
-                                     {"access_token_digest", account.Get("access_token_digest")},
-                                     {"refresh_token_digest", account.Get("refresh_token_digest")},
-                                     {Accounts::endsAtNextLogin, true}};
+    const DictionaryRef finalLogin{{"user_id", call.UserId()},
+                                   {"access_token_digest", account.Get("access_token_digest")},
+                                   {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                   {Accounts::endsAtNextLogin, true}};
     for (const char* key :
          {"access_token_digest", "refresh_token_digest", "first_device_digest", Accounts::endsAtNextLogin})
         account.Remove(key);
@@ -103,7 +103,7 @@ void DisconnectDevice(Call& call) {
             "Link your home to an account before you disconnect this device. Otherwise you can't return to your home.");
     if (call.Has("push_token"))
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
-    for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {
+    for (const DictionaryRef& account : Accounts(call.state).OfUser(call.UserId())) {
         SignOut(call, account);
         // Keeps linked accounts, with which the player can return.
         const bool isLinkedAccount = account.Contains("channel");
@@ -114,7 +114,7 @@ void DisconnectDevice(Call& call) {
 
 /// Deletes the player, and signs them out on all devices. The client begins a new game when it restarts.
 void DeletePlayer(Call& call, const Player& player) {
-    for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
+    for (const DictionaryRef& account : Accounts(call.state).OfUser(player.Id())) {
         SignOut(call, account);
         account.Remove("user_id");
     }
@@ -122,7 +122,7 @@ void DeletePlayer(Call& call, const Player& player) {
     player["is_deleted"] = true;
 }
 
-void AddIdentity(Game& game, const std::string& prefix, ValueDictionary (*identify)(Call&)) {
+void AddIdentity(Game& game, const std::string& prefix, DictionaryRef (*identify)(Call&)) {
     game.AddCall(prefix + "get_selections/", [identify](Call& call) { GetSelections(call, identify(call)); });
     game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkUsers(call, identify(call)); });
 }

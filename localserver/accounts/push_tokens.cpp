@@ -11,7 +11,7 @@ constexpr int maxTokenLength = 4096;
 constexpr int maxTokens = 10;
 
 void SaveToken(const Player& player, const std::string& token, const std::string& service) {
-    const ValueDictionary tokens = player.Rows(tokensKey);
+    const DictionaryRef tokens = player.Rows(tokensKey);
     // Moves a known token to the end, since the oldest token is at the front.
     tokens.Remove(token);
     tokens.Set(token, service);

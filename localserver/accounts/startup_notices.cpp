@@ -21,14 +21,14 @@ void NotifyOfLostData(State& state) {
     // nothing. If everything was lost, the first new player is notified, because they have probably played before.
     const int lastUserId = state.Document("last_ids", "user").Get("id").AsOr(1);
     state.Global()[lossKey] =
-        ValueDictionary{{"time", state.Now()}, {"last_user_id", lastUserId}, {"text", TextFor(state.GetLoss())}};
+        DictionaryRef{{"time", state.Now()}, {"last_user_id", lastUserId}, {"text", TextFor(state.GetLoss())}};
 }
 
 Value StartupNoticeFor(const Player& player) {
     const Value& loss = player.state.Global().Get(lossKey);
     const bool isUnawareOfLoss = !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
                                  player.Saved().Get("last_logged_in").AsOr<int64_t>() < loss.Get("time").As<int64_t>();
-    return isUnawareOfLoss ? Value(ValueDictionary{{"type", dismissible}, {"text", loss.Get("text")}})
+    return isUnawareOfLoss ? Value(DictionaryRef{{"type", dismissible}, {"text", loss.Get("text")}})
                            : player.state.Global().Get("startup_notice");
 }
 

@@ -38,17 +38,17 @@ void FurnishHome(const Player& neighbour, const Value& description) {
     ResetResources(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, streamsId, *streams});
-    for (const auto& [requirement, level] : description.Get("research").AsOr<ValueDictionary>())
+    for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);
     UnlockDueNovelties(neighbour);
 }
 
 void CreateNeighbour(State& state, int id, const Value& description) {
-    state.Document("players", id)["user"] = ValueDictionary{{"user_id", id},
-                                                            {"username", description.Get("name")},
-                                                            {"avatar_id", description.Get("avatar_id")},
-                                                            {"avatar_type", 1}};
+    state.Document("players", id)["user"] = DictionaryRef{{"user_id", id},
+                                                          {"username", description.Get("name")},
+                                                          {"avatar_id", description.Get("avatar_id")},
+                                                          {"avatar_type", 1}};
     const Player neighbour(state, id);
     state.game.SetUpNewPlayer(neighbour);
     FurnishHome(neighbour, description);
@@ -58,9 +58,9 @@ void CreateNeighbour(State& state, int id, const Value& description) {
 }
 
 /// Writes the neighbours' comments on one another's walls. All neighbours must have been created before.
-void WriteOnWalls(State& state, const ValueDictionary& neighbours) {
+void WriteOnWalls(State& state, const DictionaryRef& neighbours) {
     for (const auto& [id, description] : neighbours) {
-        for (const Value& comment : description.Get("wall").AsOr<ValueList>())
+        for (const Value& comment : description.Get("wall").AsOr<ListRef>())
             WriteOnWall({state, comment.Get("from").As<int>()}, {state, std::stoi(id)},
                         comment.Get("comment").AsText());
     }
@@ -70,7 +70,7 @@ const Feature feature([](Game& game) {
     game.OnNewWorld([](State& state) {
         for (const auto& [id, card] : World::Setting("crews").AsDictionary())
             state.Document("crews", id)["group"] = card.DeepClone();
-        const ValueDictionary neighbours = World::Setting("neighbours").AsDictionary();
+        const DictionaryRef neighbours = World::Setting("neighbours").AsDictionary();
         for (const auto& [id, description] : neighbours)
             CreateNeighbour(state, std::stoi(id), description);
         WriteOnWalls(state, neighbours);

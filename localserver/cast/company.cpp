@@ -20,7 +20,7 @@ constexpr int secondsToDecide = 6;
 /// Makes a neighbour approach the player. `overture`, a row of `data/server/overtures.json`, says who makes which call.
 void ApproachPlayer(const Value& overture, const Player& player) {
     const Player neighbour(player.state, overture.Get("neighbour").As<int>());
-    const auto parameters = overture.Get("parameters").AsOr<ValueDictionary>();
+    const auto parameters = overture.Get("parameters").AsOr<DictionaryRef>();
     // The neighbour is about to bring the player a present. Gives the neighbour the items for it first, so that they
     // never run out.
     if (parameters.Contains("reward_type"))
@@ -54,7 +54,7 @@ void MakeUpForMissedOvertures(const Player& player) {
     }
 }
 
-void ScheduleDeedOfLeader(State& state, int crewId, const std::string& path, const ValueDictionary& parameters) {
+void ScheduleDeedOfLeader(State& state, int crewId, const std::string& path, const DictionaryRef& parameters) {
     const Player leader(state, CrewCard(state, crewId).At("owner_id").As<int>());
     if (IsNeighbour(leader))
         ScheduleDeed(leader, secondsToDecide, path, parameters);
@@ -88,7 +88,7 @@ void AnswerInvitation(Call& call, const Player& player) {
     const Player invited(call.state, call.Int("to_user_id"));
     if (!IsNeighbour(invited))
         return;
-    const ValueDictionary invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id())->Clone();
+    const DictionaryRef invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id())->Clone();
     if (!CrewIdOf(invited) && IsUnfolded(invited, "GROUP"))
         return ScheduleDeed(invited, secondsToDecide, "game/group/accept_invite/", invitation);
     ScheduleDeed(invited, secondsToDecide, "game/group/reject_invite/", invitation);

@@ -11,7 +11,7 @@ namespace {
 constexpr const char* deedEvent = "deed";
 
 const Feature feature([](Game& game) {
-    game.AddEvent(deedEvent, [](const Player& neighbour, const ValueDictionary& arguments) {
+    game.AddEvent(deedEvent, [](const Player& neighbour, const DictionaryRef& arguments) {
         Perform(neighbour, arguments.At("path").AsText(), arguments.At("parameters").AsDictionary());
     });
 });
@@ -51,13 +51,13 @@ std::vector<Player> OnePlayingOfEachCrew(State& state) {
     return onePerCrew;
 }
 
-void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {
+void Perform(const Player& player, const std::string& path, const DictionaryRef& parameters) {
     const Request request{.method = "POST", .path = WithoutLeadingSlash(path), .parameters = parameters};
     Call call(request, player.state, player.Id());
     player.state.game.Serve(call);
 }
 
-void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const ValueDictionary& parameters) {
+void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const DictionaryRef& parameters) {
     if (!neighbour.state.isQuiet)
         neighbour.Schedule(neighbour.Now() + seconds, deedEvent, {{"path", path}, {"parameters", parameters}});
 }

@@ -19,9 +19,9 @@ std::vector<Player> NeighboursInCrewOf(const Player& player);
 std::vector<Player> OnePlayingOfEachCrew(State& state);
 
 /// Makes a call as that player. It obeys the same rules and causes the same pushes as a call by a client.
-void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters);
+void Perform(const Player& player, const std::string& path, const DictionaryRef& parameters);
 
 /// Makes a neighbour send a call after this number of seconds. Does nothing in a quiet world.
-void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const ValueDictionary& parameters);
+void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const DictionaryRef& parameters);
 
 } // namespace LocalServer

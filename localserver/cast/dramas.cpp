@@ -41,7 +41,7 @@ bool HelpToDefend(const Player& player) {
     const auto mate = wasWarnedOfAttacks ? FreeCrewmateOf(player) : std::nullopt;
     if (!mate)
         return false;
-    const ValueDictionary march = SendAnyHero(*mate, HomeOf(player), Intent::Defend);
+    const DictionaryRef march = SendAnyHero(*mate, HomeOf(player), Intent::Defend);
     RecallLater(*mate, secondsOfDefence, march);
     return true;
 }
@@ -51,7 +51,7 @@ bool RallyOnRival(const Player& player) {
     const auto leader = MayRally(player) ? FreeCrewmateOf(player) : std::nullopt;
     if (!leader)
         return false;
-    for (const ValueDictionary& site : SitesAround(player)) {
+    for (const DictionaryRef& site : SitesAround(player)) {
         if (site.At("object_type") != Value(SiteType::Rival) || DefinitionIdOf(site) != Value(crewRivalId))
             continue;
         LeadRally(*leader, site, Intent::RallyPve);
@@ -104,14 +104,14 @@ void ScheduleFights(State& state) {
 
 void JoinRallyOfPlayer(Call& call, const Player& player) {
     const ObjectKey key(marchType, call.answer.At("request_march_id").As<int64_t>());
-    const ValueDictionary march = FindObject(call.state, marchesKind, key).value();
+    const DictionaryRef march = FindObject(call.state, marchesKind, key).value();
     if (IsRally(march))
         SendCrewmatesToRally(player, march);
 }
 
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("dramas", secondsBetweenFights, ScheduleFights);
-    game.AddEvent(fightEvent, [](const Player& player, const ValueDictionary& arguments) {
+    game.AddEvent(fightEvent, [](const Player& player, const DictionaryRef& arguments) {
         StartNextFight(player, arguments.At("number").As<size_t>());
     });
     game.AddReaction("game/world/send_user_reusable_march", JoinRallyOfPlayer);

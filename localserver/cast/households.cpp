@@ -20,7 +20,7 @@ void HealOneHero(const Player& neighbour) {
     if (Timer::CountRunning(neighbour, TimerType::HeroHealing) > 0)
         return;
     for (const auto& [type, record] : neighbour.Rows("user_heroes")) {
-        const ValueDictionary hero = record.AsDictionary();
+        const DictionaryRef hero = record.AsDictionary();
         const bool isAtHome = hero.At("active") == Value(true) && hero.Get("location_id").IsNull();
         if (isAtHome && hero.At("health").As<int>() < MaxHealthOf(hero))
             return ScheduleDeed(neighbour, /*seconds=*/0, "game/hero/heal_hero_v2/", ParametersToHeal(hero));

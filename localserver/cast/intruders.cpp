@@ -46,14 +46,14 @@ constexpr Reward doNotDisturbSign{RewardType::Item, 501, 1};
 constexpr int attackerIds[] = {900008, 900011, 900009, 900010};
 
 bool IsHomeUnderAttack(const Player& player) {
-    return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
+    return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const DictionaryRef& march) {
         return !IsReturning(march) && DetailOf(march, Detail::TargetUserId) == player.Id() &&
                (IntentOf(march) == Intent::SoloPvp || IntentOf(march) == Intent::RallyPvp);
     });
 }
 
 bool IsAttacking(const Player& player) {
-    return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
+    return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const DictionaryRef& march) {
         const Intent intent = IntentOf(march);
         return !IsReturning(march) && march.At("owner_user_id") == Value(player.Id()) &&
                (intent == Intent::SoloPve || IsAttack(intent));
@@ -71,7 +71,7 @@ bool SendAttacker(const Player& player, bool shouldWin) {
         for (const int heroType : HeroesToSend(attacker)) {
             if (WouldWin(attacker, heroType, player) != shouldWin)
                 continue;
-            const ValueDictionary march = SendHero(attacker, heroType, HomeOf(player), Intent::SoloPvp);
+            const DictionaryRef march = SendHero(attacker, heroType, HomeOf(player), Intent::SoloPvp);
             // Sends the march again, so that it sets out later and the player has time to see it.
             GoTo(attacker, march, HomeOf(player), secondsBeforeSettingOut);
             return true;
@@ -97,7 +97,7 @@ int64_t SecondsOfPeaceOf(const Player& player) {
 
 /// Sends an attacker or a rally to the player's home, unless a shield protects the home. If nobody sets out, the server
 /// tries again some seconds later.
-void AttackHome(const Player& player, const ValueDictionary&) {
+void AttackHome(const Player& player, const DictionaryRef&) {
     const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
         return;

@@ -20,7 +20,7 @@ bool IsFitToGo(const Player& neighbour, const Value& hero) {
 }
 
 /// Makes the neighbour recall the march, unless it is already on its way home.
-void RecallMarch(const Player& neighbour, const ValueDictionary& arguments) {
+void RecallMarch(const Player& neighbour, const DictionaryRef& arguments) {
     const auto march = FindObject(neighbour.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     if (march && !IsReturning(*march))
         Perform(neighbour, "game/world/recall_user_march",
@@ -47,7 +47,7 @@ bool HasHeroToSend(const Player& neighbour) {
     return !HeroesToSend(neighbour).empty();
 }
 
-ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType) {
+DictionaryRef MarchParameters(const DictionaryRef& site, Intent intent, int heroType) {
     return {{"target_type", site.At("object_type")},
             {"target_id", site.At("object_id")},
             {"target_x", site.At("x")},
@@ -57,34 +57,35 @@ ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType
             {"heroes", Format("[{0}]", heroType)}};
 }
 
-ValueDictionary SendAnyHero(const Player& neighbour, const ValueDictionary& site, Intent intent,
-                            const ValueDictionary& moreParameters) {
+DictionaryRef SendAnyHero(const Player& neighbour, const DictionaryRef& site, Intent intent,
+                          const DictionaryRef& moreParameters) {
     const std::vector<int> heroes = HeroesToSend(neighbour);
     if (heroes.empty())
         throw Refusal("All of this neighbour's Razezes are busy, or need a rest.");
     return SendHero(neighbour, heroes.back(), site, intent, moreParameters);
 }
 
-ValueDictionary SendHero(const Player& neighbour, int heroType, const ValueDictionary& site, Intent intent,
-                         const ValueDictionary& moreParameters) {
-    Perform(neighbour, "game/world/send_user_reusable_march", With(OrderTo(site, intent, heroType), moreParameters));
+DictionaryRef SendHero(const Player& neighbour, int heroType, const DictionaryRef& site, Intent intent,
+                       const DictionaryRef& moreParameters) {
+    Perform(neighbour, "game/world/send_user_reusable_march",
+            With(MarchParameters(site, intent, heroType), moreParameters));
     const Value& marchId = neighbour.Row("user_heroes", heroType).Get("location_id");
     return FindObject(neighbour.state, marchesKind, {marchType, marchId.As<int64_t>()}).value();
 }
 
-void LeadRally(const Player& leader, const ValueDictionary& site, Intent intent) {
+void LeadRally(const Player& leader, const DictionaryRef& site, Intent intent) {
     SendCrewmatesToRally(leader, SendAnyHero(leader, site, intent, {{"rally_duration", secondsOfGathering}}));
 }
 
-void RecallLater(const Player& neighbour, int seconds, const ValueDictionary& march) {
+void RecallLater(const Player& neighbour, int seconds, const DictionaryRef& march) {
     neighbour.Schedule(neighbour.Now() + seconds, returnEvent, {{"march_id", march.At("object_id")}});
 }
 
-void SendCrewmatesToRally(const Player& leader, const ValueDictionary& march) {
+void SendCrewmatesToRally(const Player& leader, const DictionaryRef& march) {
     const Intent intent = IntentOf(march) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
-    const ValueDictionary rallyParameters{{"target_march_id", march.At("object_id")},
-                                          {"activity_model_type", 1},
-                                          {"activity_model_id", *DetailOf(march, Detail::ActivityId)}};
+    const DictionaryRef rallyParameters{{"target_march_id", march.At("object_id")},
+                                        {"activity_model_type", 1},
+                                        {"activity_model_id", *DetailOf(march, Detail::ActivityId)}};
     size_t followers = 0;
     for (const Player& mate : NeighboursInCrewOf(leader)) {
         if (followers == maxFollowers)
@@ -92,7 +93,7 @@ void SendCrewmatesToRally(const Player& leader, const ValueDictionary& march) {
         if (!MayRally(mate) || !HasHeroToSend(mate))
             continue;
         ++followers;
-        const ValueDictionary order = OrderTo(HomeOf(leader), intent, HeroesToSend(mate).back());
+        const DictionaryRef order = MarchParameters(HomeOf(leader), intent, HeroesToSend(mate).back());
         ScheduleDeed(mate, static_cast<int>(followers) * secondsBetweenFollowers, "game/world/send_user_reusable_march",
                      With(order, rallyParameters));
     }

@@ -9,20 +9,20 @@ namespace LocalServer {
 std::vector<int> HeroesToSend(const Player& neighbour);
 bool HasHeroToSend(const Player& neighbour);
 /// Returns the parameters of a call that sends a hero to a site.
-ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType);
+DictionaryRef MarchParameters(const DictionaryRef& site, Intent intent, int heroType);
 /// Makes the neighbour send one of their free heroes to a site, and returns the march. `moreParameters` adds parameters
 /// to the call. Throws a `Refusal` if no hero can go.
-ValueDictionary SendAnyHero(const Player& neighbour, const ValueDictionary& site, Intent intent,
-                            const ValueDictionary& moreParameters = {});
+DictionaryRef SendAnyHero(const Player& neighbour, const DictionaryRef& site, Intent intent,
+                          const DictionaryRef& moreParameters = {});
 /// Makes the neighbour send this hero to a site, and returns the march. `moreParameters` adds parameters to the call.
-ValueDictionary SendHero(const Player& neighbour, int hero, const ValueDictionary& site, Intent intent,
-                         const ValueDictionary& moreParameters = {});
+DictionaryRef SendHero(const Player& neighbour, int hero, const DictionaryRef& site, Intent intent,
+                       const DictionaryRef& moreParameters = {});
 /// Makes the neighbour recall the march after this number of seconds.
-void RecallLater(const Player& neighbour, int seconds, const ValueDictionary& march);
+void RecallLater(const Player& neighbour, int seconds, const DictionaryRef& march);
 
 /// Makes the neighbour call for a rally against a site. Other neighbours in the crew join it.
-void LeadRally(const Player& leader, const ValueDictionary& site, Intent intent);
+void LeadRally(const Player& leader, const DictionaryRef& site, Intent intent);
 /// Makes up to two neighbours from the leader's crew join the rally, one after the other.
-void SendCrewmatesToRally(const Player& leader, const ValueDictionary& march);
+void SendCrewmatesToRally(const Player& leader, const DictionaryRef& march);
 
 } // namespace LocalServer

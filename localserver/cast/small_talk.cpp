@@ -21,7 +21,7 @@ constexpr const char* privateChat = "game/private_message/send_private_message/"
 /// Makes one of the speakers write the next remark that `small_talk.json` has for this occasion. The length of the
 /// remark selects the speaker, so that a repeated remark usually comes from the same speaker as before.
 void ScheduleRemark(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chat,
-                    const ValueDictionary& recipient = {}) {
+                    const DictionaryRef& recipient = {}) {
     if (speakers.empty())
         return;
     const std::string remark = NextRemark(speakers.front().state, occasion);
@@ -39,7 +39,7 @@ void ScheduleRemarks(State& state) {
 /// Makes one of the listeners answer a player's message. Until this answer is sent, the player's further messages in
 /// the same chat get no answer.
 void ScheduleAnswer(const Call& call, const Player& player, const std::vector<Player>& listeners,
-                    const ValueDictionary& recipient = {}) {
+                    const DictionaryRef& recipient = {}) {
     const std::string& chat = call.request.path;
     const std::string partnerId = chat == privateChat ? ToText(listeners.front().Id()) : "";
     Value& nextAnswerTime = player.Rows("next_answers")[chat + partnerId];
@@ -76,7 +76,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 std::string NextRemark(State& state, const std::string& occasion) {
-    const ValueList remarks = World::Setting("small_talk").Get(occasion).AsList();
+    const ListRef remarks = World::Setting("small_talk").Get(occasion).AsList();
     return remarks[state.NextId(Format("remarks_{0}", occasion)) % remarks.Count()].AsText();
 }
 

@@ -15,7 +15,7 @@ constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
 
 /// Whether the site is an unoccupied job or lobby of level 1, and not on an instanced floor.
-bool IsOpenToNeighbours(const ValueDictionary& site) {
+bool IsOpenToNeighbours(const DictionaryRef& site) {
     const bool isJobOrLobby =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
     const bool isSimplest = DefinitionIdOf(site) == Value(1);
@@ -23,9 +23,9 @@ bool IsOpenToNeighbours(const ValueDictionary& site) {
 }
 
 /// Returns the marches that are on their way to the site.
-std::vector<ValueDictionary> MarchesTo(State& state, const ObjectKey& site) {
-    std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
-    std::erase_if(marches, [&](const ValueDictionary& march) {
+std::vector<DictionaryRef> MarchesTo(State& state, const ObjectKey& site) {
+    std::vector<DictionaryRef> marches = AllObjects(state, marchesKind);
+    std::erase_if(marches, [&](const DictionaryRef& march) {
         return IsStationed(march) || IsReturning(march) || DestinationOf(march) != site;
     });
     return marches;
@@ -33,15 +33,15 @@ std::vector<ValueDictionary> MarchesTo(State& state, const ObjectKey& site) {
 
 /// Whether a player's march is on its way to the site. A neighbour must not go there then, because the player would
 /// take them for an attacker.
-bool IsPlayerComing(State& state, const ValueDictionary& site) {
+bool IsPlayerComing(State& state, const DictionaryRef& site) {
     return std::ranges::any_of(MarchesTo(state, ObjectKey(site)),
-                               [&](const ValueDictionary& march) { return !IsNeighbour(OwnerOf(state, march)); });
+                               [&](const DictionaryRef& march) { return !IsNeighbour(OwnerOf(state, march)); });
 }
 
 void MakeNeighboursGiveWay(Call& call, const Player& player) {
     const ObjectKey key(marchType, call.answer.At("request_march_id").As<int64_t>());
-    const ValueDictionary playersMarch = FindObject(call.state, marchesKind, key).value();
-    for (const ValueDictionary& march : MarchesTo(call.state, DestinationOf(playersMarch))) {
+    const DictionaryRef playersMarch = FindObject(call.state, marchesKind, key).value();
+    for (const DictionaryRef& march : MarchesTo(call.state, DestinationOf(playersMarch))) {
         const Player otherOwner = OwnerOf(call.state, march);
         if (otherOwner.Id() != player.Id() && IsNeighbour(otherOwner) && IntentOf(march) == Intent::Gathering)
             ScheduleDeed(otherOwner, /*seconds=*/0, "game/world/recall_user_march",
@@ -67,9 +67,9 @@ void ScheduleNextOuting(State& state) {
     }
 }
 
-void GoOut(const Player& neighbour, const ValueDictionary& arguments) {
-    std::vector<ValueDictionary> sites = SitesAround(neighbour);
-    std::erase_if(sites, [&](const ValueDictionary& site) {
+void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
+    std::vector<DictionaryRef> sites = SitesAround(neighbour);
+    std::erase_if(sites, [&](const DictionaryRef& site) {
         return !IsOpenToNeighbours(site) || IsPlayerComing(neighbour.state, site);
     });
     const std::vector<int> heroes = HeroesToSend(neighbour);
@@ -78,10 +78,10 @@ void GoOut(const Player& neighbour, const ValueDictionary& arguments) {
     const auto turn = arguments.At("turn").As<size_t>();
     // Successive outings lead to sites that are far apart in the list. The neighbour's heroes take turns, so that
     // players see different ones in the city.
-    const ValueDictionary& site = sites[turn * 7 % sites.size()];
+    const DictionaryRef& site = sites[turn * 7 % sites.size()];
     const int heroType = heroes[turn / 5 % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
-    const ValueDictionary march = SendHero(neighbour, heroType, site, isJob ? Intent::Gathering : Intent::Idle);
+    const DictionaryRef march = SendHero(neighbour, heroType, site, isJob ? Intent::Gathering : Intent::Idle);
     if (!isJob)
         RecallLater(neighbour, secondsInLobby, march);
 }

@@ -28,8 +28,8 @@ Value PlaceNewestPiece(const Player& neighbour, const Value& equipmentId) {
     return definition.Get("name");
 }
 
-void UnwrapGift(const Player& neighbour, const ValueDictionary& gift) {
-    Perform(neighbour, "game/gift/accept_gifts/", {{"gift_ids", ValueList{gift.Get("gift_id")}}});
+void UnwrapGift(const Player& neighbour, const DictionaryRef& gift) {
+    Perform(neighbour, "game/gift/accept_gifts/", {{"gift_ids", ListRef{gift.Get("gift_id")}}});
     const bool isFurniture = gift.Get("reward_type") == Value(RewardType::Furniture);
     const Value placedFurnitureName = isFurniture ? PlaceNewestPiece(neighbour, gift.Get("reward_id")) : Value();
     const std::string thankYouText =
@@ -40,7 +40,7 @@ void UnwrapGift(const Player& neighbour, const ValueDictionary& gift) {
                  {{"to_user_id", gift.Get("user_id")}, {"message", Format(thankYouText, placedFurnitureName)}});
 }
 
-void UnwrapNextGift(const Player& neighbour, const ValueDictionary&) {
+void UnwrapNextGift(const Player& neighbour, const DictionaryRef&) {
     for (const auto& [id, gift] : neighbour.Rows("pending_gifts")) {
         if (!gift.IsNull())
             return UnwrapGift(neighbour, gift.AsDictionary().Clone());

@@ -16,7 +16,7 @@ bool HasBlocked(const Player& player, const Player& other) {
 }
 
 Value IdsBlockedBy(const Player& player) {
-    const ValueList ids;
+    const ListRef ids;
     for (const auto& [id, row] : player.Rows(blockedKey)) {
         if (!row.IsNull())
             ids.Add(std::stoi(id));
@@ -27,7 +27,7 @@ Value IdsBlockedBy(const Player& player) {
 std::vector<Player> BlockersOf(const Player& player) {
     std::vector<Player> blockers;
     for (const auto& [id, card] : player.state.Cards()) {
-        if (std::ranges::count(card.Get(blockedKey).AsOr<ValueList>(), Value(player.Id())) > 0)
+        if (std::ranges::count(card.Get(blockedKey).AsOr<ListRef>(), Value(player.Id())) > 0)
             blockers.emplace_back(player.state, id);
     }
     return blockers;
@@ -39,7 +39,7 @@ void SetBlocked(Call& call, const Player& player) {
         throw Refusal("You can't block yourself.");
     // A blocked player has an empty row. A null tells clients to remove the row.
     Value& row = player.Rows(blockedKey)[ToText(other.Id())];
-    row = call.Bool("blocked") ? Value(ValueDictionary()) : Value();
+    row = call.Bool("blocked") ? Value(DictionaryRef()) : Value();
 }
 
 const Feature feature([](Game& game) {
@@ -67,7 +67,7 @@ void RequireContact(const Player& player, const Player& other) {
 }
 
 void ShowToBlockers(const Player& player) {
-    const ValueDictionary row{{ToText(player.Id()), ValueDictionary()}};
+    const DictionaryRef row{{ToText(player.Id()), DictionaryRef()}};
     for (const Player& blocker : BlockersOf(player))
         player.state.Push({.userId = blocker.Id()}, {{blockedKey, WithUsers(player.state, row)}});
 }

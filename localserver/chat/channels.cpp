@@ -38,7 +38,7 @@ std::vector<Value>& HistoryOf(State& state, const std::string& channel, const ch
 
 /// Adds a message to a list of the chat, and gives it an id and the current time. If the list is full, removes its
 /// oldest message.
-void Append(State& state, const std::string& channel, const char* key, const ValueDictionary& message) {
+void Append(State& state, const std::string& channel, const char* key, const DictionaryRef& message) {
     std::vector<Value>& history = HistoryOf(state, channel, key);
     message["id"] = history.empty() ? 1 : history.back().Get("id").As<int>() + 1;
     message["timestamp"] = state.Now();
@@ -47,8 +47,8 @@ void Append(State& state, const std::string& channel, const char* key, const Val
         history.erase(history.begin());
 }
 
-ValueDictionary MessageOf(const Player& sender, const std::string& text) {
-    const ValueDictionary profile = ProfileOf(sender);
+DictionaryRef MessageOf(const Player& sender, const std::string& text) {
+    const DictionaryRef profile = ProfileOf(sender);
     const std::string tag = profile.At("group_tag").ToString(), name = profile.At("username").ToString();
     return {{"user_id", sender.Id()},
             {"username", tag.empty() ? name : Format("[{0}] {1}", tag, name)},
@@ -60,9 +60,9 @@ ValueDictionary MessageOf(const Player& sender, const std::string& text) {
 }
 
 void SendToListeners(const std::set<int>& listeners, Call& call, const std::string& channel, const char* key,
-                     const ValueDictionary& message) {
+                     const DictionaryRef& message) {
     Append(call.state, channel, key, message);
-    const ValueDictionary payload{{key, ValueList{message}}};
+    const DictionaryRef payload{{key, ListRef{message}}};
     for (const int listener : listeners) {
         if (listener != call.UserId())
             call.state.Push({.channel = "game/subscribe/global_message/", .userId = listener}, payload);
@@ -81,21 +81,21 @@ void SendToCity(Call& call, const Player& player) {
 }
 
 void SendToAllCities(Call& call, const Player& player) {
-    const ValueDictionary message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
+    const DictionaryRef message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
     SendToListeners(call.state.ConnectedUsers(), call, allCitiesKey, allCitiesKey, message);
 }
 
-void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload) {
+void PushToCrew(const Player& member, int crewId, const DictionaryRef& payload) {
     member.state.Push({.channel = "game/subscribe/group_chat/", .where = {{"group_id", crewId}}, .userId = member.Id()},
                       payload);
 }
 
 void SendToCrew(Call& call, const Player& player) {
     const int crewId = RequireOwnCrew(call, player);
-    const ValueDictionary message = MessageOf(player, ChatText(call, "group_chat_max_length"));
+    const DictionaryRef message = MessageOf(player, ChatText(call, "group_chat_max_length"));
     Append(call.state, ChannelOfCrew(crewId), crewKey, message);
-    const ValueDictionary payload{{crewKey, ValueList{message}}};
+    const DictionaryRef payload{{crewKey, ListRef{message}}};
     for (const Player& mate : CrewmatesOf(player))
         PushToCrew(mate, crewId, payload);
     call.answer[crewKey] = payload.At(crewKey);
@@ -105,22 +105,22 @@ void Announce(const Player& player, int crewId, const char* event, bool hasJoine
     const Value& user = player.Saved().Get("user");
     // Sends the player's name in a member of its own. It could contain markup, which clients would apply in the
     // "message".
-    const ValueDictionary content{{"message", event},
-                                  {"user_id", player.Id()},
-                                  {"username", user.Get("username")},
-                                  {"avatar_type", user.Get("avatar_type")},
-                                  {"avatar_id", user.Get("avatar_id")},
-                                  {"joined", hasJoined},
-                                  {"kicked", wasKicked}};
-    const ValueDictionary message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
-                                  {"active", true}};
+    const DictionaryRef content{{"message", event},
+                                {"user_id", player.Id()},
+                                {"username", user.Get("username")},
+                                {"avatar_type", user.Get("avatar_type")},
+                                {"avatar_id", user.Get("avatar_id")},
+                                {"joined", hasJoined},
+                                {"kicked", wasKicked}};
+    const DictionaryRef message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
+                                {"active", true}};
     Append(player.state, ChannelOfCrew(crewId), announcementsKey, message);
     for (const Player& member : MembersOf(player.state, crewId))
-        PushToCrew(member, crewId, {{announcementsKey, ValueList{message}}});
+        PushToCrew(member, crewId, {{announcementsKey, ListRef{message}}});
 }
 
-ValueList MessagesAfter(State& state, const std::string& channel, const char* key, int lastId) {
-    const ValueList messages;
+ListRef MessagesAfter(State& state, const std::string& channel, const char* key, int lastId) {
+    const ListRef messages;
     for (const Value& message : ListAt(state.Document(chatsKind, channel), key)) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
@@ -132,7 +132,7 @@ ValueList MessagesAfter(State& state, const std::string& channel, const char* ke
 /// announcements, but the server has only one category.
 int LastAnnouncementId(const Call& call) {
     int lastId = 0;
-    for (const auto& [category, id] : call.Parsed<ValueDictionary>("group_announcements_last_ids"))
+    for (const auto& [category, id] : call.Parsed<DictionaryRef>("group_announcements_last_ids"))
         lastId = std::max(lastId, id.AsOr(0));
     return lastId;
 }
@@ -154,7 +154,7 @@ void MoveOldChatToFirstCity(State& state) {
     const auto oldChat = state.Find(chatsKind, cityKey);
     if (!oldChat)
         return;
-    const ValueList oldMessages = ListAt(*oldChat, cityKey);
+    const ListRef oldMessages = ListAt(*oldChat, cityKey);
     std::vector<Value>& history = HistoryOf(state, ChannelOfCity(TheWorld().Get("world_id").As<int>()), cityKey);
     history.insert(history.begin(), oldMessages.begin(), oldMessages.end());
     state.Remove(chatsKind, cityKey);

@@ -23,7 +23,7 @@ bool Follows(const Player& player, const Player& other) {
 /// even if they have not changed, because `other` may have a new name.
 void UpdateRelationship(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
     const auto updateList = [&](const char* key, bool isListed) {
-        const ValueDictionary row{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
+        const DictionaryRef row{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
         player.Rows(key)[ToText(other.Id())] = isListed ? Value(row) : Value();
     };
     updateList(followedKey, isFollowed);
@@ -90,7 +90,7 @@ std::vector<Player> FriendsOf(const Player& player) {
 }
 
 void GetOnlineFriends(Call& call, const Player& player) {
-    const ValueList ids = ListAt(call.answer, "online_friend_ids");
+    const ListRef ids = ListAt(call.answer, "online_friend_ids");
     for (const Player& other : FriendsOf(player)) {
         if (IsOnline(other))
             ids.Add(other.Id());

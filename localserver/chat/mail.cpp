@@ -16,7 +16,7 @@ constexpr int systemMail = 2;
 /// The number of letters that a player keeps. Players can't delete letters, so the server removes the oldest ones.
 constexpr int maxMails = 100;
 
-void AddMail(const Player& player, const ValueDictionary& mail) {
+void AddMail(const Player& player, const DictionaryRef& mail) {
     mail["timestamp"] = player.Now();
     mail.At("data").AsDictionary().Set("timestamp", player.Now());
     std::vector<Value>& mails = ListAt(player.Saved(), mailsKey).Items();
@@ -26,7 +26,7 @@ void AddMail(const Player& player, const ValueDictionary& mail) {
 }
 
 void Poll(Call& call, const Player& player) {
-    const ValueList mails = ListAt(call.answer, mailsKey);
+    const ListRef mails = ListAt(call.answer, mailsKey);
     for (const Value& mail : ListAt(player.Saved(), mailsKey)) {
         if (mail.Get("id").As<int>() > call.Int("last_id"))
             mails.Add(mail);
@@ -42,7 +42,7 @@ void MarkRead(Call& call, const Player& player) {
     }
 }
 
-std::string Describe(const Player& player, const ValueList& rewards) {
+std::string Describe(const Player& player, const ListRef& rewards) {
     std::map<std::string, int64_t> amounts;
     for (const Value& each : rewards) {
         const Reward reward = Reward::Read(each);
@@ -67,21 +67,21 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void SendMail(const Player& player, const std::string& sender, const std::string& subject, const std::string& message) {
-    const ValueList mails = ListAt(player.Saved(), mailsKey);
+    const ListRef mails = ListAt(player.Saved(), mailsKey);
     const int lastId = mails.IsEmpty() ? 0 : mails[mails.Count() - 1].Get("id").As<int>();
-    const ValueDictionary mail{{"id", lastId + 1},
-                               {"type", systemMail},
-                               {"data", ValueDictionary{{"sender_user_id", 0},
-                                                        {"sender_username", sender},
-                                                        {"subject", subject},
-                                                        {"message", message},
-                                                        {"read", false}}}};
+    const DictionaryRef mail{{"id", lastId + 1},
+                             {"type", systemMail},
+                             {"data", DictionaryRef{{"sender_user_id", 0},
+                                                    {"sender_username", sender},
+                                                    {"subject", subject},
+                                                    {"message", message},
+                                                    {"read", false}}}};
     AddMail(player, mail);
-    player.state.Push({.userId = player.Id()}, {{mailsKey, ValueList{mail}}});
+    player.state.Push({.userId = player.Id()}, {{mailsKey, ListRef{mail}}});
 }
 
 void SendRewardMail(const Player& player, const std::string& subject, const std::string& occasion,
-                    const ValueList& rewards) {
+                    const ListRef& rewards) {
     SendMail(player, "Mabel", subject,
              Format("{0} I've already collected these rewards for you:\n\n{1}", occasion, Describe(player, rewards)));
 }

@@ -9,6 +9,6 @@ void SendMail(const Player& player, const std::string& sender, const std::string
 /// Sends a letter that lists rewards which the player has already received. `occasion` is the first sentence of the
 /// letter, such as "The contest is over, and we did well!".
 void SendRewardMail(const Player& player, const std::string& subject, const std::string& occasion,
-                    const ValueList& rewards);
+                    const ListRef& rewards);
 
 } // namespace LocalServer

@@ -28,8 +28,8 @@ Category CategoryOf(NoticeType type) {
 }
 
 void Poll(Call& call, const Player& player) {
-    const auto lastIds = call.Parsed<ValueDictionary>(lastIdsKey);
-    const ValueDictionary newNotices = DictionaryAt(call.answer, noticesKey);
+    const auto lastIds = call.Parsed<DictionaryRef>(lastIdsKey);
+    const DictionaryRef newNotices = DictionaryAt(call.answer, noticesKey);
     for (const auto& [category, notices] : player.Rows(noticesKey)) {
         const int lastId = lastIds.Get(category).AsOr(0);
         for (const Value& notice : notices.AsList()) {
@@ -63,14 +63,14 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void Notify(const Player& player, NoticeType type, const ValueDictionary& data) {
+void Notify(const Player& player, NoticeType type, const DictionaryRef& data) {
     const Category category = CategoryOf(type);
     const std::string key = ToText(static_cast<int>(category));
     // Each category of notices has its own ids, without gaps. If an id were missing, the client would think that it has
     // missed a notice, and poll for it.
     Value& lastId = player.Rows(lastIdsKey)[key];
     lastId = lastId.AsOr(0) + 1;
-    const ValueDictionary notice{
+    const DictionaryRef notice{
         {"id", lastId}, {"type", type}, {"category", category}, {"data", data}, {"timestamp", player.Now()}};
     std::vector<Value>& notices = ListAt(player.Rows(noticesKey), key).Items();
     notices.push_back(notice);
@@ -81,11 +81,11 @@ void Notify(const Player& player, NoticeType type, const ValueDictionary& data) 
         ForgetReport(player.state, reportId);
     }
     player.state.Push({.channel = "game/subscribe/notices/", .userId = player.Id()},
-                      {{noticesKey, ValueDictionary{{key, ValueList{notice}}}}});
+                      {{noticesKey, DictionaryRef{{key, ListRef{notice}}}}});
 }
 
 bool IsNotifiedOf(const Player& player, int64_t reportId) {
-    const auto notices = player.Rows(noticesKey).Get(ToText(static_cast<int>(Category::Combat))).AsOr<ValueList>();
+    const auto notices = player.Rows(noticesKey).Get(ToText(static_cast<int>(Category::Combat))).AsOr<ListRef>();
     return std::ranges::any_of(
         notices, [&](const Value& notice) { return notice.Get("data").Get(reportIdKey) == Value(reportId); });
 }

@@ -26,7 +26,7 @@ constexpr int noticesKept = 30;
 constexpr const char* reportIdKey = "combat_instance_id";
 
 /// Adds a notice to the player's inbox.
-void Notify(const Player& player, NoticeType type, const ValueDictionary& data);
+void Notify(const Player& player, NoticeType type, const DictionaryRef& data);
 /// Whether the player's inbox still has a notice of the fight report with this id.
 bool IsNotifiedOf(const Player& player, int64_t reportId);
 

@@ -21,37 +21,37 @@ constexpr const char* previewsKey = "private_message_previews";
 constexpr int maxMessages = 100;
 constexpr int plainText = 1;
 
-ValueDictionary Conversation(const Player& player, const Player& other) {
+DictionaryRef Conversation(const Player& player, const Player& other) {
     return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
 /// Returns the player's conversations that contain messages, the latest message first.
-std::vector<ValueDictionary> ConversationsOf(const Player& player) {
-    std::vector<ValueDictionary> conversations;
+std::vector<DictionaryRef> ConversationsOf(const Player& player) {
+    std::vector<DictionaryRef> conversations;
     for (const std::string& id : player.state.IdsWhere(conversationsKind, "user_id", player.Id()))
         conversations.push_back(player.state.Document(conversationsKind, id));
-    std::ranges::sort(conversations, std::greater(), [](const ValueDictionary& conversation) {
+    std::ranges::sort(conversations, std::greater(), [](const DictionaryRef& conversation) {
         return conversation.At("messages").AsList().Items().back().Get("timestamp").As<int64_t>();
     });
     return conversations;
 }
 
-void SetUnread(const Player& player, const ValueDictionary& conversation, int unread) {
+void SetUnread(const Player& player, const DictionaryRef& conversation, int unread) {
     Value& totalUnread = player[totalUnreadKey];
     totalUnread = totalUnread.AsOr(0) + unread - conversation.Get("unread").AsOr(0);
     conversation["unread"] = unread;
 }
 
-ValueDictionary Preview(State& state, const ValueDictionary& conversation) {
+DictionaryRef Preview(State& state, const DictionaryRef& conversation) {
     return {{"other_user", ProfileOf({state, conversation.At("other_user_id").As<int>()})},
             {"preview", conversation.At("messages").AsList().Items().back()},
             {"unread_messages_count", conversation.At("unread")}};
 }
 
-ValueDictionary RecordWithMessagesAfter(const Player& other, const ValueDictionary& conversation, int lastId) {
-    const ValueList messages;
+DictionaryRef RecordWithMessagesAfter(const Player& other, const DictionaryRef& conversation, int lastId) {
+    const ListRef messages;
     // This doesn't use `ListAt`, which would save an empty list of messages in a conversation that has not begun.
-    for (const Value& message : conversation.Get("messages").AsOr<ValueList>()) {
+    for (const Value& message : conversation.Get("messages").AsOr<ListRef>()) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
     }
@@ -62,8 +62,8 @@ ValueDictionary RecordWithMessagesAfter(const Player& other, const ValueDictiona
 
 /// Adds a message to the player's own copy of the conversation, and sets the number of unread messages. Returns the
 /// members to send to the player's client.
-ValueDictionary AppendToOwnCopy(const Player& player, const Player& other, const ValueDictionary& message, int unread) {
-    const ValueDictionary conversation = Conversation(player, other);
+DictionaryRef AppendToOwnCopy(const Player& player, const Player& other, const DictionaryRef& message, int unread) {
+    const DictionaryRef conversation = Conversation(player, other);
     conversation["user_id"] = player.Id();
     conversation["other_user_id"] = other.Id();
     SetUnread(player, conversation, unread);
@@ -73,7 +73,7 @@ ValueDictionary AppendToOwnCopy(const Player& player, const Player& other, const
         messages.erase(messages.begin());
     const int previousId = message.At("id").As<int>() - 1;
     return {{historyKey, RecordWithMessagesAfter(other, conversation, previousId)},
-            {previewsKey, ValueList{Preview(player.state, conversation)}}};
+            {previewsKey, ListRef{Preview(player.state, conversation)}}};
 }
 
 void Send(Call& call, const Player& player) {
@@ -86,7 +86,7 @@ void Send(Call& call, const Player& player) {
     Value& lastId = Conversation(player, other)["last_id"];
     lastId = lastId.AsOr(0) + 1;
     Conversation(other, player)["last_id"] = lastId;
-    const ValueDictionary message{
+    const DictionaryRef message{
         {"id", lastId},    {"from_user_id", player.Id()}, {"to_user_id", other.Id()}, {"timestamp", call.state.Now()},
         {"message", text}, {"message_type", plainText}};
     const int unread = Conversation(other, player).Get("unread").AsOr(0);
@@ -97,13 +97,13 @@ void Send(Call& call, const Player& player) {
 /// Answers with the messages of a conversation that the client doesn't have yet, and marks the conversation as read.
 void GetMessages(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
-    const ValueDictionary conversation = Conversation(player, other);
+    const DictionaryRef conversation = Conversation(player, other);
     call.answer["other_user"] = FullProfileOf(other);
     if (conversation.Contains("other_user_id")) {
         SetUnread(player, conversation, 0);
         // Clients take the number of unread messages from this preview. The answer also has the number next to the
         // messages, but a client may ignore it there if there are no new messages.
-        call.answer[previewsKey] = ValueList{Preview(call.state, conversation)};
+        call.answer[previewsKey] = ListRef{Preview(call.state, conversation)};
         // Pushes the numbers of unread messages, in case the answer is lost. The client repeats this call only while
         // the conversation is open.
         call.state.Push({.userId = player.Id()},
@@ -119,9 +119,9 @@ void GetInbox(Call& call, const Player& player) {
     };
     const int64_t since = optionalNumber("last_timestamp", 0), limit = optionalNumber("limit", INT64_MAX);
     int64_t leftToSkip = optionalNumber("offset", 0);
-    const ValueList previews = ListAt(call.answer, previewsKey);
-    for (const ValueDictionary& conversation : ConversationsOf(player)) {
-        const ValueDictionary preview = Preview(call.state, conversation);
+    const ListRef previews = ListAt(call.answer, previewsKey);
+    for (const DictionaryRef& conversation : ConversationsOf(player)) {
+        const DictionaryRef preview = Preview(call.state, conversation);
         // `since` is the time of the latest message that the client has. Conversations whose latest message is from the
         // same second are included, because that message may have been sent after the client's last request.
         if (preview.At("preview").Get("timestamp").As<int64_t>() < since)
@@ -146,7 +146,7 @@ const Feature feature([](Game& game) {
 
 void ForgetConversation(const Player& player, const Player& other) {
     for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
-        const ValueDictionary conversation = Conversation(owner, partner);
+        const DictionaryRef conversation = Conversation(owner, partner);
         SetUnread(owner, conversation, 0);
         // Keeps the "last_id", so that new messages get higher ids. Clients may remember the ids of the old messages.
         for (const char* key : {"user_id", "other_user_id", "unread", "messages"})

@@ -17,7 +17,7 @@ constexpr int maxStatusLength = 100;
 constexpr int maxCommentLength = 200;
 constexpr int maxComments = 50;
 
-ValueDictionary RecordOfMotto(const Player& player) {
+DictionaryRef RecordOfMotto(const Player& player) {
     const Value& saved = player.Saved().Get(statusKey);
     return {{"user_id", player.Id()},
             {"game_id", 1},
@@ -25,15 +25,15 @@ ValueDictionary RecordOfMotto(const Player& player) {
             {"last_date_changed", saved.Get("date")}};
 }
 
-void AnswerWithComments(Call& call, const ValueList& comments) {
-    const ValueList records = ListAt(call.answer, "comments");
+void AnswerWithComments(Call& call, const ListRef& comments) {
+    const ListRef records = ListAt(call.answer, "comments");
     for (const Value& comment : comments) {
         const Player writer(call.state, comment.Get("user_id").As<int>());
-        records.Add(ValueDictionary{{"id", comment.Get("id")},
-                                    {"user", ProfileOf(writer)},
-                                    {"comment", comment.Get("comment")},
-                                    {"timestamp", comment.Get("timestamp")},
-                                    {"active", true}});
+        records.Add(DictionaryRef{{"id", comment.Get("id")},
+                                  {"user", ProfileOf(writer)},
+                                  {"comment", comment.Get("comment")},
+                                  {"timestamp", comment.Get("timestamp")},
+                                  {"active", true}});
     }
 }
 
@@ -71,15 +71,15 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void SetStatus(const Player& player, const std::string& message) {
-    player[statusKey] = ValueDictionary{{"message", message}, {"date", player.Now()}};
+    player[statusKey] = DictionaryRef{{"message", message}, {"date", player.Now()}};
 }
 
-ValueDictionary WriteOnWall(const Player& writer, const Player& owner, const std::string& text) {
+DictionaryRef WriteOnWall(const Player& writer, const Player& owner, const std::string& text) {
     // The writer's name and avatar aren't saved with the comment, because they may change.
-    const ValueDictionary comment{{"id", writer.state.NextId("wall_comments")},
-                                  {"user_id", writer.Id()},
-                                  {"comment", text},
-                                  {"timestamp", writer.Now()}};
+    const DictionaryRef comment{{"id", writer.state.NextId("wall_comments")},
+                                {"user_id", writer.Id()},
+                                {"comment", text},
+                                {"timestamp", writer.Now()}};
     std::vector<Value>& comments = ListAt(owner.Saved(), wallKey).Items();
     comments.insert(comments.begin(), comment);
     if (comments.size() > maxComments)

@@ -9,6 +9,6 @@ void SetStatus(const Player& player, const std::string& message);
 
 /// Writes a comment on the wall of the owner's profile, and returns its saved record. If the wall is full, the oldest
 /// comment is removed.
-ValueDictionary WriteOnWall(const Player& writer, const Player& owner, const std::string& text);
+DictionaryRef WriteOnWall(const Player& writer, const Player& owner, const std::string& text);
 
 } // namespace LocalServer

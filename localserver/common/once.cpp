@@ -14,7 +14,7 @@ PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std:
         const bool isRepeated = lastCall.Get("key") == requestId;
         if (!isRepeated) {
             handler(call, player);
-            lastCall = ValueDictionary{{"key", requestId}, {"answer", call.answer.Clone()}};
+            lastCall = DictionaryRef{{"key", requestId}, {"answer", call.answer.Clone()}};
             return;
         }
         for (const auto& [member, firstValue] : lastCall.Get("answer").AsDictionary())

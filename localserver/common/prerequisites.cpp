@@ -42,7 +42,7 @@ bool CompareTexts(const std::string& value, std::string_view comparison, const s
 /// {"any": [rule, ...]}.
 bool IsRuleMet(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
     const auto& [comparison, arguments] = *rule.AsDictionary().begin();
-    const ValueList operands = arguments.AsList();
+    const ListRef operands = arguments.AsList();
     const auto isPartMet = [&](const Value& part) { return IsRuleMet(player, valueOf, part); };
     if (comparison == "all")
         return std::ranges::all_of(operands, isPartMet);
@@ -58,7 +58,7 @@ bool IsRuleMet(const Player& player, const PrerequisiteValue& valueOf, const Val
 } // namespace
 
 bool AreMet(const Player& player, const Value& prerequisites) {
-    for (const auto& [group, rule] : prerequisites.AsOr<ValueDictionary>()) {
+    for (const auto& [group, rule] : prerequisites.AsOr<DictionaryRef>()) {
         if (!IsRuleMet(player, player.state.game.ValueFunctionFor(group), rule))
             return false;
     }

@@ -18,7 +18,7 @@ std::vector<Reward> CostsOf(const Value& level) {
         if (const auto amount = level.Get(Format("cost_res{0}", resource)).AsOr<int64_t>())
             costs.push_back({RewardType::Resource, resource, amount});
     }
-    for (const auto& [item, amount] : level.Get("cost_counter_unit").AsOr<ValueDictionary>())
+    for (const auto& [item, amount] : level.Get("cost_counter_unit").AsOr<DictionaryRef>())
         costs.push_back({RewardType::Item, std::stoi(item), amount.As<int64_t>()});
     return costs;
 }
@@ -47,8 +47,8 @@ void Grant(const Player& player, const Reward& reward) {
     savedAmount = savedAmount.AsOr<int64_t>() + reward.amount;
 }
 
-ValueList GrantAll(const Player& player, const Value& rewards) {
-    const ValueList granted = rewards.AsOr<ValueList>();
+ListRef GrantAll(const Player& player, const Value& rewards) {
+    const ListRef granted = rewards.AsOr<ListRef>();
     for (const Value& reward : granted)
         Grant(player, Reward::Read(reward));
     return granted;

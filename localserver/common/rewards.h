@@ -14,7 +14,7 @@ void Charge(const Player& player, const Reward& cost);
 void Charge(const Player& player, const std::vector<Reward>& costs);
 void Grant(const Player& player, const Reward& reward);
 /// Grants everything in a record's "rewards", and returns this list for the answer.
-ValueList GrantAll(const Player& player, const Value& rewards);
+ListRef GrantAll(const Player& player, const Value& rewards);
 
 /// Returns one reward for each entry of a record's "reward_descriptions". Their amounts are random.
 std::vector<Reward> DrawRewards(const Value& descriptions);

@@ -28,11 +28,11 @@ bool AnswerIfRepeated(Call& call) {
     const auto document = key.empty() ? std::nullopt : call.state.Find(answersKind, call.UserId());
     if (!document)
         return false;
-    const ValueList calls = document->At("calls").AsList();
+    const ListRef calls = document->At("calls").AsList();
     const auto earlierCall = std::ranges::find(calls, Value(key), [](const Value& each) { return each.Get("key"); });
     if (earlierCall == calls.end())
         return false;
-    const ValueDictionary saved = call.Caller().Saved();
+    const DictionaryRef saved = call.Caller().Saved();
     for (const auto& [memberKey, earlierValue] : earlierCall->Get("answer").AsDictionary()) {
         // In the repeated answer, members that were added with `Game::AddMember` have their current values. All others
         // have the values of the saved answer.
@@ -48,7 +48,7 @@ void KeepAnswer(const Call& call) {
     // harm.
     if (key.empty() || call.answer.Contains("game_state"))
         return;
-    const ValueDictionary answer, saved = call.Caller().Saved();
+    const DictionaryRef answer, saved = call.Caller().Saved();
     for (const auto& [memberKey, value] : call.answer) {
         // A repeated answer contains the current value of a member that is saved for the player. So a null is enough.
         const bool isSavedForPlayer = saved.Contains(memberKey) && call.state.game.FindPlayerMember(memberKey);
@@ -57,7 +57,7 @@ void KeepAnswer(const Call& call) {
     std::vector<Value>& calls = ListAt(call.state.Document(answersKind, call.UserId()), "calls").Items();
     if (calls.size() >= maxSavedCalls)
         calls.erase(calls.begin());
-    calls.push_back(ValueDictionary{{"key", key}, {"answer", answer}});
+    calls.push_back(DictionaryRef{{"key", key}, {"answer", answer}});
 }
 
 } // namespace LocalServer

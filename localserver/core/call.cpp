@@ -124,7 +124,7 @@ int Call::UserId() const {
     return *userId;
 }
 
-void Call::DropForgottenRows(const ValueDictionary& rows) const {
+void Call::DropForgottenRows(const DictionaryRef& rows) const {
     const bool isLogin = answer.Contains("access_token");
     // At any other time, the nulls tell the client which rows it must remove.
     if (!isLogin)

@@ -38,7 +38,7 @@ public:
     int Int(std::string_view name) const;
     int64_t Long(std::string_view name) const;
     bool Bool(std::string_view name) const;
-    /// Parses a parameter whose text is JSON: `call.Parsed<ValueDictionary>("costs")`.
+    /// Parses a parameter whose text is JSON: `call.Parsed<DictionaryRef>("costs")`.
     template <class T>
     T Parsed(std::string_view name) const {
         return Require(ParsedJson(name).TryAs<T>(), name);
@@ -64,11 +64,11 @@ public:
     Player Caller() const { return {state, UserId()}; }
     /// Removes the null values from `rows` if this call is a login. A null tells clients that a row is gone, which a
     /// client that has just started needn't know.
-    void DropForgottenRows(const ValueDictionary& rows) const;
+    void DropForgottenRows(const DictionaryRef& rows) const;
 
     const Request& request;
     State& state;
-    ValueDictionary answer;
+    DictionaryRef answer;
     /// Set by handlers that make access tokens invalid. The sockets that were opened with these tokens are then closed.
     bool endsSessions = false;
 

@@ -10,7 +10,7 @@ Value ChangedRows(const Value& after, const Value& before) {
     const bool isRow = !after.Get(rowVersionKey).IsNull();
     if (!after.IsDictionary() || !before.IsDictionary() || isRow)
         return after;
-    const ValueDictionary changedRows;
+    const DictionaryRef changedRows;
     for (const auto& [key, value] : after.AsDictionary()) {
         if (value != before.Get(key))
             changedRows.Set(key, ChangedRows(value, before.Get(key)));
@@ -23,7 +23,7 @@ Value ChangedRows(const Value& after, const Value& before) {
 void RaiseVersions(const Value& after, const Value& before, int64_t time) {
     if (!after.IsDictionary() || after == before)
         return;
-    const ValueDictionary record = after.AsDictionary();
+    const DictionaryRef record = after.AsDictionary();
     for (const auto& [key, value] : record)
         RaiseVersions(value, before.Get(key), time);
     for (const char* key : {rowVersionKey, "version"}) {
@@ -34,9 +34,8 @@ void RaiseVersions(const Value& after, const Value& before, int64_t time) {
         *date = time;
 }
 
-ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after,
-                               const Value& before) {
-    const ValueDictionary changes;
+DictionaryRef ChangedMembers(State& state, const SharedKind& kind, const DictionaryRef& after, const Value& before) {
+    const DictionaryRef changes;
     for (const Member& member : kind.members) {
         const Value& value = after.Get(member.key);
         if (value == before.Get(member.key))

@@ -107,7 +107,7 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
 }
 
 void Dispatcher::RepeatLostPushes(int userId) {
-    const ValueDictionary members;
+    const DictionaryRef members;
     state.Transact([&] {
         for (const std::string& key : possiblyLostMembers[userId]) {
             if (const Member* member = game.FindPlayerMember(key))
@@ -343,7 +343,7 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
     return sockets;
 }
 
-void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) {
+void Dispatcher::Push(const DictionaryRef& payload, const Audience& audience) {
     payload["server_time"] = state.CurrentTime();
     for (const auto& socket : SocketsOf(audience))
         socket->Send(PushFrame(payload));

@@ -29,7 +29,7 @@ public:
     void RunAction(const std::function<void(State&)>& action, std::optional<int64_t> time = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
-    void Push(const ValueDictionary& payload, const Audience& audience);
+    void Push(const DictionaryRef& payload, const Audience& audience);
     void AdvanceClock(int64_t seconds);
 
     void Inject(std::string path, Fault fault, int times);

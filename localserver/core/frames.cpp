@@ -44,16 +44,16 @@ std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId,
     Request request{.method = frame.Get("method").AsText(),
                     .path = WithoutLeadingSlash(frame.Get("uri").AsText()),
                     .body = std::move(text),
-                    .parameters = frame.Get("query").AsOr<ValueDictionary>(),
+                    .parameters = frame.Get("query").AsOr<DictionaryRef>(),
                     .overSocket = true,
                     .connectionId = connectionId};
-    for (const auto& [name, value] : frame.Get("headers").AsOr<ValueDictionary>())
+    for (const auto& [name, value] : frame.Get("headers").AsOr<DictionaryRef>())
         request.headers.emplace_back(name, value.ToString());
     return RequestFrame{std::move(request), std::make_shared<FrameResponder>(std::move(socket), *id)};
 }
 
-std::string PushFrame(const ValueDictionary& payload) {
-    return Json::Write(ValueDictionary{{"type", 0}, {"payload", payload}});
+std::string PushFrame(const DictionaryRef& payload) {
+    return Json::Write(DictionaryRef{{"type", 0}, {"payload", payload}});
 }
 
 } // namespace LocalServer

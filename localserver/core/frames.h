@@ -15,6 +15,6 @@ struct RequestFrame {
 /// Returns null if the text isn't a valid request frame.
 std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId, std::shared_ptr<Socket> socket);
 
-std::string PushFrame(const ValueDictionary& payload);
+std::string PushFrame(const DictionaryRef& payload);
 
 } // namespace LocalServer

@@ -114,14 +114,14 @@ void Game::AddEvent(std::string_view kind, EventHandler handler) {
 }
 
 void Game::AddEvent(std::string_view kind, PlayerEventHandler handler) {
-    AddEvent(kind, [handler = std::move(handler)](State& state, const ValueDictionary& arguments) {
+    AddEvent(kind, [handler = std::move(handler)](State& state, const DictionaryRef& arguments) {
         handler(Player(state, arguments.At(userIdKey).As<int>()), arguments);
     });
 }
 
 void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::function<void(State&)> handler) {
-    events.Add(kind, {[handler = std::move(handler)](State& state, const ValueDictionary&) { handler(state); },
-                      periodSeconds});
+    events.Add(kind,
+               {[handler = std::move(handler)](State& state, const DictionaryRef&) { handler(state); }, periodSeconds});
 }
 
 const Member* Game::FindPlayerMember(const std::string& key) const {
@@ -144,8 +144,8 @@ const PrerequisiteValue& Game::ValueFunctionFor(const std::string& group) const 
     return *value;
 }
 
-ValueDictionary Game::MakeCard(const Player& player) const {
-    const ValueDictionary card;
+DictionaryRef Game::MakeCard(const Player& player) const {
+    const DictionaryRef card;
     if (HasLeft(player))
         return card;
     for (const auto& [key, valueOf] : cardValues)
@@ -175,7 +175,7 @@ void Game::RunReactions(Call& call) const {
         reaction(call, call.Caller());
 }
 
-void Game::RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const {
+void Game::RunEvent(State& state, const std::string& kind, const DictionaryRef& arguments) const {
     events.At(kind).handler(state, arguments);
 }
 
@@ -235,7 +235,7 @@ void Game::RunStartSteps(State& state) const {
 void Game::FillLoginPacket(Call& call) const {
     for (const Handler& step : loginSteps)
         step(call);
-    const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
+    const DictionaryRef gameState = DictionaryAt(call.answer, "game_state");
     for (const Member& member : sharedKinds.At("players").members) {
         if (member.isInGameState && call.Caller().Saved().Contains(member.key))
             gameState.Set(member.key, member.complete(call.state, call.Caller()[member.key]));

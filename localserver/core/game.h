@@ -9,9 +9,9 @@ namespace LocalServer {
 using Handler = std::function<void(Call&)>;
 /// Handles a call that only a logged-in player can make, and receives that player.
 using PlayerHandler = std::function<void(Call&, const Player&)>;
-using EventHandler = std::function<void(State&, const ValueDictionary& arguments)>;
+using EventHandler = std::function<void(State&, const DictionaryRef& arguments)>;
 /// Handles an event that was scheduled with `Player::Schedule`, and receives that player.
-using PlayerEventHandler = std::function<void(const Player&, const ValueDictionary& arguments)>;
+using PlayerEventHandler = std::function<void(const Player&, const DictionaryRef& arguments)>;
 
 /// Returns the player's value that a prerequisite group compares. For "hero_levels", for example, this is the level of
 /// the hero `id`. The value is a number or a text.
@@ -129,10 +129,10 @@ public:
     const PrerequisiteValue& ValueFunctionFor(const std::string& prerequisiteGroup) const;
     /// Returns the player's card, a summary with the values that features have added with `AddToCard`. Empty for a
     /// player whose account was deleted.
-    ValueDictionary MakeCard(const Player& player) const;
+    DictionaryRef MakeCard(const Player& player) const;
 
     void RequireEvent(std::string_view kind) const { events.At(kind); }
-    void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
+    void RunEvent(State& state, const std::string& kind, const DictionaryRef& arguments) const;
     /// Schedules the next time of a recurring event. Does nothing for any other event.
     void ScheduleNext(State& state, const std::string& kind) const;
     void ScheduleRecurringEvents(State& state) const;

@@ -7,7 +7,7 @@ namespace {
 
 constexpr const char* playersKind = "players";
 
-ValueDictionary RequireSaved(State& state, int id) {
+DictionaryRef RequireSaved(State& state, int id) {
     const auto player = state.Find(playersKind, id);
     if (!player)
         throw Refusal("This player doesn't exist.", 404);
@@ -21,7 +21,7 @@ std::vector<Player> ToPlayers(State& state, const std::vector<std::string>& ids)
     return players;
 }
 
-void Merge(const ValueDictionary& target, const ValueDictionary& patch) {
+void Merge(const DictionaryRef& target, const DictionaryRef& patch) {
     for (const auto& [key, value] : patch) {
         if (value.IsDictionary())
             Merge(DictionaryAt(target, key), value.AsDictionary());
@@ -55,27 +55,27 @@ const Value& Player::Row(std::string_view member, const DocumentId& rowId) const
     return saved.Get(member).Get(rowId.text);
 }
 
-ValueDictionary Player::RequireRow(std::string_view member, const DocumentId& rowId, const char* refusal) const {
+DictionaryRef Player::RequireRow(std::string_view member, const DocumentId& rowId, const char* refusal) const {
     const Value& row = Row(member, rowId);
     if (!row.IsDictionary())
         throw Refusal(refusal);
     return row.AsDictionary();
 }
 
-void Player::Patch(const ValueDictionary& patch) const {
+void Player::Patch(const DictionaryRef& patch) const {
     Merge(saved, patch);
 }
 
-void Player::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) const {
-    const ValueDictionary completeArguments = arguments.Clone();
+void Player::Schedule(int64_t due, std::string_view event, const DictionaryRef& arguments) const {
+    const DictionaryRef completeArguments = arguments.Clone();
     completeArguments["user_id"] = id;
     state.Schedule(due, event, completeArguments);
 }
 
 void Player::Postpone(std::string_view event, int64_t seconds) const {
     for (const std::string& eventId : state.IdsWhere("events", "event", std::string(event))) {
-        const ValueDictionary scheduledEvent = state.Document("events", eventId);
-        const ValueDictionary arguments = scheduledEvent.At("arguments").AsDictionary();
+        const DictionaryRef scheduledEvent = state.Document("events", eventId);
+        const DictionaryRef arguments = scheduledEvent.At("arguments").AsDictionary();
         if (arguments.Get("user_id") != Value(id))
             continue;
         state.Schedule(scheduledEvent.At("due").As<int64_t>() + seconds, event, arguments);

@@ -22,24 +22,24 @@ public:
     int Id() const { return id; }
     int64_t Now() const { return state.Now(); }
 
-    const ValueDictionary& Saved() const { return saved; }
+    const DictionaryRef& Saved() const { return saved; }
     /// Returns a member that can be changed. Adds it if it is missing.
     Value& operator[](std::string_view member) const { return saved[member]; }
     /// Returns a dictionary from the player's saved state, such as "user_heroes". It usually maps ids to rows. To
     /// remove a row, set it to null, so that the client is told that it is gone.
-    ValueDictionary Rows(std::string_view member) const { return DictionaryAt(saved, member); }
+    DictionaryRef Rows(std::string_view member) const { return DictionaryAt(saved, member); }
     /// Returns null if there is no such row.
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
     /// Returns a row that can be changed. Refuses the call if there is no such row.
-    ValueDictionary RequireRow(std::string_view member, const DocumentId& rowId,
-                               const char* refusal = "You don't have this.") const;
+    DictionaryRef RequireRow(std::string_view member, const DocumentId& rowId,
+                             const char* refusal = "You don't have this.") const;
 
     /// Merges the patch into the saved state. Dictionaries are merged at every depth. Any other value replaces the old
     /// one.
-    void Patch(const ValueDictionary& patch) const;
+    void Patch(const DictionaryRef& patch) const;
 
     /// Schedules an event whose handler receives this player.
-    void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {}) const;
+    void Schedule(int64_t due, std::string_view event, const DictionaryRef& arguments = {}) const;
     /// Postpones all scheduled events with this name that concern this player.
     void Postpone(std::string_view event, int64_t seconds) const;
 
@@ -47,7 +47,7 @@ public:
 
 private:
     int id;
-    ValueDictionary saved;
+    DictionaryRef saved;
 };
 
 } // namespace LocalServer

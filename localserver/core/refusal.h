@@ -9,11 +9,11 @@ using namespace Engine;
 struct Refusal : Error {
     explicit Refusal(const std::string& message, int status = 400) : Error(message), status(status) {}
     /// Adds further members to the answer: `Refusal("That plot is taken.", {{"nearest_plot", id}})`.
-    Refusal(const std::string& message, ValueDictionary members, int status = 400)
+    Refusal(const std::string& message, DictionaryRef members, int status = 400)
         : Error(message), status(status), members(std::move(members)) {}
 
     int status;
-    ValueDictionary members;
+    DictionaryRef members;
 };
 
 } // namespace LocalServer

@@ -28,14 +28,14 @@ std::string Unescape(std::string_view text) {
     return result;
 }
 
-void AddField(const ValueDictionary& fields, const std::string& name, const std::string& text) {
+void AddField(const DictionaryRef& fields, const std::string& name, const std::string& text) {
     Value& field = fields[name];
     if (field.IsNull())
         field = text;
     else if (field.IsList())
         field.AsList().Add(text);
     else
-        field = ValueList{field, text};
+        field = ListRef{field, text};
 }
 
 } // namespace
@@ -48,8 +48,8 @@ std::optional<std::string> Request::Header(std::string_view name) const {
     return std::nullopt;
 }
 
-Reply Reply::Failure(int status, const std::string& message, const ValueDictionary& members) {
-    const ValueDictionary answer{{"exception", message}};
+Reply Reply::Failure(int status, const std::string& message, const DictionaryRef& members) {
+    const DictionaryRef answer{{"exception", message}};
     for (const auto& [key, value] : members)
         answer.Set(key, value);
     return {status, Json::Write(answer)};
@@ -59,8 +59,8 @@ std::string WithoutLeadingSlash(std::string_view path) {
     return std::string(path.starts_with('/') ? path.substr(1) : path);
 }
 
-ValueDictionary ParseForm(std::string_view body) {
-    ValueDictionary fields;
+DictionaryRef ParseForm(std::string_view body) {
+    DictionaryRef fields;
     for (const std::string& field : Split(body, "&", SplitOptions::RemoveEmpty)) {
         const size_t equals = field.find('=');
         const std::string text = equals == std::string::npos ? "" : field.substr(equals + 1);

@@ -22,7 +22,7 @@ struct Request {
     std::string body;
     /// The parameters of the call. Over HTTP, each parameter is a text, or a list of texts if it was sent several
     /// times. On the WebSocket, a parameter can be any JSON value.
-    ValueDictionary parameters;
+    DictionaryRef parameters;
     bool overSocket = false;
     /// Empty if the client isn't logged in. If the request came over the WebSocket, this is the token with which the
     /// WebSocket was opened.
@@ -40,12 +40,12 @@ struct Reply {
     std::string body;
 
     /// Returns an error answer that has the message under "exception", and also contains `members`.
-    static Reply Failure(int status, const std::string& message, const ValueDictionary& members = {});
+    static Reply Failure(int status, const std::string& message, const DictionaryRef& members = {});
 };
 
 std::string WithoutLeadingSlash(std::string_view path);
 
 /// Returns the fields of a form-encoded body.
-ValueDictionary ParseForm(std::string_view body);
+DictionaryRef ParseForm(std::string_view body);
 
 } // namespace LocalServer

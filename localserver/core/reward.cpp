@@ -7,7 +7,7 @@ Reward Reward::Read(const Value& record) {
             record.Get("amount").As<int64_t>()};
 }
 
-ValueDictionary Reward::Write() const {
+DictionaryRef Reward::Write() const {
     return {{"reward_type", type}, {"reward_id", id}, {"amount", amount}};
 }
 

@@ -30,7 +30,7 @@ struct Reward {
     int64_t amount;
 
     static Reward Read(const Value& record);
-    ValueDictionary Write() const;
+    DictionaryRef Write() const;
 
     bool operator==(const Reward&) const = default;
 };

@@ -12,7 +12,7 @@ namespace LocalServer {
 namespace {
 
 template <class Container>
-Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
+Container ContainerAt(const DictionaryRef& parent, std::string_view key) {
     if (parent.Get(key).IsNull())
         parent.Set(key, Container());
     return parent.Get(key).As<Container>();
@@ -24,7 +24,7 @@ constexpr const char* playersKind = "players";
 /// jump. Such small differences come from rounding to whole seconds.
 constexpr double clockTolerance = 2;
 
-std::string JsonTextOf(const ValueDictionary& content) {
+std::string JsonTextOf(const DictionaryRef& content) {
     return content.IsEmpty() ? std::string() : Json::Write(content);
 }
 
@@ -34,16 +34,16 @@ bool State::LoadedDocument::HasChanged() const {
     return !isUnchanged && JsonTextOf(content) != saved;
 }
 
-ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key) {
-    return ContainerAt<ValueDictionary>(parent, key);
+DictionaryRef DictionaryAt(const DictionaryRef& parent, std::string_view key) {
+    return ContainerAt<DictionaryRef>(parent, key);
 }
 
-ValueList ListAt(const ValueDictionary& parent, std::string_view key) {
-    return ContainerAt<ValueList>(parent, key);
+ListRef ListAt(const DictionaryRef& parent, std::string_view key) {
+    return ContainerAt<ListRef>(parent, key);
 }
 
-ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more) {
-    const ValueDictionary result = record.Clone();
+DictionaryRef With(const DictionaryRef& record, const DictionaryRef& more) {
+    const DictionaryRef result = record.Clone();
     for (const auto& [key, value] : more)
         result[key] = value;
     return result;
@@ -73,33 +73,33 @@ State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) 
     return document;
 }
 
-ValueDictionary State::Document(std::string_view kind, const DocumentId& id) {
+DictionaryRef State::Document(std::string_view kind, const DocumentId& id) {
     return Load(kind, id).content;
 }
 
-std::optional<ValueDictionary> State::Find(std::string_view kind, const DocumentId& id) {
+std::optional<DictionaryRef> State::Find(std::string_view kind, const DocumentId& id) {
     const LoadedDocument& document = Load(kind, id);
     // The content is also empty if there is no such document.
     return document.content.IsEmpty() ? std::nullopt : std::optional(document.content);
 }
 
 void State::Remove(std::string_view kind, const DocumentId& id) {
-    Load(kind, id).content = ValueDictionary();
+    Load(kind, id).content = DictionaryRef();
 }
 
 std::vector<std::string> State::Ids(const std::string& kind) {
-    return CorrectIds(database.Ids(kind), kind, [](const ValueDictionary&) { return true; });
+    return CorrectIds(database.Ids(kind), kind, [](const DictionaryRef&) { return true; });
 }
 
 std::vector<std::string> State::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    return CorrectIds(database.IdsWhere(kind, path, value), kind, [&](const ValueDictionary& content) {
+    return CorrectIds(database.IdsWhere(kind, path, value), kind, [&](const DictionaryRef& content) {
         const Value* found = Json::Select(content, path);
         return found && *found == value;
     });
 }
 
 std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::string_view kind,
-                                           const std::function<bool(const ValueDictionary&)>& matches) const {
+                                           const std::function<bool(const DictionaryRef&)>& matches) const {
     // The database doesn't know yet what the current action has added, changed or removed.
     for (const auto& [name, document] : documents) {
         const auto& [documentKind, id] = name;
@@ -135,7 +135,7 @@ void State::Look(const std::function<void()>& look) {
     releaseDocuments();
 }
 
-const std::map<int, ValueDictionary>& State::Cards() {
+const std::map<int, DictionaryRef>& State::Cards() {
     if (!outdatedCards) {
         outdatedCards.emplace();
         for (const std::string& id : Ids(playersKind))
@@ -164,18 +164,18 @@ int State::NextId(std::string_view kind) {
     return lastId.As<int>();
 }
 
-void State::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) {
+void State::Schedule(int64_t due, std::string_view event, const DictionaryRef& arguments) {
     game.RequireEvent(event);
     // The id begins with the time when the event is due, because `NextDueEvent` takes the first id in alphabetical
     // order.
     const std::string id = Format("{0:D12}-{1:D9}", due, NextId(eventKind));
-    const ValueDictionary saved = Document(eventKind, id);
+    const DictionaryRef saved = Document(eventKind, id);
     saved["due"] = due;
     saved["event"] = event;
     saved["arguments"] = arguments;
 }
 
-void State::Push(Audience audience, const ValueDictionary& payload) {
+void State::Push(Audience audience, const DictionaryRef& payload) {
     // Sends a copy, because the payload may still change before the action ends.
     pushes.push_back({std::move(audience), Value(payload).DeepClone().AsDictionary()});
 }
@@ -230,7 +230,7 @@ Database::Change State::SavedClock() {
     // `CurrentTime` may change the offset, so it is called first.
     const int64_t time = CurrentTime();
     return {clockKind, clockKind,
-            Json::Write(ValueDictionary{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
+            Json::Write(DictionaryRef{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
 }
 
 void State::Transact(const std::function<void()>& action, std::optional<int64_t> time) {
@@ -289,9 +289,9 @@ std::vector<State::PendingPush> State::TakeChanges() {
         const bool isForClients = sharedKind != nullptr;
         if (!isForClients || document.isUnchanged)
             continue;
-        const Value savedContent = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
+        const Value savedContent = document.saved.empty() ? Value(DictionaryRef()) : Json::Parse(document.saved);
         RaiseVersions(document.content, savedContent, now);
-        if (const ValueDictionary members = ChangedMembers(*this, *sharedKind, document.content, savedContent);
+        if (const DictionaryRef members = ChangedMembers(*this, *sharedKind, document.content, savedContent);
             !members.IsEmpty()) {
             for (Audience& audience : sharedKind->audience(*this, name.second))
                 changes.push_back({std::move(audience), members});

@@ -11,11 +11,11 @@ namespace LocalServer {
 class Game;
 
 /// Returns the dictionary at this key of `parent`. Adds it if it is missing.
-ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key);
+DictionaryRef DictionaryAt(const DictionaryRef& parent, std::string_view key);
 /// Returns the list at this key of `parent`. Adds it if it is missing.
-ValueList ListAt(const ValueDictionary& parent, std::string_view key);
+ListRef ListAt(const DictionaryRef& parent, std::string_view key);
 /// Returns a copy of `record` with the members of `more`. These replace members with the same keys.
-ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more);
+DictionaryRef With(const DictionaryRef& record, const DictionaryRef& more);
 
 /// The id of a document, unique within its kind: a number, such as a player's, or a text.
 struct DocumentId {
@@ -38,15 +38,15 @@ public:
 
     /// Returns a document. Adds it if it is missing. The caller can change it in place, and the changes are saved
     /// automatically.
-    ValueDictionary Document(std::string_view kind, const DocumentId& id);
-    std::optional<ValueDictionary> Find(std::string_view kind, const DocumentId& id);
+    DictionaryRef Document(std::string_view kind, const DocumentId& id);
+    std::optional<DictionaryRef> Find(std::string_view kind, const DocumentId& id);
     void Remove(std::string_view kind, const DocumentId& id);
     std::vector<std::string> Ids(const std::string& kind);
     /// Returns the ids of the documents whose member at a dotted path has this number or text: `IdsWhere("accounts",
     /// "email", email)`.
     std::vector<std::string> IdsWhere(const std::string& kind, const std::string& path, const Value& value);
     /// Returns the document with data that belongs to no player, such as the secret that clients must send to log in.
-    ValueDictionary Global() { return Document("global", "server"); }
+    DictionaryRef Global() { return Document("global", "server"); }
 
     /// Runs `look`, which reads many documents. The documents that it loads are released afterwards, and changes to
     /// them are lost.
@@ -54,7 +54,7 @@ public:
 
     /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
     /// players' ids. Changes by the current call or event may be missing.
-    const std::map<int, ValueDictionary>& Cards();
+    const std::map<int, DictionaryRef>& Cards();
 
     /// Returns 1, 2, 3 and so on. Each kind of thing has its own numbers.
     int NextId(std::string_view kind);
@@ -66,10 +66,10 @@ public:
     int64_t MidnightAfter(int64_t time) const;
 
     /// Schedules an event that a feature has added; see `Game::AddEvent`.
-    void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {});
+    void Schedule(int64_t due, std::string_view event, const DictionaryRef& arguments = {});
 
     /// Sends a payload to an audience. Changes to documents need no such call, because they are sent automatically.
-    void Push(Audience audience, const ValueDictionary& payload);
+    void Push(Audience audience, const DictionaryRef& payload);
     /// Whether the player has an open socket, so that the server can send them pushes.
     bool IsConnected(int userId) const { return ConnectedUsers().contains(userId); }
     std::set<int> ConnectedUsers() const { return connectedUsers ? connectedUsers() : std::set<int>(); }
@@ -84,14 +84,14 @@ public:
 
     struct PendingPush {
         Audience audience;
-        ValueDictionary payload;
+        DictionaryRef payload;
     };
 
     struct Event {
         std::string id;
         int64_t due;
         std::string kind;
-        ValueDictionary arguments;
+        DictionaryRef arguments;
     };
 
     /// Runs `action` and saves its changes. If it throws, its changes are discarded. Until `action` ends, `Now` returns
@@ -132,7 +132,7 @@ private:
         /// The document's text in the database. Empty if the document isn't in the database.
         std::string saved;
         /// Empty if the document doesn't exist or was removed.
-        ValueDictionary content;
+        DictionaryRef content;
         /// Whether `content` is known to match `saved`. `Load` resets this, since its caller may change the document.
         bool isUnchanged = false;
 
@@ -143,7 +143,7 @@ private:
     /// Corrects the result of a database query. The database doesn't yet know the documents that the current action has
     /// added, changed or removed.
     std::vector<std::string> CorrectIds(std::vector<std::string> ids, std::string_view kind,
-                                        const std::function<bool(const ValueDictionary&)>& matches) const;
+                                        const std::function<bool(const DictionaryRef&)>& matches) const;
     void MarkCardAsOutdated(const DocumentName& name);
     void Save();
     Database::Change SavedClock();
@@ -152,7 +152,7 @@ private:
     std::map<DocumentName, LoadedDocument> documents;
     /// The documents that the function `Look` has loaded, and must release at its end. Null while `Look` isn't running.
     std::optional<std::vector<DocumentName>> loadedByLook;
-    std::map<int, ValueDictionary> cards;
+    std::map<int, DictionaryRef> cards;
     /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
     /// players.
     std::optional<std::set<int>> outdatedCards;

@@ -14,10 +14,10 @@ bool Covers(const Value& subscribedValue, const Value& wantedValue) {
         return std::ranges::any_of(wantedValue.AsList(),
                                    [&](const Value& item) { return Covers(subscribedValue, item); });
     return subscribedValue == wantedValue ||
-           std::ranges::count(subscribedValue.AsOr<ValueList>().Items(), wantedValue) > 0;
+           std::ranges::count(subscribedValue.AsOr<ListRef>().Items(), wantedValue) > 0;
 }
 
-bool Matches(const ValueDictionary& query, const ValueDictionary& where) {
+bool Matches(const DictionaryRef& query, const DictionaryRef& where) {
     for (const auto& [key, wanted] : where) {
         if (!Covers(query.Get(key), wanted))
             return false;
@@ -27,21 +27,21 @@ bool Matches(const ValueDictionary& query, const ValueDictionary& where) {
 
 } // namespace
 
-void Subscriptions::Add(const std::string& channel, const ValueDictionary& query) {
+void Subscriptions::Add(const std::string& channel, const DictionaryRef& query) {
     if (query.Get("replace").AsOr(false))
         queries.Remove(channel);
     Remove(channel, query);
-    std::vector<ValueDictionary>& queriesOfChannel = queries[channel];
+    std::vector<DictionaryRef>& queriesOfChannel = queries[channel];
     queriesOfChannel.push_back(query);
     if (queriesOfChannel.size() > maxQueries)
         queriesOfChannel.erase(queriesOfChannel.begin());
 }
 
-void Subscriptions::Remove(const std::string& channel, const ValueDictionary& query) {
+void Subscriptions::Remove(const std::string& channel, const DictionaryRef& query) {
     std::erase(queries[channel], query);
 }
 
-bool Subscriptions::Includes(const std::string& channel, const ValueDictionary& where) const {
+bool Subscriptions::Includes(const std::string& channel, const DictionaryRef& where) const {
     return std::ranges::any_of(queries.Get(channel), [&](const auto& query) { return Matches(query, where); });
 }
 

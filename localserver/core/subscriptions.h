@@ -11,7 +11,7 @@ struct Audience {
     std::string channel;
     /// The push is only sent to sockets whose subscription has these members in its query. If a member is a list, here
     /// or in the query, one matching item is enough.
-    ValueDictionary where;
+    DictionaryRef where;
     std::optional<int> userId;
     std::optional<int> exceptUserId;
 };
@@ -21,13 +21,13 @@ class Subscriptions {
 public:
     /// Adds a subscription. If the query contains "replace" with the value true, this removes the socket's earlier
     /// subscriptions to the channel. If there are too many subscriptions to the channel, this removes the oldest.
-    void Add(const std::string& channel, const ValueDictionary& query);
-    void Remove(const std::string& channel, const ValueDictionary& query);
+    void Add(const std::string& channel, const DictionaryRef& query);
+    void Remove(const std::string& channel, const DictionaryRef& query);
 
-    bool Includes(const std::string& channel, const ValueDictionary& where) const;
+    bool Includes(const std::string& channel, const DictionaryRef& where) const;
 
 private:
-    Dictionary<std::string, std::vector<ValueDictionary>> queries;
+    Dictionary<std::string, std::vector<DictionaryRef>> queries;
 };
 
 } // namespace LocalServer

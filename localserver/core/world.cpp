@@ -52,7 +52,7 @@ Dictionary<std::string, Value> ReadSettings() {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         if (!entry.is_directory())
             continue;
-        const ValueDictionary merged;
+        const DictionaryRef merged;
         for (const auto& [name, text] : ReadFolder(entry.path())) {
             for (const auto& [key, value] : Json::Parse(text, name).AsDictionary())
                 merged.Add(key, value);
@@ -94,7 +94,7 @@ const Value& World::Setting(const std::string& name) {
 }
 
 int World::Version(State& state) {
-    const ValueDictionary latestTables = state.Document("global", "tables");
+    const DictionaryRef latestTables = state.Document("global", "tables");
     if (latestTables.Get("digest").ToString() != LoadedTables().digest) {
         latestTables["digest"] = LoadedTables().digest;
         latestTables["version"] = state.NextId("tables");

@@ -4,7 +4,7 @@ namespace LocalServer {
 namespace {
 
 void CheckEvents(Call& call) {
-    call.Parsed<std::vector<ValueDictionary>>("events");
+    call.Parsed<std::vector<DictionaryRef>>("events");
 }
 
 // Clients send usage statistics with the calls below. The server checks the parameters but saves nothing, since nobody

@@ -17,11 +17,11 @@ void GetFurnitureOfOther(Call& call) {
     for (const auto& [id, piece] : other.Rows(piecesKey)) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
-        const ValueDictionary entities = DictionaryAt(call.answer, piece.Get("attached_entity_type").ToString());
+        const DictionaryRef entities = DictionaryAt(call.answer, piece.Get("attached_entity_type").ToString());
         DictionaryAt(entities, piece.Get("attached_entity_id").ToString())
             .Set(piece.Get("attached_slot_id").AsText(),
-                 ValueDictionary{{"equipment_id", piece.Get("equipment_id")},
-                                 {"style_id_override", piece.Get("style_id_override")}});
+                 DictionaryRef{{"equipment_id", piece.Get("equipment_id")},
+                               {"style_id_override", piece.Get("style_id_override")}});
     }
 }
 
@@ -56,7 +56,7 @@ int LevelOf(const Player& player, EntityType type, int entityId) {
 
 /// Whether a row of the table "equip_eligibility_groups" applies to this piece. The row's conditions are about the
 /// piece's level, tier and rarity.
-bool AppliesTo(const Value& row, const ValueDictionary& piece) {
+bool AppliesTo(const Value& row, const DictionaryRef& piece) {
     return std::ranges::all_of(std::array{"a", "b", "c"}, [&](const std::string& track) {
         const Value& condition = row.Get("condition_" + track);
         const auto value = piece.At(track + "_progression").As<int>(),
@@ -65,7 +65,7 @@ bool AppliesTo(const Value& row, const ValueDictionary& piece) {
     });
 }
 
-int64_t AmountOfBonus(const ValueDictionary& piece, const Value& unlock, const std::string& curveId) {
+int64_t AmountOfBonus(const DictionaryRef& piece, const Value& unlock, const std::string& curveId) {
     // `vector` is the key under which `unlock` names a track: A, B or C.
     const auto progressOn = [&](const char* vector) {
         return piece.At(ToLower(unlock.Get(vector).AsText()) + "_progression").ToString();
@@ -85,7 +85,7 @@ float AttributeOfFurniture(const Player& player, const std::string& attribute) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
         for (const auto& [unlockId, unlock] :
-             ActiveRecordOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<ValueDictionary>()) {
+             ActiveRecordOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
             const Value& clusters = World::Table("equipment_attribute_clusters");
             const Value& bonus = clusters.Get(unlock.Get("attribute_cluster_id").AsText()).Get(attribute);
             if (bonus.Get("is_global").AsOr(false))
@@ -104,40 +104,40 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary AddPiece(const Player& player, int equipmentId) {
-    const ValueDictionary pieces = player.Rows(piecesKey);
+DictionaryRef AddPiece(const Player& player, int equipmentId) {
+    const DictionaryRef pieces = player.Rows(piecesKey);
     int id = 1;
     for (const std::string& existingId : pieces.Keys())
         id = std::max(id, std::stoi(existingId) + 1);
-    const ValueDictionary piece{{"instance_id", id},  {"equipment_id", equipmentId}, {"a_progression", 1},
-                                {"b_progression", 1}, {"c_progression", 1},          {"active", true},
-                                {"row_version", 1}};
+    const DictionaryRef piece{{"instance_id", id},  {"equipment_id", equipmentId}, {"a_progression", 1},
+                              {"b_progression", 1}, {"c_progression", 1},          {"active", true},
+                              {"row_version", 1}};
     pieces.Set(ToText(id), piece);
     return piece;
 }
 
-ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId) {
-    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
+DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t instanceId) {
+    const DictionaryRef piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     if (!call.request.path.starts_with(Format("game/equipment/{0}/", RecordOf(piece).Get("equipment_type"))))
         throw Refusal("You can't use this furniture here. Choose another piece of furniture.");
     return piece;
 }
 
-const Value& RecordOf(const ValueDictionary& piece) {
+const Value& RecordOf(const DictionaryRef& piece) {
     return World::RequireRow("equipment", piece.At("equipment_id").As<int>());
 }
 
-const Value& ActiveRecordOf(const ValueDictionary& piece) {
+const Value& ActiveRecordOf(const DictionaryRef& piece) {
     const Value& record = World::Table("equipment").Get(piece.At("equipment_id").ToString());
     return record.Get("active") == Value(true) ? record : Value::Null();
 }
 
-bool IsInSlot(const ValueDictionary& piece) {
+bool IsInSlot(const DictionaryRef& piece) {
     return !piece.Get("attached_slot_id").IsNull();
 }
 
 bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
-             const ValueDictionary& piece) {
+             const DictionaryRef& piece) {
     const Value& slot = SlotOf(type, entityId, slotId);
     if (slot.IsNull())
         return false;
@@ -147,7 +147,7 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
     });
 }
 
-void PlaceInRoom(const Player& player, const ValueDictionary& piece) {
+void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
     const std::string slotId = RecordOf(piece).Get("equipability").Get("required_slot_id").AsText();
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (other.Get("attached_slot_id") == Value(slotId))
@@ -156,14 +156,14 @@ void PlaceInRoom(const Player& player, const ValueDictionary& piece) {
     PlaceInSlotOf(piece, LandWithSlot(slotId));
 }
 
-void PlaceInSlotOf(const ValueDictionary& piece, int wearerId) {
+void PlaceInSlotOf(const DictionaryRef& piece, int wearerId) {
     const Value& equipability = RecordOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = wearerId;
     piece["attached_slot_id"] = equipability.Get("required_slot_id");
 }
 
-void PutAway(const ValueDictionary& piece) {
+void PutAway(const DictionaryRef& piece) {
     for (const char* key : {"attached_entity_type", "attached_entity_id", "attached_slot_id"})
         piece[key] = nullptr;
 }

@@ -9,27 +9,27 @@ enum class EntityType { Hero = 1, Land = 2 };
 constexpr const char* piecesKey = "user_equipment_instances";
 
 /// Gives the player a new piece of furniture, and returns its record. The piece isn't placed anywhere yet.
-ValueDictionary AddPiece(const Player& player, int equipmentId);
+DictionaryRef AddPiece(const Player& player, int equipmentId);
 
 /// Returns one of the player's pieces of furniture. Refuses the call if the player doesn't have it. Also refuses if the
 /// piece is for rooms but the call's path is for heroes, or the other way round.
-ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId);
+DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t instanceId);
 /// Returns the piece's row in the table "equipment", even if it is inactive. Refuses the call if there is no such row.
-const Value& RecordOf(const ValueDictionary& piece);
+const Value& RecordOf(const DictionaryRef& piece);
 /// Returns the piece's row in the table "equipment", or null if the row is missing or inactive. Then the piece has no
 /// effects and can't be placed.
-const Value& ActiveRecordOf(const ValueDictionary& piece);
+const Value& ActiveRecordOf(const DictionaryRef& piece);
 
-bool IsInSlot(const ValueDictionary& piece);
+bool IsInSlot(const DictionaryRef& piece);
 /// Whether this hero or room has that slot, and a level that is high enough for the piece.
 bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
-             const ValueDictionary& piece);
+             const DictionaryRef& piece);
 
 /// Puts a piece of furniture for rooms into its slot. A piece that is already there is put away.
-void PlaceInRoom(const Player& player, const ValueDictionary& piece);
+void PlaceInRoom(const Player& player, const DictionaryRef& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInSlotOf(const ValueDictionary& piece, int wearerId);
-void PutAway(const ValueDictionary& piece);
+void PlaceInSlotOf(const DictionaryRef& piece, int wearerId);
+void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

@@ -24,14 +24,14 @@ struct Slot {
 
 /// Returns one of the player's pieces of furniture. Refuses the call if the piece is in use, since it must be put away
 /// first.
-ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t instanceId) {
-    const ValueDictionary piece = RequirePiece(call, player, instanceId);
+DictionaryRef RequireFreePiece(const Call& call, const Player& player, int64_t instanceId) {
+    const DictionaryRef piece = RequirePiece(call, player, instanceId);
     if (IsInSlot(piece))
         throw Refusal("This furniture is already in use. Put it away first.");
     return piece;
 }
 
-void PlaceInSlot(const Player& player, const ValueDictionary& piece, const Slot& slot) {
+void PlaceInSlot(const Player& player, const DictionaryRef& piece, const Slot& slot) {
     const Value& equipability = ActiveRecordOf(piece).Get("equipability");
     if (equipability.Get("required_entity_type") != Value(slot.wearer) ||
         equipability.Get("required_slot_id") != Value(slot.id))
@@ -60,11 +60,10 @@ void Unequip(Call& call, const Player& player) {
 
 void EquipReplace(Call& call, const Player& player) {
     const Slot slot(call);
-    const ValueDictionary replaced = RequirePiece(call, player, call.Long("user_equipment_replacee_instance_id"));
+    const DictionaryRef replaced = RequirePiece(call, player, call.Long("user_equipment_replacee_instance_id"));
     if (!slot.Holds(replaced))
         throw Refusal("The furniture in this slot has changed. Please try again.");
-    const ValueDictionary replacement =
-        RequireFreePiece(call, player, call.Long("user_equipment_replacer_instance_id"));
+    const DictionaryRef replacement = RequireFreePiece(call, player, call.Long("user_equipment_replacer_instance_id"));
     PutAway(replaced);
     PlaceInSlot(player, replacement, slot);
 }

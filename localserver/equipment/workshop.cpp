@@ -15,30 +15,30 @@ namespace LocalServer {
 namespace {
 
 /// Returns the value that the piece has reached on track A, B or C.
-Value& ProgressionOf(const ValueDictionary& piece, const std::string& track) {
+Value& ProgressionOf(const DictionaryRef& piece, const std::string& track) {
     return piece.At(ToLower(track) + "_progression");
 }
 
 /// In the table "equipment", the row of a piece has some members once for each track, such as "a_upgrade_track_id" for
 /// track A. Returns the one for `track`. `member` is its key without the track, such as "upgrade_track_id".
-const Value& TrackMemberOf(const std::string& track, const ValueDictionary& piece, const char* member) {
+const Value& TrackMemberOf(const std::string& track, const DictionaryRef& piece, const char* member) {
     return ActiveRecordOf(piece).Get(ToLower(track) + "_" + member);
 }
 
 /// Returns the rows that a price list has for a level. If `determinant` names a track, there are several lists, and the
 /// piece's value on this track decides which one applies.
-ValueList RowsOfCurve(const std::string& kind, const Value& curveId, const Value& determinant,
-                      const ValueDictionary& piece, int level) {
+ListRef RowsOfCurve(const std::string& kind, const Value& curveId, const Value& determinant, const DictionaryRef& piece,
+                    int level) {
     Value listId = curveId;
     if (!determinant.IsNull()) {
         const Value& lists = World::Table("equipment_" + kind + "_2d_curves").Get(curveId.AsText());
         listId = lists.Get(ProgressionOf(piece, determinant.AsText()).ToString()).Get(kind + "_1d_curve_id");
     }
     const Value& list = World::Table("equipment_" + kind + "_1d_curves").Get(listId.AsOr<std::string>());
-    return list.Get(ToText(level)).AsOr<ValueList>();
+    return list.Get(ToText(level)).AsOr<ListRef>();
 }
 
-std::vector<Reward> CostsOfStep(const ValueDictionary& piece, const std::string& track, int target) {
+std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& track, int target) {
     std::vector<Reward> costs;
     for (const Value& row : RowsOfCurve("upgrade_cost", TrackMemberOf(track, piece, "upgrade_cost_curve_id"),
                                         TrackMemberOf(track, piece, "upgrade_cost_determinant"), piece, target))
@@ -46,7 +46,7 @@ std::vector<Reward> CostsOfStep(const ValueDictionary& piece, const std::string&
     return costs;
 }
 
-void RequireMinimumProgress(const ValueDictionary& piece, const Value& step) {
+void RequireMinimumProgress(const DictionaryRef& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
             throw Refusal(
@@ -55,14 +55,14 @@ void RequireMinimumProgress(const ValueDictionary& piece, const Value& step) {
 }
 
 /// Gives the piece the style for its new tier, if there is one, such as "single_bed2".
-void ApplyStyleOfTier(const ValueDictionary& piece, int tier) {
+void ApplyStyleOfTier(const DictionaryRef& piece, int tier) {
     const std::string style = RecordOf(piece).Get("base_style_id").AsText() + ToText(tier);
     if (!World::Table("equipment_styles").Get(style).IsNull())
         piece["style_id_override"] = style;
 }
 
 void ImproveFurniture(Call& call, const Player& player) {
-    const ValueDictionary piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
+    const DictionaryRef piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
         Call::RefuseParameter("progression_type");
@@ -110,15 +110,15 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
         same->amount += reward.amount;
 }
 
-std::vector<Reward> RewardsForRecycling(const ValueDictionary& piece) {
+std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     const Value& record = RecordOf(piece);
     const Value& levelTrack = record.Get("sell_value_determinant_1d");
     if (levelTrack.IsNull())
         throw Refusal("This kind of furniture can't be recycled.");
     std::vector<Reward> rewards;
     const int level = ProgressionOf(piece, levelTrack.AsText()).As<int>();
-    const ValueList rows = RowsOfCurve("sell_value", record.Get("sell_value_curve_id"),
-                                       record.Get("sell_value_determinant_2d"), piece, level);
+    const ListRef rows = RowsOfCurve("sell_value", record.Get("sell_value_curve_id"),
+                                     record.Get("sell_value_determinant_2d"), piece, level);
     for (const Value& row : rows) {
         for (const Reward& reward : RewardsOfRow(row))
             rewards.push_back(reward);
@@ -134,7 +134,7 @@ void SellAll(Call& call, const Player& player, const std::vector<int64_t>& insta
         player.Rows(piecesKey)[ToText(id)] = nullptr;
     }
     UpdateProduction(player);
-    const ValueList collectedRewards = ListAt(call.answer, "collected_rewards");
+    const ListRef collectedRewards = ListAt(call.answer, "collected_rewards");
     for (const Reward& reward : totals) {
         Grant(player, reward);
         collectedRewards.Add(reward.Write());

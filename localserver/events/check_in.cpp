@@ -19,15 +19,15 @@ constexpr const char* timeKey = "next_check_in_time";
 constexpr int graceSeconds = 2;
 
 void CollectDailyReward(Call& call, const Player& player) {
-    const ValueDictionary status = player.Rows(statusKey);
+    const DictionaryRef status = player.Rows(statusKey);
     const int day = status.At(dayKey).As<int>();
     const auto due = status.At(timeKey).As<int64_t>();
     if (player.Now() + graceSeconds < due)
         throw Refusal("You've already collected your daily reward. Come back tomorrow for the next one.");
     const Value& track = World::RequireRow("checkin_reward_tracks", status.At("track_id").As<int>());
     const Value& rewardOfDay = track.Get("rewards").Get(ToText(day));
-    call.answer["collected_rewards"] = GrantAll(player, ValueList{rewardOfDay});
-    call.answer["check_in_result"] = ValueDictionary{{"check_in_day", day}, {"reward_reveal_asset", ""}};
+    call.answer["collected_rewards"] = GrantAll(player, ListRef{rewardOfDay});
+    call.answer["check_in_result"] = DictionaryRef{{"check_in_day", day}, {"reward_reveal_asset", ""}};
     status[timeKey] = player.state.MidnightAfter(std::max(player.Now(), due));
     const bool isLastDay = day == status.At("max_check_in_day").As<int>();
     status[dayKey] = isLastDay ? 1 : day + 1;
@@ -46,7 +46,7 @@ const Feature feature([](Game& game) {
     });
     // Nothing schedules this event any more, but older saves may still contain it.
     game.AddEvent("check_in_track_begins",
-                  [](const Player& player, const ValueDictionary&) { player.Rows(statusKey)[dayKey] = 1; });
+                  [](const Player& player, const DictionaryRef&) { player.Rows(statusKey)[dayKey] = 1; });
 });
 
 } // namespace

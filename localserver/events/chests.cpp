@@ -31,7 +31,7 @@ Value& LoyaltyExperienceOf(State& state, int crewId) {
     return state.Document("crews", crewId)[experienceKey];
 }
 
-ValueDictionary LoyaltyStatsOf(State& state, int crewId) {
+DictionaryRef LoyaltyStatsOf(State& state, int crewId) {
     const auto experience = LoyaltyExperienceOf(state, crewId).AsOr<int64_t>();
     const auto nextLevelStart = std::ranges::upper_bound(levelStarts, experience);
     return {{"group_id", crewId},
@@ -44,8 +44,8 @@ ValueDictionary LoyaltyStatsOf(State& state, int crewId) {
 }
 
 /// Returns the player's opened or unopened chests of one chest group, the oldest first.
-std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool isOpened) {
-    std::vector<ValueDictionary> found;
+std::vector<DictionaryRef> ChestsOf(const Player& player, int groupId, bool isOpened) {
+    std::vector<DictionaryRef> found;
     for (const auto& [id, chest] : player.Rows(chestsKey)) {
         if (chest.IsNull() || chest.Get("collected") != Value(isOpened))
             continue;
@@ -70,11 +70,11 @@ void AddChest(const Player& player, int chestId, const Value& sender) {
             return;
     }
     const int id = player.state.NextId("chests");
-    player.Rows(chestsKey)[ToText(id)] = ValueDictionary{{"instance_id", id},
-                                                         {"clan_chest_id", chestId},
-                                                         {"receive_date", player.Now()},
-                                                         {"thanks_username", sender},
-                                                         {"collected", false}};
+    player.Rows(chestsKey)[ToText(id)] = DictionaryRef{{"instance_id", id},
+                                                       {"clan_chest_id", chestId},
+                                                       {"receive_date", player.Now()},
+                                                       {"thanks_username", sender},
+                                                       {"collected", false}};
 }
 
 void AddChests(const Player& player, const Reward& reward, const Value& sender = {}) {
@@ -120,9 +120,9 @@ std::vector<Reward> DrawBestRewards(const Player& player, const Value& descripti
 
 /// Opens a chest, gives its rewards to the player, and returns them. A player without a crew gets no keys and no
 /// experience for the crew.
-ValueList OpenChest(const Player& player, const ValueDictionary& chest) {
+ListRef OpenChest(const Player& player, const DictionaryRef& chest) {
     const Value& definition = World::RequireRow("clan_chests", chest.At("clan_chest_id").As<int>());
-    const ValueList rewards;
+    const ListRef rewards;
     for (const Reward& reward : DrawBestRewards(player, definition.Get("reward_descriptions"))) {
         const bool isForCrew =
             reward.type == RewardType::ClanChestExperience || reward.type == RewardType::ClanChestKeys;
@@ -139,7 +139,7 @@ void RemoveChest(const Player& player, const Value& instanceId) {
 }
 
 void OpenChestInCall(Call& call, const Player& player) {
-    const ValueDictionary chest =
+    const DictionaryRef chest =
         player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
@@ -164,9 +164,9 @@ void RemoveChestInCall(Call& call, const Player& player) {
 
 /// Returns a digest of the chests' ids. The client sends the same digest, to say which chests it wants to open. It is
 /// the MD5 digest of the ids as little-endian 64-bit numbers, in Base64.
-std::string DigestOfIds(const std::vector<ValueDictionary>& chests) {
+std::string DigestOfIds(const std::vector<DictionaryRef>& chests) {
     std::vector<uint8_t> bytes;
-    for (const ValueDictionary& chest : chests) {
+    for (const DictionaryRef& chest : chests) {
         const auto id = chest.At("instance_id").As<int64_t>();
         for (int shift = 0; shift < 64; shift += 8)
             bytes.push_back(static_cast<uint8_t>(id >> shift));
@@ -182,17 +182,17 @@ void OpenAllChests(Call& call, const Player& player) {
     if (Attribute(player, "open_all_level") < 1)
         throw Refusal(
             "You can't open all your chests with one tap yet. To unlock this, upgrade your Living Room to level 2.");
-    const std::vector<ValueDictionary> chests = ChestsOf(player, call.Int("clan_chest_group_id"), /*isOpened=*/false);
+    const std::vector<DictionaryRef> chests = ChestsOf(player, call.Int("clan_chest_group_id"), /*isOpened=*/false);
     call.Expect("hashed_instance_ids", DigestOfIds(chests));
-    const ValueList collected = ListAt(call.answer, "collected_rewards");
-    for (const ValueDictionary& chest : chests) {
+    const ListRef collected = ListAt(call.answer, "collected_rewards");
+    for (const DictionaryRef& chest : chests) {
         for (const Value& reward : OpenChest(player, chest))
             collected.Add(reward);
     }
 }
 
 void RemoveOpenedChests(Call& call, const Player& player) {
-    for (const ValueDictionary& chest : ChestsOf(player, call.Int("clan_chest_group_id"), /*isOpened=*/true))
+    for (const DictionaryRef& chest : ChestsOf(player, call.Int("clan_chest_group_id"), /*isOpened=*/true))
         RemoveChest(player, chest.At("instance_id"));
     AnswerWithChests(call, player);
 }
@@ -239,7 +239,7 @@ void UpdateLoyalty(const Player& player) {
     player[statsKey] = nullptr;
     if (!crewId)
         return;
-    const ValueDictionary stats = LoyaltyStatsOf(player.state, *crewId);
+    const DictionaryRef stats = LoyaltyStatsOf(player.state, *crewId);
     const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
     if (isSameCrew)
         stats["keys"] = previousStats.Get("keys");

@@ -117,7 +117,7 @@ Run RequireRunInCall(const Call& call) {
 }
 
 /// Returns the player's record for a run of a contest. Adds it if it is missing.
-ValueDictionary RecordOfRun(const Player& player, const Run& run) {
+DictionaryRef RecordOfRun(const Player& player, const Run& run) {
     return DictionaryAt(player.Rows(contestsKey), ToText(run.id));
 }
 
@@ -133,7 +133,7 @@ std::optional<int> ParticipantIdOf(const Player& player, const Run& run) {
 
 /// Returns the points in a run of a contest. The keys are the ids of the participants, which are players or crews. Each
 /// value maps the ids of players to the points that they have earned for this participant.
-ValueDictionary PointsInRun(State& state, const Run& run) {
+DictionaryRef PointsInRun(State& state, const Run& run) {
     return state.Document(pointsKind, run.id);
 }
 
@@ -164,7 +164,7 @@ bool HasReached(const Value& level, int64_t score, std::optional<int> rank, bool
     return hasEnded && rank >= threshold && rank <= level.Get("threshold_max").AsOr(threshold);
 }
 
-ValueDictionary StandingInRun(const Player& player, const Run& run) {
+DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> participantId = ParticipantIdOf(player, run);
     const std::vector<Place> ranking = Ranking(player.state, run);
     const auto ownPlace = std::ranges::find(ranking, participantId, &Place::id);
@@ -174,8 +174,8 @@ ValueDictionary StandingInRun(const Player& player, const Run& run) {
 
     const Value& record = player.Row(contestsKey, run.id);
     const bool isInvited = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
-    const auto collected = record.Get("collected").AsOr<ValueList>();
-    const ValueList uncollected;
+    const auto collected = record.Get("collected").AsOr<ListRef>();
+    const ListRef uncollected;
     for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
         const Value& number = level.Get("level");
         if (isInvited && std::ranges::count(collected, number) == 0 &&
@@ -191,31 +191,31 @@ ValueDictionary StandingInRun(const Player& player, const Run& run) {
             {"uncollected_levels", uncollected},
             {"global_collect_unlocked", isInvited},
             {"last_updated_date", player.Now()},
-            {"progress", ValueDictionary{{"score", score}, {"rank", rank}, {"last_updated_date", player.Now()}}}};
+            {"progress", DictionaryRef{{"score", score}, {"rank", rank}, {"last_updated_date", player.Now()}}}};
 }
 
 /// Adds all current contests to the answer, with the player's score and rank. Contests that have not changed are
 /// included, because some prerequisites depend on running contests, and clients only check these prerequisites when
 /// they receive contests.
-void AddContests(const ValueDictionary& answer, const Player& player) {
-    const ValueDictionary instances = DictionaryAt(answer, "competition_instances");
-    const ValueDictionary standings = DictionaryAt(answer, "competition_progresses");
+void AddContests(const DictionaryRef& answer, const Player& player) {
+    const DictionaryRef instances = DictionaryAt(answer, "competition_instances");
+    const DictionaryRef standings = DictionaryAt(answer, "competition_progresses");
     for (const Run& run : CurrentRuns(player.state)) {
-        instances.Set(ToText(run.id), ValueDictionary{{"instance_id", run.id},
-                                                      {"competition_id", run.contest.Get("id")},
-                                                      {"visible_start_date", run.announced},
-                                                      {"visible_end_date", run.Expiry()},
-                                                      {"progression_start_date", run.Start()},
-                                                      {"progression_end_date", run.End()},
-                                                      {"reward_start_date", run.End()},
-                                                      {"reward_end_date", run.Expiry()},
-                                                      {"last_updated_date", run.announced}});
+        instances.Set(ToText(run.id), DictionaryRef{{"instance_id", run.id},
+                                                    {"competition_id", run.contest.Get("id")},
+                                                    {"visible_start_date", run.announced},
+                                                    {"visible_end_date", run.Expiry()},
+                                                    {"progression_start_date", run.Start()},
+                                                    {"progression_end_date", run.End()},
+                                                    {"reward_start_date", run.End()},
+                                                    {"reward_end_date", run.Expiry()},
+                                                    {"last_updated_date", run.announced}});
         standings.Set(ToText(run.id), StandingInRun(player, run));
     }
 }
 
 void PollContests(Call& call, const Player& player) {
-    const ValueDictionary instances = DictionaryAt(call.answer, "competition_instances");
+    const DictionaryRef instances = DictionaryAt(call.answer, "competition_instances");
     // A null tells the client to remove the contest. `AddContests` replaces the nulls of those that still exist.
     for (const int64_t id : call.Longs("existing_competition_instance_ids"))
         instances.Set(ToText(id), nullptr);
@@ -254,9 +254,9 @@ bool AddPointsForDeed(const Player& player, int deed) {
 
 /// Gives the player all prizes that they have earned in a run but not collected. If `onlyLevel` is a level, gives only
 /// the prizes of this level.
-ValueList GrantPrizes(const Player& player, const Run& run, std::optional<int> onlyLevel = {}) {
-    const ValueList collected = ListAt(RecordOfRun(player, run), "collected"), prizes;
-    const ValueList uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
+ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onlyLevel = {}) {
+    const ListRef collected = ListAt(RecordOfRun(player, run), "collected"), prizes;
+    const ListRef uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
     for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
         const Value& number = level.Get("level");
         if (std::ranges::count(uncollected, number) == 0 || (onlyLevel && number != Value(onlyLevel)))
@@ -273,8 +273,8 @@ void CollectPrizes(Call& call, const Player& player) {
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
-    const ValueList prizes = GrantPrizes(player, run, level);
-    const ValueList collectedLevels = ListAt(RecordOfRun(player, run), "collected");
+    const ListRef prizes = GrantPrizes(player, run, level);
+    const ListRef collectedLevels = ListAt(RecordOfRun(player, run), "collected");
     // Accepts the call even if the player had collected this prize before, because a client that has lost the answer
     // repeats the call.
     if (level && std::ranges::count(collectedLevels, Value(level)) == 0)
@@ -309,7 +309,7 @@ void InviteToNextRun(const Player& player, const Run& lostRun) {
 /// this run but have won nothing, invites them to another run.
 void ConcludeRun(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
-    if (const ValueList prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
+    if (const ListRef prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
         CountForQuests(player, "game/competition/collect_rewards/");
         // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
         // letter, because there would be one after each run.
@@ -323,7 +323,7 @@ void ConcludeRun(const Player& player, const Run& run) {
                      "We haven't won a prize this time. But your invitation is also valid for the next ball!");
     }
     player.Rows(contestsKey).Remove(ToText(run.id));
-    const ValueDictionary update;
+    const DictionaryRef update;
     AddContests(update, player);
     DictionaryAt(update, "competition_instances").Set(ToText(run.id), nullptr);
     player.state.Push({.userId = player.Id()}, update);
@@ -368,8 +368,8 @@ void ConcludeFormerRuns(State& state) {
     }
 }
 
-ValueDictionary RowWithProfile(const Player& player) {
-    const ValueDictionary profile = ProfileOf(player);
+DictionaryRef RowWithProfile(const Player& player) {
+    const DictionaryRef profile = ProfileOf(player);
     return {{"group_id", profile.Get("group_id")},
             {"group_tag", profile.Get("group_tag")},
             {"avatar_type", profile.Get("avatar_type")},
@@ -381,15 +381,15 @@ void GetLeaderboard(Call& call, const Player& player) {
     call.Expect("class_id", classId);
     call.Expect("division_id", divisionId);
     call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
-    const ValueList rows;
+    const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
-        const ValueDictionary row = run.IsForCrews() ? ValueDictionary() : RowWithProfile({call.state, place.id});
+        const DictionaryRef row = run.IsForCrews() ? DictionaryRef() : RowWithProfile({call.state, place.id});
         row["participant_id"] = place.id;
         row["score"] = place.score;
         row["rank"] = place.rank;
         row["is_own_participant"] = place.id == ParticipantIdOf(player, run);
         if (run.IsForCrews()) {
-            const ValueDictionary card = CrewCard(call.state, place.id);
+            const DictionaryRef card = CrewCard(call.state, place.id);
             row["participant_name"] = card.Get("name");
             row["group_tag"] = card.Get("tag");
         } else {
@@ -397,10 +397,10 @@ void GetLeaderboard(Call& call, const Player& player) {
         }
         rows.Add(row);
     }
-    call.answer["response"] = ValueDictionary{{"class_id", classId},
-                                              {"division_id", divisionId},
-                                              {"leaderboard", rows},
-                                              {"total_num_participants", rows.Count()}};
+    call.answer["response"] = DictionaryRef{{"class_id", classId},
+                                            {"division_id", divisionId},
+                                            {"leaderboard", rows},
+                                            {"total_num_participants", rows.Count()}};
     // Sends the player's own rank again, because the scores of other players may have changed it.
     AddContests(call.answer, player);
 }
@@ -412,10 +412,10 @@ void GetContributions(Call& call, const Player& player) {
     std::map<int, int64_t> points;
     for (const Player& member : run.IsForCrews() ? MembersOf(call.state, *CrewIdOf(player)) : std::vector{player})
         points[member.Id()] = PointsOfPlayer(member, run);
-    const ValueList rows;
+    const ListRef rows;
     for (const Place& place : Rank(points)) {
         const Player member(call.state, place.id);
-        const ValueDictionary row = RowWithProfile(member);
+        const DictionaryRef row = RowWithProfile(member);
         row["contribution_id"] = place.id;
         row["amount"] = place.score;
         row["rank"] = place.rank;
@@ -433,7 +433,7 @@ void GetContributions(Call& call, const Player& player) {
 /// Submits the player's home to the running contests in which homes are compared. The latest score counts, even if an
 /// earlier one was higher.
 void SubmitHome(Call& call, const Player& player) {
-    const auto expectedValues = call.Parsed<ValueDictionary>("expected_attribute_group_map");
+    const auto expectedValues = call.Parsed<DictionaryRef>("expected_attribute_group_map");
     bool isSubmitted = false;
     for (const Run& run : CurrentRuns(call.state)) {
         if (!run.IsSubmitted() || !run.IsRunning(player.Now()))
@@ -464,7 +464,7 @@ void SubmitHomeOfNextNeighbour(State& state) {
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
         Perform(neighbour, snapshotPath,
                 {{"expected_attribute_group_map",
-                  Json::Write(ValueDictionary{{"status", AttributeGroupValue(neighbour, "status")}})}});
+                  Json::Write(DictionaryRef{{"status", AttributeGroupValue(neighbour, "status")}})}});
 }
 
 /// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run that can
@@ -504,11 +504,11 @@ const Feature feature([](Game& game) {
     }
     game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenSubmissions, SubmitHomeOfNextNeighbour);
     game.AddRecurringEvent("prize_givings", secondsBetweenPrizeGivings, ConcludeFormerRuns);
-    game.AddEvent(conclusionEvent, [](const Player& player, const ValueDictionary& arguments) {
+    game.AddEvent(conclusionEvent, [](const Player& player, const DictionaryRef& arguments) {
         if (!IsNeighbour(player) && IsUnfolded(player, contestsUnfolding))
             ConcludeRun(player, FindRun(player.state, arguments.At("run_id").As<int>()).value());
     });
-    game.AddEvent(endEvent, [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent(endEvent, [](State& state, const DictionaryRef& arguments) {
         state.Remove(pointsKind, arguments.At("run_id").AsText());
     });
 });
@@ -519,7 +519,7 @@ void CountForContests(const Player& player, const std::string& action) {
     const Value& deed = World::Setting("contest_deeds").Get(action);
     if (deed.IsNull() || !AddPointsForDeed(player, deed.As<int>()))
         return;
-    const ValueDictionary update;
+    const DictionaryRef update;
     AddContests(update, player);
     player.state.Push({.userId = player.Id()}, update);
 }

@@ -35,11 +35,11 @@ struct Pool {
 const Pool cityPool{"city", 6};
 const Pool crewPool{"clan", 7};
 
-ValueList ErrandsOf(const Player& player, const Pool& pool) {
+ListRef ErrandsOf(const Player& player, const Pool& pool) {
     return ListAt(player.Rows(errandsKey), pool.name + "_quests");
 }
 
-ValueDictionary RefreshStatusOf(const Player& player, const Pool& pool) {
+DictionaryRef RefreshStatusOf(const Player& player, const Pool& pool) {
     return DictionaryAt(player.Rows(errandsKey), pool.name + "_quest_update");
 }
 
@@ -49,11 +49,11 @@ bool IsRunning(const Value& errand) {
 
 /// Creates the next errand for the player. The errands of the pool's list follow one another, and after the last one
 /// the first one comes again.
-ValueDictionary NextErrand(const Player& player, const Pool& pool) {
+DictionaryRef NextErrand(const Player& player, const Pool& pool) {
     const int id = player.state.NextId("errand");
     const int turn = player.state.NextId(Format("{0}_errand_{1}", pool.name, player.Id()));
-    const ValueList errandsInTurn = World::Setting("errands").Get(pool.name).AsList();
-    const ValueDictionary errand = errandsInTurn[turn % errandsInTurn.Count()].DeepClone().AsDictionary();
+    const ListRef errandsInTurn = World::Setting("errands").Get(pool.name).AsList();
+    const DictionaryRef errand = errandsInTurn[turn % errandsInTurn.Count()].DeepClone().AsDictionary();
     errand["id"] = id;
     errand["quest_type"] = pool.questType;
     errand["sort_rank"] = id;
@@ -64,10 +64,10 @@ ValueDictionary NextErrand(const Player& player, const Pool& pool) {
 /// Replaces all errands that the player has not started. The new ones differ from each other and from those that are
 /// running.
 void ReplaceOffers(const Player& player, const Pool& pool) {
-    const ValueList errands = ErrandsOf(player, pool);
+    const ListRef errands = ErrandsOf(player, pool);
     std::erase_if(errands.Items(), [](const Value& errand) { return !IsRunning(errand); });
     while (errands.Items().size() < maxErrands) {
-        const ValueDictionary newErrand = NextErrand(player, pool);
+        const DictionaryRef newErrand = NextErrand(player, pool);
         const auto isSame = [&](const Value& errand) { return errand.Get("quest_id") == newErrand["quest_id"]; };
         if (std::ranges::none_of(errands, isSame))
             errands.Add(newErrand);
@@ -79,8 +79,8 @@ bool IsPoolUnlocked(const Player& player, const Pool& pool) {
 }
 
 void RefreshIfDue(const Player& player, const Pool& pool) {
-    const ValueDictionary refreshStatus = RefreshStatusOf(player, pool);
-    const ValueDictionary allErrands = player.Rows(errandsKey);
+    const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
+    const DictionaryRef allErrands = player.Rows(errandsKey);
     allErrands[pool.name + "_quest_total_slots"] = maxRunningErrands;
     allErrands[pool.name + "_quest_total_ad_refreshes"] = maxVideoRefreshes;
     refreshStatus["quest_type"] = pool.questType;
@@ -95,7 +95,7 @@ void RefreshIfDue(const Player& player, const Pool& pool) {
 }
 
 void AnswerWithErrands(Call& call, const Player& player) {
-    const ValueDictionary allErrands = player.Rows(errandsKey);
+    const DictionaryRef allErrands = player.Rows(errandsKey);
     allErrands["last_updated"] = player.Now();
     call.answer[errandsKey] = allErrands;
 }
@@ -120,7 +120,7 @@ std::vector<Value>::iterator RequireErrand(const Call& call, std::vector<Value>&
 void StartErrand(Call& call, const Player& player, const Pool& pool) {
     RequirePoolUnlocked(player, pool);
     std::vector<Value>& errands = ErrandsOf(player, pool).Items();
-    const ValueDictionary errand = RequireErrand(call, errands)->AsDictionary();
+    const DictionaryRef errand = RequireErrand(call, errands)->AsDictionary();
     // Leaves the errand as it is if it is already running. This happens when a client has lost the answer and repeats
     // the call.
     if (!IsRunning(errand)) {
@@ -150,7 +150,7 @@ void CollectReward(Call& call, const Player& player, const Pool& pool) {
 
 void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     RequirePoolUnlocked(player, pool);
-    const ValueDictionary refreshStatus = RefreshStatusOf(player, pool);
+    const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
     const int usedRefreshes = refreshStatus.Get("ad_refresh_count").AsOr<int>();
     if (usedRefreshes >= maxVideoRefreshes)
         throw Refusal("You can't get more errands by watching videos now. You'll get new errands in a few minutes.");

@@ -105,7 +105,7 @@ void UpdateProgressBar(const Player& player) {
 /// Completes all milestones that the player has reached, and sends a letter about their rewards. This happens one
 /// second before the gauntlet ends, because the player can't collect the rewards after the end.
 void ConcludeGauntlet(const Player& player) {
-    const ValueList rewards;
+    const ListRef rewards;
     std::string title;
     const auto completeNextMilestone = [&](const QuestRun& run) {
         if (!IsOfGauntlet(run.Quest()) || !IsBarQuest(run.Quest()) || !run.IsStageReady())
@@ -123,7 +123,7 @@ void ConcludeGauntlet(const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("gauntlets", secondsBetweenChecks, BeginDueGauntlets);
-    game.AddEvent(dayEvent, [](const Player& player, const ValueDictionary& arguments) {
+    game.AddEvent(dayEvent, [](const Player& player, const DictionaryRef& arguments) {
         const int day = arguments.At("day").As<int>();
         StartDay(player, day);
         UpdateProgressBar(player);

@@ -37,7 +37,7 @@ std::vector<Place> RankCrews(State& state) {
     return Rank(scores);
 }
 
-ValueDictionary RowOfPlayer(State& state, const Place& place) {
+DictionaryRef RowOfPlayer(State& state, const Place& place) {
     const Player player(state, place.id);
     return With(player.Rows("user"),
                 {{"group_name", CrewIdOf(player) ? player["group_info"].Get("group_name") : Value()},
@@ -45,8 +45,8 @@ ValueDictionary RowOfPlayer(State& state, const Place& place) {
                  {"rank", place.rank}});
 }
 
-ValueDictionary RowOfCrew(State& state, const Place& place) {
-    const ValueDictionary card = CrewCard(state, place.id);
+DictionaryRef RowOfCrew(State& state, const Place& place) {
+    const DictionaryRef card = CrewCard(state, place.id);
     return {{"group_id", place.id},        {"group_name", card.At("name")},
             {"group_tag", card.At("tag")}, {"group_avatar_id", card.At("group_avatar_id")},
             {"score", place.score},        {"rank", place.rank}};
@@ -55,8 +55,8 @@ ValueDictionary RowOfCrew(State& state, const Place& place) {
 /// Answers with the first places of a leaderboard, and with the place of the player or crew whose id is `ownId`. The
 /// keys in the answer begin with `board`.
 void AnswerWithLeaderboard(Call& call, const std::string& board, const std::vector<Place>& places,
-                           std::optional<int> ownId, ValueDictionary (*makeRow)(State&, const Place&)) {
-    const ValueList leaders = ListAt(call.answer, board + "_leaderboard_leaders");
+                           std::optional<int> ownId, DictionaryRef (*makeRow)(State&, const Place&)) {
+    const ListRef leaders = ListAt(call.answer, board + "_leaderboard_leaders");
     Value& ownRow = call.answer[board + "_leaderboard_user_info"];
     for (const Place& place : places) {
         if (leaders.Count() < maxLeaders)
@@ -67,14 +67,14 @@ void AnswerWithLeaderboard(Call& call, const std::string& board, const std::vect
 }
 
 void GetStatusLeaderboard(Call& call, const Player& player) {
-    const auto status = [](const ValueDictionary& card) { return card.Get(statusKey); };
+    const auto status = [](const DictionaryRef& card) { return card.Get(statusKey); };
     AnswerWithLeaderboard(call, "user_status", RankPlayers(call.state, status), player.Id(), RowOfPlayer);
 }
 
 void GetItemLeaderboard(Call& call, const Player& player) {
     const int item = call.Int("counter_unit_id");
     World::RequireRow("items", item);
-    const auto count = [key = ToText(item)](const ValueDictionary& card) { return card.Get(itemsKey).Get(key); };
+    const auto count = [key = ToText(item)](const DictionaryRef& card) { return card.Get(itemsKey).Get(key); };
     AnswerWithLeaderboard(call, "user_status", RankPlayers(call.state, count), player.Id(), RowOfPlayer);
 }
 
@@ -83,7 +83,7 @@ void GetCrewLeaderboard(Call& call, const Player& player) {
 }
 
 Value ItemCountsOf(const Player& player) {
-    const ValueDictionary counts;
+    const DictionaryRef counts;
     for (const auto& [id, item] : player.Rows("user_items"))
         counts[id] = item.Get("count");
     return counts;
@@ -116,7 +116,7 @@ std::vector<Place> Rank(const std::map<int, int64_t>& scores) {
     return places;
 }
 
-ValueDictionary StandingOf(const Player& player) {
+DictionaryRef StandingOf(const Player& player) {
     const int64_t status = StatusOf(player);
     if (status <= 0 || HasLeft(player))
         return {};
@@ -127,8 +127,8 @@ ValueDictionary StandingOf(const Player& player) {
     return RowOfPlayer(player.state, {player.Id(), status, static_cast<int>(playersAhead) + 1});
 }
 
-ValueDictionary CrewStandings(State& state) {
-    const ValueDictionary standings;
+DictionaryRef CrewStandings(State& state) {
+    const DictionaryRef standings;
     for (const Place& place : RankCrews(state))
         standings[ToText(place.id)] = RowOfCrew(state, place);
     return standings;

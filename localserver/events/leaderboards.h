@@ -19,10 +19,10 @@ std::vector<Place> Rank(const std::map<int, int64_t>& scores);
 
 /// Returns the player's line on the leaderboard that ranks players by their status. Empty if the player's status is 0,
 /// or if their account was deleted.
-ValueDictionary StandingOf(const Player& player);
+DictionaryRef StandingOf(const Player& player);
 
 /// Returns the leaderboard that ranks crews by their status. The keys are the crews' ids. Crews whose status is 0 are
 /// left out.
-ValueDictionary CrewStandings(State& state);
+DictionaryRef CrewStandings(State& state);
 
 } // namespace LocalServer

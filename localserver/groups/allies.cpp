@@ -31,7 +31,7 @@ constexpr std::array statsOfBiomes{"fitness", "wits", "charm", "style", "luck"};
 struct Ally {
     /// The player to whom the hero belongs. The player who has hired the hero is the "owner" of the ally.
     Player lender;
-    ValueDictionary hero;
+    DictionaryRef hero;
 
     int Type() const { return hero.At("hero_type").As<int>(); }
 
@@ -41,8 +41,8 @@ struct Ally {
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
     int64_t PreviousCost() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
     std::optional<int> OwnerId() const { return Deal().Get("owner_id").TryAs<int>(); }
-    void SetDeal(const ValueDictionary& changes) const {
-        lender.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<ValueDictionary>(), changes);
+    void SetDeal(const DictionaryRef& changes) const {
+        lender.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<DictionaryRef>(), changes);
     }
     std::string Name() const { return World::RequireRow("hero", Type()).Get("name").ToString(); }
 };
@@ -51,8 +51,8 @@ std::string MultiplierKey(size_t biomeIndex) {
     return Format("biome{0}_attack_multiplier", biomeIndex + 1);
 }
 
-ValueDictionary RecordOfAlly(const Ally& ally) {
-    const ValueDictionary record = ProfileOf(ally.lender);
+DictionaryRef RecordOfAlly(const Ally& ally) {
+    const DictionaryRef record = ProfileOf(ally.lender);
     record["ally_id"] = ally.Type();
     record["cost"] = ally.Cost();
     record["previous_cost"] = ally.PreviousCost();
@@ -84,12 +84,12 @@ std::vector<Ally> AlliesHiredBy(const Player& player) {
 }
 
 void UpdateStats(const Player& player) {
-    const ValueDictionary stats{{"count", 0}, {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
+    const DictionaryRef stats{{"count", 0}, {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
     int64_t totalCost = 0;
     const std::vector<Ally> allies = AlliesHiredBy(player);
     for (const Ally& ally : allies) {
         totalCost += ally.PreviousCost();
-        const ValueDictionary record = RecordOfAlly(ally);
+        const DictionaryRef record = RecordOfAlly(ally);
         for (size_t i = 0; i < statsOfBiomes.size(); ++i) {
             Value& sum = stats[MultiplierKey(i)];
             sum = sum.AsOr(0) + record.At(MultiplierKey(i)).As<int>();
@@ -101,7 +101,7 @@ void UpdateStats(const Player& player) {
 }
 
 void AnswerWithAllies(Call& call, const char* key, const std::vector<Ally>& allies) {
-    const ValueList records = ListAt(call.answer, key);
+    const ListRef records = ListAt(call.answer, key);
     for (const Ally& ally : allies)
         records.Add(RecordOfAlly(ally));
 }
@@ -122,7 +122,7 @@ Ally RequireHiredAlly(const Call& call, const Player& player) {
 }
 
 Value CostsOfOfferedAllies(const Player& player) {
-    const ValueDictionary costs;
+    const DictionaryRef costs;
     for (const Ally& ally : AlliesOfferedBy(player))
         costs[ToText(ally.Type())] = ally.Cost();
     return costs;
@@ -132,7 +132,7 @@ void SearchByCost(Call& call, const Player& player) {
     const int64_t minCost = call.Long("min_cost"), maxCost = call.Long("max_cost");
     std::vector<Ally> found;
     for (const auto& [id, card] : call.state.Cards()) {
-        for (const auto& [type, cost] : card.Get(costsKey).AsOr<ValueDictionary>()) {
+        for (const auto& [type, cost] : card.Get(costsKey).AsOr<DictionaryRef>()) {
             const bool matches = id != player.Id() && minCost <= cost.As<int64_t>() && cost.As<int64_t>() <= maxCost;
             if (matches && found.size() < maxAlliesFound) {
                 const Player lender(call.state, id);
@@ -150,8 +150,8 @@ void SearchByName(Call& call, const Player& player) {
 
 /// Notifies a player that `owner` has hired or dropped the ally.
 void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& owner,
-                    const std::string& message, ValueDictionary amounts) {
-    const ValueDictionary data = std::move(amounts);
+                    const std::string& message, DictionaryRef amounts) {
+    const DictionaryRef data = std::move(amounts);
     data["message"] = message;
     data["ally_id"] = ally.Type();
     for (const auto& [prefix, user] : {std::pair("ally_", &ally.lender), std::pair("owner_", &owner)}) {
@@ -217,9 +217,8 @@ void BuyAlly(Call& call, const Player& player) {
     if (ally.lender.Id() == player.Id() || previousOwnerId == player.Id())
         throw Refusal(Format("You can't hire {0}: this Razeze already works for you.", ally.Name()));
     if (cost > call.Long("expected_cost"))
-        throw Refusal(
-            "The price of this ally has changed. Check the new price and try again.",
-            {{"code", "ally_price_mismatch"}, {"data", ValueDictionary{{"updated_ally", RecordOfAlly(ally)}}}});
+        throw Refusal("The price of this ally has changed. Check the new price and try again.",
+                      {{"code", "ally_price_mismatch"}, {"data", DictionaryRef{{"updated_ally", RecordOfAlly(ally)}}}});
     RequireFreeSlot(player);
     ChargePrice(player, cost);
 

@@ -33,12 +33,12 @@ std::vector<Player> MembersAndApplicantsOf(State& state, int crewId) {
 }
 
 bool IsAllowed(CrewRole role, CrewPower power) {
-    const ValueList powers = World::RequireRow("group_roles", static_cast<int>(role)).Get("permission_ids").AsList();
+    const ListRef powers = World::RequireRow("group_roles", static_cast<int>(role)).Get("permission_ids").AsList();
     return std::ranges::count(powers, Value(power)) > 0;
 }
 
-ValueDictionary RosterOf(State& state, int crewId) {
-    const ValueList members;
+DictionaryRef RosterOf(State& state, int crewId) {
+    const ListRef members;
     int onlineCount = 0;
     for (const Player& member : MembersOf(state, crewId)) {
         members.Add(MemberRecord(member));
@@ -65,9 +65,9 @@ void SetMembership(const Player& player, const Value& membership) {
 /// Updates the crew's leader and number of members, and sends all members the current list of members.
 void UpdateRoster(State& state, int crewId) {
     const std::vector<Player> members = MembersOf(state, crewId);
-    const ValueDictionary card = CrewCard(state, crewId);
+    const DictionaryRef card = CrewCard(state, crewId);
     card["member_count"] = static_cast<int>(members.size());
-    const ValueDictionary roster = RosterOf(state, crewId);
+    const DictionaryRef roster = RosterOf(state, crewId);
     for (const Player& member : members) {
         if (RoleOf(member) == CrewRole::Leader)
             card["owner_id"] = member.Id();
@@ -97,7 +97,7 @@ const Feature feature([](Game& game) {
     game.OnDeletedPlayer([](const Player& player) { LeaveCrew(player); });
     // Sends the crew at each login, since the player may have missed changes while they were away.
     game.OnLogin([](Call& call) {
-        const ValueDictionary status = CrewStatusOf(call.Caller());
+        const DictionaryRef status = CrewStatusOf(call.Caller());
         for (const char* key : {"group", "group_member_info"}) {
             if (status.Contains(key))
                 call.answer[key] = status.At(key);
@@ -144,15 +144,15 @@ std::vector<Player> ApplicantsFor(const Player& player) {
     return mayAdmit ? ApplicantsOf(player.state, *crewId) : std::vector<Player>();
 }
 
-ValueDictionary CrewCard(State& state, int crewId) {
+DictionaryRef CrewCard(State& state, int crewId) {
     const auto crew = state.Find(crewsKind, crewId);
     if (!crew)
         throw Refusal("This Crew no longer exists.", 404);
     return crew->At("group").AsDictionary();
 }
 
-ValueDictionary MemberRecord(const Player& member) {
-    const ValueDictionary record = ProfileOf(member);
+DictionaryRef MemberRecord(const Player& member) {
+    const DictionaryRef record = ProfileOf(member);
     const Value& membership = MembershipOf(member);
     for (const char* key : {"role", "group_id", "group_name"})
         record[key] = membership.Get(key);
@@ -165,9 +165,9 @@ ValueDictionary MemberRecord(const Player& member) {
     return record;
 }
 
-ValueDictionary CrewStatusOf(const Player& player) {
+DictionaryRef CrewStatusOf(const Player& player) {
     const Value& membership = MembershipOf(player);
-    const ValueDictionary status{{membershipKey, membership}};
+    const DictionaryRef status{{membershipKey, membership}};
     for (const char* key : {"group_invite_count", "group_invite_unread_count"})
         status[key] = player.Saved().Get(key).AsOr(0);
     if (const auto crewId = membership.Get("group_id").TryAs<int>()) {
@@ -203,7 +203,7 @@ bool HasFreePlace(State& state, int crewId) {
     return std::ssize(MembersOf(state, crewId)) < CrewCard(state, crewId).Get("member_limit").AsOr(INT_MAX);
 }
 
-bool IsCrewInWorldOf(const Player& player, const ValueDictionary& card) {
+bool IsCrewInWorldOf(const Player& player, const DictionaryRef& card) {
     // A crew lives in the world of its leader. A leader can't move to another world.
     return WorldIdOf(player) == WorldIdOf({player.state, card.At("owner_id").As<int>()});
 }
@@ -216,7 +216,7 @@ void RequireMayJoin(const Player& newcomer, int crewId) {
 }
 
 void EnterCrew(const Player& player, int crewId, CrewRole role) {
-    const ValueDictionary card = CrewCard(player.state, crewId);
+    const DictionaryRef card = CrewCard(player.state, crewId);
     // An applicant who is admitted stays in the same crew.
     const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
     if (isNewToCrew) {
@@ -224,11 +224,11 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
         if (role == CrewRole::Applicant)
             AlertWhoMayAdmit(player.state, crewId);
     }
-    SetMembership(player, ValueDictionary{{"group_id", crewId},
-                                          {"group_name", card.At("name")},
-                                          {"group_tag", card.At("tag")},
-                                          {"group_avatar_id", card.At("group_avatar_id")},
-                                          {"role", role}});
+    SetMembership(player, DictionaryRef{{"group_id", crewId},
+                                        {"group_name", card.At("name")},
+                                        {"group_tag", card.At("tag")},
+                                        {"group_avatar_id", card.At("group_avatar_id")},
+                                        {"role", role}});
     UpdateRoster(player.state, crewId);
     if (role == CrewRole::Applicant)
         return;

@@ -25,9 +25,9 @@ std::vector<Player> ApplicantsOf(State& state, int crewId);
 std::vector<Player> ApplicantsFor(const Player& player);
 
 /// Returns what everybody can see of a crew, such as its name. Refuses the call if the crew doesn't exist.
-ValueDictionary CrewCard(State& state, int crewId);
+DictionaryRef CrewCard(State& state, int crewId);
 /// Returns what the list of a crew's members says about this member, such as their role.
-ValueDictionary MemberRecord(const Player& member);
+DictionaryRef MemberRecord(const Player& member);
 
 /// Returns the id of the crew that the call's "group_id" names. Refuses the call if the player isn't a member of this
 /// crew, or if `power` is given and their role doesn't include it.
@@ -38,7 +38,7 @@ Player RequireMember(const Call& call, std::string_view parameter, int crewId, b
 
 void RequireNoCrew(const Player& player);
 /// Whether the crew lives in the same world as the player. `card` is the result of `CrewCard`.
-bool IsCrewInWorldOf(const Player& player, const ValueDictionary& card);
+bool IsCrewInWorldOf(const Player& player, const DictionaryRef& card);
 bool HasFreePlace(State& state, int crewId);
 /// Refuses the call if the crew is full, or if the newcomer lives in another world.
 void RequireMayJoin(const Player& newcomer, int crewId);
@@ -63,6 +63,6 @@ void Alert(const Player& player, const char* message, int crewId);
 
 /// Returns the player's crew membership or application, the crew with its members, and how many invitations or
 /// applications wait for the player's answer.
-ValueDictionary CrewStatusOf(const Player& player);
+DictionaryRef CrewStatusOf(const Player& player);
 
 } // namespace LocalServer

@@ -11,13 +11,12 @@ namespace {
 
 constexpr int maxCrews = 20;
 
-void AnswerWithCrews(Call& call, const Player& player,
-                     const std::function<bool(const ValueDictionary& card)>& matches) {
-    const ValueList cards = ListAt(call.answer, "groups");
+void AnswerWithCrews(Call& call, const Player& player, const std::function<bool(const DictionaryRef& card)>& matches) {
+    const ListRef cards = ListAt(call.answer, "groups");
     // `Look` releases the documents of the crews again.
     call.state.Look([&] {
         for (const std::string& id : call.state.Ids("crews")) {
-            const ValueDictionary card = CrewCard(call.state, std::stoi(id));
+            const DictionaryRef card = CrewCard(call.state, std::stoi(id));
             if (cards.Count() < maxCrews && matches(card) && IsCrewInWorldOf(player, card))
                 cards.Add(card);
         }
@@ -26,21 +25,21 @@ void AnswerWithCrews(Call& call, const Player& player,
 }
 
 void GetRecommendedCrews(Call& call, const Player& player) {
-    AnswerWithCrews(call, player, [language = Value(call.Text("language"))](const ValueDictionary& card) {
+    AnswerWithCrews(call, player, [language = Value(call.Text("language"))](const DictionaryRef& card) {
         return card.At("language") == language && card.At("allow_join") == Value(true);
     });
 }
 
 void SearchCrews(Call& call, const Player& player) {
     const std::string wanted = ToLower(Trim(call.Text("name")));
-    AnswerWithCrews(call, player, [&](const ValueDictionary& card) {
+    AnswerWithCrews(call, player, [&](const DictionaryRef& card) {
         return !wanted.empty() &&
                (Contains(ToLower(card.At("name").AsText()), wanted) || ToLower(card.At("tag").AsText()) == wanted);
     });
 }
 
 void GetCrew(Call& call, const Player& player) {
-    const ValueDictionary card = CrewCard(call.state, call.Int("group_id"));
+    const DictionaryRef card = CrewCard(call.state, call.Int("group_id"));
     call.answer = card.Clone();
     // Only players from the crew's own world can join.
     call.answer["allow_join"] = card.At("allow_join") == Value(true) && IsCrewInWorldOf(player, card);
@@ -49,7 +48,7 @@ void GetCrew(Call& call, const Player& player) {
 void GetMembers(Call& call) {
     const int crewId = call.Int("group_id");
     CrewCard(call.state, crewId); // Refuses the call if the crew doesn't exist.
-    const ValueList records = ListAt(call.answer, "group_members");
+    const ListRef records = ListAt(call.answer, "group_members");
     for (const Player& member : MembersOf(call.state, crewId))
         records.Add(MemberRecord(member));
 }

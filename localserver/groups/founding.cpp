@@ -41,16 +41,16 @@ void FoundCrew(Call& call, const Player& player) {
 
     const int id = lastReservedId + call.state.NextId("crews");
     call.state.Document("crews", id)["group"] =
-        ValueDictionary{{"id", id},
-                        {"owner_id", player.Id()},
-                        {"name", name},
-                        {"tag", tag},
-                        {"group_avatar_id", player["user"].Get("avatar_id")},
-                        {"language", call.Text("language", maxLanguageLength)},
-                        {"description", OptionalText(call, "description", maxDescriptionLength)},
-                        {"member_limit", memberLimit},
-                        {"allow_join", call.Bool("allow_join")},
-                        {"auto_accept_join", call.Bool("auto_accept_join")}};
+        DictionaryRef{{"id", id},
+                      {"owner_id", player.Id()},
+                      {"name", name},
+                      {"tag", tag},
+                      {"group_avatar_id", player["user"].Get("avatar_id")},
+                      {"language", call.Text("language", maxLanguageLength)},
+                      {"description", OptionalText(call, "description", maxDescriptionLength)},
+                      {"member_limit", memberLimit},
+                      {"allow_join", call.Bool("allow_join")},
+                      {"auto_accept_join", call.Bool("auto_accept_join")}};
     call.state.Document("crews", id)["visible_name"] = visibleName;
     EnterCrew(player, id, CrewRole::Leader);
 }
@@ -64,7 +64,7 @@ void AdmitApplicants(State& state, int crewId) {
 }
 
 void EditCrew(Call& call, const Player& player) {
-    const ValueDictionary card = CrewCard(call.state, RequireOwnCrew(call, player));
+    const DictionaryRef card = CrewCard(call.state, RequireOwnCrew(call, player));
     if (call.Has("avatar_id"))
         throw Refusal("A Crew's picture can't be changed.");
     // Each of these changes needs a role that allows it.

@@ -23,7 +23,7 @@ constexpr int maxMessageLength = 200;
 constexpr std::array progressionKeys{"a_progression", "b_progression", "c_progression",    "a_xp",
                                      "b_xp",          "c_xp",          "style_id_override"};
 
-void CopyProgression(const ValueDictionary& from, const ValueDictionary& to) {
+void CopyProgression(const DictionaryRef& from, const DictionaryRef& to) {
     for (const char* key : progressionKeys) {
         if (const Value& value = from.Get(key); !value.IsNull())
             to[key] = value;
@@ -36,9 +36,9 @@ void RequireGiftable(const Value& isGiftable) {
 }
 
 /// Takes a piece of furniture from the sender, and saves in the gift how far the piece was improved.
-void TakeFurniture(const Call& call, const Player& player, const ValueDictionary& gift) {
+void TakeFurniture(const Call& call, const Player& player, const DictionaryRef& gift) {
     const int64_t instanceId = call.Long("reward_instance_id");
-    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
+    const DictionaryRef piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     RequireGiftable(RecordOf(piece).Get("properties").Get("is_giftable"));
     if (piece.At("equipment_id") != gift.At("reward_id") || gift.At("amount") != Value(1))
         throw Refusal("Something went wrong with your gift. Please choose it again.");
@@ -93,7 +93,7 @@ void SendGift(Call& call, const Player& player) {
     RequireContact(player, recipient);
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
     const int id = call.state.NextId("gifts");
-    const ValueDictionary gift = reward.Write();
+    const DictionaryRef gift = reward.Write();
     gift["gift_id"] = id;
     gift["user_id"] = player.Id();
     gift["to_user_id"] = recipient.Id();
@@ -121,11 +121,10 @@ void SendGift(Call& call, const Player& player) {
 }
 
 void AcceptOrReturn(const Player& player, int64_t giftId, bool isAccepted) {
-    const ValueDictionary gift =
-        player.RequireRow(pendingKey, giftId, "You've already accepted or returned this gift.");
+    const DictionaryRef gift = player.RequireRow(pendingKey, giftId, "You've already accepted or returned this gift.");
     const int senderId = gift.At("user_id").As<int>();
     GiveContent({player.state, isAccepted ? player.Id() : senderId}, gift);
-    const ValueDictionary answeredGift = gift.Clone();
+    const DictionaryRef answeredGift = gift.Clone();
     answeredGift["status"] = isAccepted ? "ACCEPTED" : "REJECTED";
     answeredGift["confirm_date"] = player.Now();
     std::vector<Value>& history = ListAt(player.Saved(), historyKey).Items();
@@ -149,8 +148,8 @@ void ReturnAll(const Player& player, std::optional<int> senderId = {}) {
 }
 
 /// Returns the part of the gifts that the call asks for by "offset" and "limit". The keys are the gifts' ids.
-ValueDictionary PageOf(const Call& call, const std::vector<Value>& gifts) {
-    const ValueDictionary page;
+DictionaryRef PageOf(const Call& call, const std::vector<Value>& gifts) {
+    const DictionaryRef page;
     const int64_t first = std::max(call.Int("offset"), 0),
                   end = std::min<int64_t>(first + call.Int("limit"), std::ssize(gifts));
     for (int64_t i = first; i < end; ++i)

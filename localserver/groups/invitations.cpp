@@ -17,21 +17,21 @@ constexpr const char* invitationsKind = "crew_invitations";
 constexpr const char* expiryEvent = "crew_invitation_expired";
 constexpr int secondsToAnswer = 7 * 86'400;
 
-std::vector<ValueDictionary> InvitationsWhere(State& state, const char* path, int id) {
-    std::vector<ValueDictionary> invitations;
+std::vector<DictionaryRef> InvitationsWhere(State& state, const char* path, int id) {
+    std::vector<DictionaryRef> invitations;
     for (const std::string& inviteId : state.IdsWhere(invitationsKind, path, id))
         invitations.push_back(state.Document(invitationsKind, inviteId));
     return invitations;
 }
 
-void WithdrawInvitation(State& state, const ValueDictionary& invitation) {
+void WithdrawInvitation(State& state, const DictionaryRef& invitation) {
     const Player invited(state, invitation.At("to_user_id").As<int>());
     state.Remove(invitationsKind, invitation.At("invite_id").As<int>());
     UpdateInvitationCounts(invited);
 }
 
 void WithdrawAllWhere(State& state, const char* path, int id) {
-    for (const ValueDictionary& invitation : InvitationsWhere(state, path, id))
+    for (const DictionaryRef& invitation : InvitationsWhere(state, path, id))
         WithdrawInvitation(state, invitation);
 }
 
@@ -46,12 +46,12 @@ void SendInvitation(Call& call, const Player& player) {
     RequireMayJoin(invited, crewId);
     const int id = call.state.NextId(invitationsKind);
     const int64_t expiry = call.state.Now() + secondsToAnswer;
-    for (const auto& [key, value] : ValueDictionary{{"invite_id", id},
-                                                    {"group_id", crewId},
-                                                    {"from_user_id", player.Id()},
-                                                    {"to_user_id", invited.Id()},
-                                                    {"expire_date", expiry},
-                                                    {"read", false}})
+    for (const auto& [key, value] : DictionaryRef{{"invite_id", id},
+                                                  {"group_id", crewId},
+                                                  {"from_user_id", player.Id()},
+                                                  {"to_user_id", invited.Id()},
+                                                  {"expire_date", expiry},
+                                                  {"read", false}})
         call.state.Document(invitationsKind, id)[key] = value;
     call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
     UpdateInvitationCounts(invited);
@@ -66,25 +66,25 @@ void CancelInvitation(Call& call, const Player& player) {
 
 /// Returns an invitation in the form in which answers contain it. The caller adds the crew, or the player who is
 /// invited.
-ValueDictionary RecordForAnswer(State& state, const ValueDictionary& invitation) {
-    const ValueDictionary record = invitation.Clone();
+DictionaryRef RecordForAnswer(State& state, const DictionaryRef& invitation) {
+    const DictionaryRef record = invitation.Clone();
     record["from_username"] = Player(state, invitation.At("from_user_id").As<int>())["user"].Get("username");
     return record;
 }
 
 void GetSent(Call& call, const Player& player) {
-    const ValueList sent = ListAt(call.answer, "sent_group_invites");
-    for (const ValueDictionary& saved : InvitationsWhere(call.state, "group_id", RequireOwnCrew(call, player))) {
-        const ValueDictionary invitation = RecordForAnswer(call.state, saved);
+    const ListRef sent = ListAt(call.answer, "sent_group_invites");
+    for (const DictionaryRef& saved : InvitationsWhere(call.state, "group_id", RequireOwnCrew(call, player))) {
+        const DictionaryRef invitation = RecordForAnswer(call.state, saved);
         invitation["to_user"] = ProfileOf({call.state, saved.At("to_user_id").As<int>()});
         sent.Add(invitation);
     }
 }
 
 void GetReceived(Call& call, const Player& player) {
-    const ValueList received = ListAt(call.answer, "group_invites");
-    for (const ValueDictionary& saved : InvitationsWhere(call.state, "to_user_id", player.Id())) {
-        const ValueDictionary invitation = RecordForAnswer(call.state, saved);
+    const ListRef received = ListAt(call.answer, "group_invites");
+    for (const DictionaryRef& saved : InvitationsWhere(call.state, "to_user_id", player.Id())) {
+        const DictionaryRef invitation = RecordForAnswer(call.state, saved);
         invitation["group"] = CrewCard(call.state, saved.At("group_id").As<int>());
         received.Add(invitation);
         saved["read"] = true;
@@ -92,7 +92,7 @@ void GetReceived(Call& call, const Player& player) {
     UpdateInvitationCounts(player);
 }
 
-ValueDictionary RequireInvitation(const Call& call, const Player& player) {
+DictionaryRef RequireInvitation(const Call& call, const Player& player) {
     const auto invitation = FindInvitation(call.state, call.Int("group_id"), player.Id());
     if (!invitation || invitation->At("invite_id") != Value(call.Int("invite_id")))
         throw Refusal("This invitation is no longer valid. Ask the Crew for a new one.");
@@ -113,7 +113,7 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = "group_invite_count"});
     game.AddMember({.key = "group_invite_unread_count"});
     game.OnDeletedPlayer(WithdrawInvitationsTo);
-    game.AddEvent(expiryEvent, [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent(expiryEvent, [](State& state, const DictionaryRef& arguments) {
         if (const auto invitation = state.Find(invitationsKind, arguments.At("invite_id").As<int>()))
             WithdrawInvitation(state, *invitation);
     });
@@ -129,8 +129,8 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-std::optional<ValueDictionary> FindInvitation(State& state, int crewId, int toUserId) {
-    for (const ValueDictionary& invitation : InvitationsWhere(state, "to_user_id", toUserId)) {
+std::optional<DictionaryRef> FindInvitation(State& state, int crewId, int toUserId) {
+    for (const DictionaryRef& invitation : InvitationsWhere(state, "to_user_id", toUserId)) {
         if (invitation.At("group_id") == Value(crewId))
             return invitation;
     }
@@ -138,8 +138,8 @@ std::optional<ValueDictionary> FindInvitation(State& state, int crewId, int toUs
 }
 
 void UpdateInvitationCounts(const Player& player) {
-    const std::vector<ValueDictionary> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
-    const auto isUnread = [](const ValueDictionary& invitation) { return invitation.At("read") == Value(false); };
+    const std::vector<DictionaryRef> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
+    const auto isUnread = [](const DictionaryRef& invitation) { return invitation.At("read") == Value(false); };
     // For a member of a crew, this is the number of applications that they may answer.
     player["group_invite_count"] =
         static_cast<int>(CrewIdOf(player) ? ApplicantsFor(player).size() : invitations.size());

@@ -18,7 +18,7 @@ void RequestJoin(Call& call, const Player& player) {
     if (CrewIdOf(player) != crewId) {
         RequireUnfolded(player, "GROUP");
         RequireMayJoin(player, crewId);
-        const ValueDictionary card = CrewCard(call.state, crewId);
+        const DictionaryRef card = CrewCard(call.state, crewId);
         if (card.At("allow_join") != Value(true))
             throw Refusal("This Crew isn't taking new members right now.");
         const bool acceptsEverybody = card.At("auto_accept_join") == Value(true);
@@ -34,7 +34,7 @@ void Leave(Call& call, const Player& player) {
 }
 
 void GetJoinRequests(Call& call, const Player& player) {
-    const ValueList users = ListAt(call.answer, "users");
+    const ListRef users = ListAt(call.answer, "users");
     for (const Player& applicant : ApplicantsOf(call.state, RequireOwnCrew(call, player, CrewPower::AcceptJoin)))
         users.Add(ProfileOf(applicant));
 }

@@ -10,7 +10,7 @@ constexpr int bedroomType = 10;
 /// Moves a hero into a bedroom. If another hero lives there, the two heroes swap places, so the other hero may have no
 /// bedroom afterwards.
 void AssignHero(Call& call, const Player& player) {
-    const ValueDictionary hero = HiredHero(call, player);
+    const DictionaryRef hero = HiredHero(call, player);
     const int bedroomId = call.Int("post_id");
     const auto buildingId = player.Row("user_lands", bedroomId).Get("building_id").TryAs<int>();
     if (!buildingId || World::RequireRow("buildings", *buildingId).Get("type") != Value(bedroomType))
@@ -28,7 +28,7 @@ void AssignHero(Call& call, const Player& player) {
 }
 
 void UnassignHero(Call& call, const Player& player) {
-    const ValueDictionary hero = HiredHero(call, player);
+    const DictionaryRef hero = HiredHero(call, player);
     hero["post_id"] = nullptr;
     hero["defending"] = false;
 }

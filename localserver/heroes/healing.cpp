@@ -22,7 +22,7 @@ float RateTimesHealth(const Value& rate, int points) {
 std::vector<Reward> CostsOfHealing(const Value& hero, int points) {
     std::vector<Reward> costs;
     for (const Value& rate :
-         World::Table("hero_heal_costs").Get(hero.Get("hero_heal_cost_id").ToString()).AsOr<ValueList>()) {
+         World::Table("hero_heal_costs").Get(hero.Get("hero_heal_cost_id").ToString()).AsOr<ListRef>()) {
         Reward cost = Reward::Read(rate);
         cost.amount = static_cast<int64_t>(std::floor(RateTimesHealth(rate.Get("amount"), points)));
         costs.push_back(cost);
@@ -32,15 +32,15 @@ std::vector<Reward> CostsOfHealing(const Value& hero, int points) {
 
 /// Returns the costs in the form of the parameter "expected_costs", such as [[2,1,150],[3,77,2]]. The numbers in a row
 /// are the type, the id and the amount.
-ValueList ToRows(const std::vector<Reward>& costs) {
-    const ValueList rows;
+ListRef ToRows(const std::vector<Reward>& costs) {
+    const ListRef rows;
     for (const Reward& cost : costs)
-        rows.Add(ValueList{cost.type, cost.id, cost.amount});
+        rows.Add(ListRef{cost.type, cost.id, cost.amount});
     return rows;
 }
 
 void StartHealing(Call& call, const Player& player) {
-    const ValueDictionary hero = HiredHero(call, player);
+    const DictionaryRef hero = HiredHero(call, player);
     const int heroType = call.Int("hero_type"), points = call.Int("heal_amount"), health = hero.At("health").As<int>();
     if (!hero.Get("location_id").IsNull())
         throw Refusal("This Razeze isn't at home, so they can't be healed. Call them home first.");
@@ -54,7 +54,7 @@ void StartHealing(Call& call, const Player& player) {
         throw Refusal("All healing beds are in use. Wait until another Razeze has been healed.");
     const Value& definition = World::RequireRow("hero", heroType);
     const std::vector<Reward> costs = CostsOfHealing(definition, points);
-    if (call.Parsed<ValueList>("expected_costs") != ToRows(costs))
+    if (call.Parsed<ListRef>("expected_costs") != ToRows(costs))
         throw Refusal("The price of healing has changed. Restart the game to see the new price.");
     Charge(player, costs);
     Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
@@ -93,7 +93,7 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary ParametersToHeal(const ValueDictionary& hero) {
+DictionaryRef ParametersToHeal(const DictionaryRef& hero) {
     const int missingHealth = MaxHealthOf(hero) - hero.At("health").As<int>();
     const Value& definition = World::RequireRow("hero", hero.At("hero_type").As<int>());
     return {{"hero_type", hero.At("hero_type")},

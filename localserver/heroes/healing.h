@@ -5,6 +5,6 @@
 namespace LocalServer {
 
 /// Returns the parameters of the call that heals this hero completely.
-ValueDictionary ParametersToHeal(const ValueDictionary& hero);
+DictionaryRef ParametersToHeal(const DictionaryRef& hero);
 
 } // namespace LocalServer

@@ -17,11 +17,11 @@ const Value& ShardsFor(int heroType, int rank) {
     return World::RequireRow("hero_ranks", heroType).Get(ToText(rank)).Get("shards_required");
 }
 
-const Value& TierRowOf(const ValueDictionary& hero) {
+const Value& TierRowOf(const DictionaryRef& hero) {
     return TierRow(hero, hero.At("hero_tier").As<int>());
 }
 
-int64_t ExperienceFor(const ValueDictionary& hero, int level) {
+int64_t ExperienceFor(const DictionaryRef& hero, int level) {
     const Value& levels =
         World::RequireRow("hero_level_curves", TierRowOf(hero).Get("level_curve_id").As<int>()).Get("levels");
     return levels.Get(ToText(level)).Get("experience_required").As<int64_t>();
@@ -29,7 +29,7 @@ int64_t ExperienceFor(const ValueDictionary& hero, int level) {
 
 /// Updates the hero's level, which depends on their experience. At the last level of the tier, "level_experience_end"
 /// is null.
-void UpdateLevel(const ValueDictionary& hero) {
+void UpdateLevel(const DictionaryRef& hero) {
     const int lastLevel = TierRowOf(hero).Get("max_level").As<int>();
     const auto experience = hero.At("experience").As<int64_t>();
     int level = 1;
@@ -40,13 +40,13 @@ void UpdateLevel(const ValueDictionary& hero) {
     hero["level_experience_end"] = level < lastLevel ? Value(ExperienceFor(hero, level + 1)) : Value();
 }
 
-ValueDictionary RecordOfUnhiredHero(int heroType) {
-    const ValueDictionary hero{{"hero_type", heroType},  {"active", false},
-                               {"unlocked", true},       {"hero_tier", 1},
-                               {"hero_rank", 1},         {"shards", 0},
-                               {"rank_shards_start", 0}, {"rank_shards_end", ShardsFor(heroType, 1)},
-                               {"defending", false},     {"row_version", 0},
-                               {"experience", 0}};
+DictionaryRef RecordOfUnhiredHero(int heroType) {
+    const DictionaryRef hero{{"hero_type", heroType},  {"active", false},
+                             {"unlocked", true},       {"hero_tier", 1},
+                             {"hero_rank", 1},         {"shards", 0},
+                             {"rank_shards_start", 0}, {"rank_shards_end", ShardsFor(heroType, 1)},
+                             {"defending", false},     {"row_version", 0},
+                             {"experience", 0}};
     UpdateLevel(hero);
     hero["health"] = MaxHealthOf(hero);
     return hero;
@@ -65,7 +65,7 @@ PrerequisiteValue MemberOfHero(const char* key) {
 }
 
 /// Adds health to a hero. If the hero is being healed, this also changes the health that they will have afterwards.
-void ChangeHealth(const Player& player, const ValueDictionary& hero, int change) {
+void ChangeHealth(const Player& player, const DictionaryRef& hero, int change) {
     hero["health"] = hero.At("health").As<int>() + change;
     const Value& heal = player.Row(healsKey, hero.At("hero_type").As<int>());
     if (!heal.IsNull())
@@ -83,7 +83,7 @@ float AttributeOfHeroes(const Player& player, const std::string& attribute) {
         if (bonusOfTier.Get("is_global").AsOr(false))
             sum += bonusOfTier.Get("addition").As<float>();
         const Value& rank = World::RequireRow("hero_ranks", std::stoi(id)).Get(hero.Get("hero_rank").ToString());
-        for (const Value& abilityId : rank.Get("abilities").AsOr<ValueList>()) {
+        for (const Value& abilityId : rank.Get("abilities").AsOr<ListRef>()) {
             const Value& ability = World::RequireRow("hero_abilities", abilityId.As<int>());
             if (ability.Get("is_global").AsOr(false))
                 sum += ability.Get("attributes").Get(attribute).AsOr<float>();
@@ -110,8 +110,8 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary RecordOfHero(const Player& player, int heroType) {
-    const ValueDictionary heroes = player.Rows(heroesKey);
+DictionaryRef RecordOfHero(const Player& player, int heroType) {
+    const DictionaryRef heroes = player.Rows(heroesKey);
     const std::string id = ToText(heroType);
     const bool isUnknown = heroes.Get(id).IsNull();
     if (isUnknown)
@@ -119,34 +119,34 @@ ValueDictionary RecordOfHero(const Player& player, int heroType) {
     return heroes.At(id).AsDictionary();
 }
 
-ValueDictionary HiredHero(const Call& call, const Player& player) {
+DictionaryRef HiredHero(const Call& call, const Player& player) {
     const Value& hero = player.Row(heroesKey, call.Int("hero_type"));
     if (!hero.Get("active").AsOr(false))
         throw Refusal("This Razeze doesn't live with you yet.");
     return hero.AsDictionary();
 }
 
-const Value& TierRow(const ValueDictionary& hero, int tier) {
+const Value& TierRow(const DictionaryRef& hero, int tier) {
     return World::RequireRow("hero_tiers", hero.At("hero_type").As<int>()).Get(ToText(tier));
 }
 
-int StatOf(const ValueDictionary& hero, const char* name) {
+int StatOf(const DictionaryRef& hero, const char* name) {
     const Value& stat = World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(name);
     const Value& curve = World::RequireRow("attribute_curves", stat.Get("stat_curve_id").As<int>());
     return TierRowOf(hero).Get("tier_stats").Get(name).Get("value").As<int>() +
            curve.Get("levels").Get(hero.At("level").ToString()).As<int>();
 }
 
-int MaxHealthOf(const ValueDictionary& hero) {
+int MaxHealthOf(const DictionaryRef& hero) {
     return StatOf(hero, "max_health");
 }
 
-int64_t ExperienceToCap(const ValueDictionary& hero) {
+int64_t ExperienceToCap(const DictionaryRef& hero) {
     return ExperienceFor(hero, TierRowOf(hero).Get("max_level").As<int>()) - hero.At("experience").As<int64_t>();
 }
 
 void Hire(const Player& player, int heroType) {
-    const ValueDictionary hero = RecordOfHero(player, heroType);
+    const DictionaryRef hero = RecordOfHero(player, heroType);
     if (hero.At("active").As<bool>())
         return;
     hero["active"] = true;
@@ -156,39 +156,39 @@ void Hire(const Player& player, int heroType) {
     SetRank(hero, 1);
     AddMissingBedrooms(player);
     // The hero brings some furniture along.
-    for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ValueList>())
+    for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
         PlaceInSlotOf(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {
     Hire(player, heroType);
-    const ValueDictionary hero = RecordOfHero(player, heroType);
+    const DictionaryRef hero = RecordOfHero(player, heroType);
     if (!hero.Get("post_id").IsNull())
         return;
     hero["post_id"] = FreeBedroom(player);
     hero["defending"] = !hero.At("post_id").IsNull();
 }
 
-void SetRank(const ValueDictionary& hero, int rank) {
+void SetRank(const DictionaryRef& hero, int rank) {
     const int heroType = hero.At("hero_type").As<int>();
     hero["hero_rank"] = rank;
     hero["rank_shards_start"] = ShardsFor(heroType, rank);
     hero["rank_shards_end"] = ShardsFor(heroType, rank + 1);
 }
 
-void SetExperienceOrTier(const Player& player, const ValueDictionary& hero, const char* member, int64_t value) {
+void SetExperienceOrTier(const Player& player, const DictionaryRef& hero, const char* member, int64_t value) {
     const int previousMaxHealth = MaxHealthOf(hero);
     hero[member] = value;
     UpdateLevel(hero);
     ChangeHealth(player, hero, MaxHealthOf(hero) - previousMaxHealth);
 }
 
-void ReduceHealth(const Player& player, const ValueDictionary& hero, int loss) {
+void ReduceHealth(const Player& player, const DictionaryRef& hero, int loss) {
     ChangeHealth(player, hero, -std::min(loss, hero.At("health").As<int>()));
 }
 
 void SetHeroLevel(const Player& player, int heroType, int level) {
-    const ValueDictionary hero = RecordOfHero(player, heroType);
+    const DictionaryRef hero = RecordOfHero(player, heroType);
     hero["experience"] = ExperienceFor(hero, level);
     UpdateLevel(hero);
     hero["health"] = MaxHealthOf(hero);

@@ -6,18 +6,18 @@ namespace LocalServer {
 
 /// Returns the player's record of this hero. If there is none yet, adds one, which says that the player has not hired
 /// the hero.
-ValueDictionary RecordOfHero(const Player& player, int heroType);
+DictionaryRef RecordOfHero(const Player& player, int heroType);
 /// Returns the hero whom the call's "hero_type" names. Refuses the call unless the player has hired this hero.
-ValueDictionary HiredHero(const Call& call, const Player& player);
+DictionaryRef HiredHero(const Call& call, const Player& player);
 
 /// Returns the row of the table "hero_tiers" for a tier of this hero. Null above the highest tier.
-const Value& TierRow(const ValueDictionary& hero, int tier);
-int StatOf(const ValueDictionary& hero, const char* name);
-int MaxHealthOf(const ValueDictionary& hero);
+const Value& TierRow(const DictionaryRef& hero, int tier);
+int StatOf(const DictionaryRef& hero, const char* name);
+int MaxHealthOf(const DictionaryRef& hero);
 
 /// Returns how much experience the hero still needs for the last level of their tier. This is 0 or less if they have
 /// reached it.
-int64_t ExperienceToCap(const ValueDictionary& hero);
+int64_t ExperienceToCap(const DictionaryRef& hero);
 
 /// Gives the player a hero, even if the player has too few shards. The hero may bring some furniture, but doesn't move
 /// into a bedroom yet.
@@ -25,13 +25,13 @@ void Hire(const Player& player, int heroType);
 /// Gives the player a hero, even if the player has too few shards. If there is a free bedroom, the hero moves in and
 /// defends the home.
 void HireWithBedroom(const Player& player, int heroType);
-void SetRank(const ValueDictionary& hero, int rank);
+void SetRank(const DictionaryRef& hero, int rank);
 /// Changes the hero's experience or tier, and with it their level and health. `member` is "experience" or "hero_tier".
 /// If the hero's maximum health rises or falls, their current health changes by the same amount.
-void SetExperienceOrTier(const Player& player, const ValueDictionary& hero, const char* member, int64_t value);
+void SetExperienceOrTier(const Player& player, const DictionaryRef& hero, const char* member, int64_t value);
 /// Reduces the hero's health, but not below 0. If the hero is being healed, this also reduces the health that they will
 /// have afterwards.
-void ReduceHealth(const Player& player, const ValueDictionary& hero, int loss);
+void ReduceHealth(const Player& player, const DictionaryRef& hero, int loss);
 /// Gives the hero this level, with the least experience for it and with full health. If the hero's tier doesn't allow
 /// the level, the hero gets the highest level that the tier allows.
 void SetHeroLevel(const Player& player, int heroType, int level);

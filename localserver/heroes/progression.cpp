@@ -25,7 +25,7 @@ void RequireNotHired(const Player& player, int heroType) {
 
 void HireWithShards(Call& call, const Player& player) {
     const int heroType = call.Int("hero_type");
-    const ValueDictionary hero = player.RequireRow("user_heroes", heroType, "You haven't met this Razeze yet.");
+    const DictionaryRef hero = player.RequireRow("user_heroes", heroType, "You haven't met this Razeze yet.");
     if (hero.At("active").As<bool>())
         return AnswerWithHeroes(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
@@ -38,7 +38,7 @@ void HireWithShards(Call& call, const Player& player) {
 /// shards for this.
 void ChooseStartingHero(Call& call, const Player& player) {
     const int heroType = call.Int("starting_hero_type");
-    const ValueList choices = World::Setting("config").Get("starting_hero_choices").AsList();
+    const ListRef choices = World::Setting("config").Get("starting_hero_choices").AsList();
     if (std::ranges::count(choices, Value(heroType)) == 0)
         throw Refusal("You can't choose this Razeze as your first one. Choose another Razeze.");
     if (!player.Saved().Get("starting_hero").IsNull())
@@ -51,7 +51,7 @@ void ChooseStartingHero(Call& call, const Player& player) {
 /// Returns the items and their amounts in the call's parameter "counter_unit_amount_map".
 std::vector<Reward> ItemsInCall(const Call& call) {
     std::vector<Reward> items;
-    for (const auto& [id, amount] : call.Parsed<ValueDictionary>("counter_unit_amount_map")) {
+    for (const auto& [id, amount] : call.Parsed<DictionaryRef>("counter_unit_amount_map")) {
         const auto item = TryParse<int>(id);
         const auto count = amount.TryAs<int64_t>();
         if (!item || !count || *count < 0)
@@ -65,7 +65,7 @@ std::vector<Reward> ItemsInCall(const Call& call) {
 /// Uses up items to give a hero experience, but only as many as the hero needs for the highest level of their tier. If
 /// the last used item gives more than needed, the rest counts towards the next tier.
 void GiveExperienceItems(Call& call, const Player& player) {
-    const ValueDictionary hero = HiredHero(call, player);
+    const DictionaryRef hero = HiredHero(call, player);
     const auto previousExperience = hero.At("experience").As<int64_t>();
     const int64_t neededExperience = ExperienceToCap(hero);
     if (neededExperience <= 0)
@@ -89,7 +89,7 @@ void GiveExperienceItems(Call& call, const Player& player) {
 
 std::vector<Reward> ItemCostsOf(const Value& tier) {
     std::vector<Reward> costs;
-    for (const Value& cost : tier.Get("tier_costs").AsOr<ValueList>())
+    for (const Value& cost : tier.Get("tier_costs").AsOr<ListRef>())
         costs.push_back(Reward::Read(cost));
     return costs;
 }
@@ -100,7 +100,7 @@ void FinishTierUp(const Player& player, const Timer& tierUp) {
 }
 
 void StartTierUp(Call& call, const Player& player) {
-    const ValueDictionary hero = HiredHero(call, player);
+    const DictionaryRef hero = HiredHero(call, player);
     const int nextTier = hero.At("hero_tier").As<int>() + 1;
     // If the client repeats a call that has already taken effect, the hero is on the way to the expected tier, or has
     // already reached it.
@@ -133,7 +133,7 @@ Timer RequireTierUp(const Call& call, const Player& player) {
 
 void SpeedUpWithResources(Call& call, const Player& player) {
     const Timer tierUp = RequireTierUp(call, player);
-    tierUp.ChargeResourcesToEnd(call.Parsed<ValueDictionary>("resources"));
+    tierUp.ChargeResourcesToEnd(call.Parsed<DictionaryRef>("resources"));
     FinishTierUp(player, tierUp);
 }
 
@@ -146,7 +146,7 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
 
 /// Raises the hero's rank, which takes no time. The player must have enough shards for it, but keeps them.
 void RankUp(Call& call, const Player& player) {
-    const ValueDictionary hero = HiredHero(call, player);
+    const DictionaryRef hero = HiredHero(call, player);
     const int nextRank = hero.At("hero_rank").As<int>() + 1;
     const bool hasReachedExpectedRank = call.Int("expected_rank") == nextRank - 1;
     if (hasReachedExpectedRank)

@@ -10,12 +10,12 @@ constexpr float basisPoints = 10000;
 
 } // namespace
 
-std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource source) {
+std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillSource source) {
     std::vector<SkillEffect> effects;
     const Value& tiers = World::RequireRow("hero_tier_skills", hero.At("hero_type").As<int>());
-    for (const Value& skill : tiers.Get(hero.At("hero_tier").ToString()).AsOr<ValueList>()) {
+    for (const Value& skill : tiers.Get(hero.At("hero_tier").ToString()).AsOr<ListRef>()) {
         const std::string id = skill.Get("skill_id").AsText();
-        for (const Value& row : World::Table("skill_attributes").Get(id).AsOr<ValueList>()) {
+        for (const Value& row : World::Table("skill_attributes").Get(id).AsOr<ListRef>()) {
             const Value& curve = World::RequireRow("attribute_curves", row.Get("attribute_amount_curve_id").As<int>());
             if (row.Get("source") == Value(source))
                 effects.push_back({id, row.Get("attribute_group_name").AsText(),
@@ -25,14 +25,14 @@ std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource
     return effects;
 }
 
-int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::string& group) {
+int SumOfSkills(const DictionaryRef& hero, SkillSource source, const std::string& group) {
     int sum = 0;
     for (const SkillEffect& effect : SkillEffectsOf(hero, source))
         sum += effect.group == group ? effect.amount : 0;
     return sum;
 }
 
-int CarryCapacityOf(const ValueDictionary& hero) {
+int CarryCapacityOf(const DictionaryRef& hero) {
     const auto bonus = static_cast<float>(SumOfSkills(hero, SkillSource::Hero, "carry"));
     return static_cast<int>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / basisPoints));
 }

@@ -16,10 +16,10 @@ struct SkillEffect {
 
 /// Returns those effects of the hero's skills that have this source. The hero's tier decides which skills they have,
 /// and the hero's rank how strong the effects are.
-std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource source);
-int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::string& group);
+std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillSource source);
+int SumOfSkills(const DictionaryRef& hero, SkillSource source, const std::string& group);
 
 /// Returns how much of each resource the hero can take from another player. It is rounded as in the client.
-int CarryCapacityOf(const ValueDictionary& hero);
+int CarryCapacityOf(const DictionaryRef& hero);
 
 } // namespace LocalServer

@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-ValueDictionary RequireLand(const Call& call, const Player& player) {
+DictionaryRef RequireLand(const Call& call, const Player& player) {
     return player.RequireRow("user_lands", call.Int("land_id"), "Your home doesn't have this room yet.");
 }
 
@@ -22,7 +22,7 @@ Timer RequireConstruction(const Call& call, const Player& player) {
 
 /// Begins to upgrade a room. The price is always in resources and items, so the parameter "use_points" is ignored.
 void StartConstruction(Call& call, const Player& player) {
-    const ValueDictionary land = RequireLand(call, player);
+    const DictionaryRef land = RequireLand(call, player);
     const int landId = call.Int("land_id"), buildingId = call.Int("building_id"), level = call.Int("building_level");
     const Value nextLevelRow = World::RequireRow("buildings", buildingId).Get("stats").Get(ToText(level));
     if (land.Get("building_id") != Value(buildingId) || land.Get("building_level") != Value(level - 1) ||
@@ -60,8 +60,8 @@ void SpeedUpWithVideo(Call& call, const Player& player) {
 
 void PollLand(Call& call, const Player& player) {
     const std::string id = ToText(call.Int("land_id"));
-    call.answer["user_lands"] = ValueDictionary{{id, RequireLand(call, player)}};
-    call.answer["constructions"] = ValueDictionary{{id, player.Rows("constructions").Get(id)}};
+    call.answer["user_lands"] = DictionaryRef{{id, RequireLand(call, player)}};
+    call.answer["constructions"] = DictionaryRef{{id, player.Rows("constructions").Get(id)}};
 }
 
 const Feature feature([](Game& game) {

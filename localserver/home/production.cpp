@@ -38,7 +38,7 @@ void UpdateProduction(const Player& player) {
         // The uncollected amount stays the same: the new start date is when production at the new rate would have
         // begun.
         const double secondsAtNewRate = rate > 0 ? UncollectedAmount(resource, player.Now()) / rate : 0;
-        const ValueDictionary record = resource.AsDictionary();
+        const DictionaryRef record = resource.AsDictionary();
         record["rate"] = rate;
         record["production_cap"] = perMinute * minutesToFill;
         record["production_start_time"] = player.Now() - static_cast<int64_t>(secondsAtNewRate);

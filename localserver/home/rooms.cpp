@@ -20,11 +20,11 @@ constexpr int bedroomType = 10;
 /// bedroom's land is that of its building.
 void AddBedroom(const Player& player, const Value& building) {
     if (const std::string id = building.Get("id").ToString(); !player.Rows(landsKey).Contains(id))
-        player.Rows(landsKey)[id] = ValueDictionary{{"land_id", building.Get("id")},
-                                                    {"state", builtState},
-                                                    {"building_id", building.Get("id")},
-                                                    {"building_level", 1},
-                                                    {"row_version", 1}};
+        player.Rows(landsKey)[id] = DictionaryRef{{"land_id", building.Get("id")},
+                                                  {"state", builtState},
+                                                  {"building_id", building.Get("id")},
+                                                  {"building_level", 1},
+                                                  {"row_version", 1}};
 }
 
 /// Adds all bedrooms whose prerequisites the player meets.
@@ -100,7 +100,7 @@ Value FreeBedroom(const Player& player) {
 }
 
 void SetRoomLevel(const Player& player, int landId, int level) {
-    const ValueDictionary land = player.Row(landsKey, landId).AsDictionary();
+    const DictionaryRef land = player.Row(landsKey, landId).AsDictionary();
     land["building_level"] = level;
     const Value& stats =
         World::RequireRow("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));

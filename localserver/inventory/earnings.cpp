@@ -10,7 +10,7 @@ namespace {
 constexpr const char* earningsKey = "unlootable_resources";
 
 void CollectEarnings(Call&, const Player& player) {
-    const ValueDictionary earnings = player.Rows(earningsKey);
+    const DictionaryRef earnings = player.Rows(earningsKey);
     for (const std::string& type : earnings.Keys()) {
         Grant(player, {RewardType::Resource, std::stoi(type), earnings.At(type).As<int64_t>()});
         earnings[type] = 0;

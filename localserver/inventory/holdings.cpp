@@ -19,7 +19,7 @@ Value& AmountOfResource(const Player& player, int type) {
 }
 
 Value& AmountOfItem(const Player& player, int id) {
-    const ValueDictionary item = DictionaryAt(player.Rows("user_items"), ToText(id));
+    const DictionaryRef item = DictionaryAt(player.Rows("user_items"), ToText(id));
     item["counter_unit_id"] = id;
     item["last_modified"] = player.Now();
     return item["count"];
@@ -27,8 +27,8 @@ Value& AmountOfItem(const Player& player, int id) {
 
 /// Adds the energy that has grown since the last update, and returns the record of this type of energy. Energy grows
 /// only at the end of an interval. An update doesn't restart the current interval.
-ValueDictionary UpdateEnergy(const Player& player, int type) {
-    const ValueDictionary energy = player.RequireRow("user_energy", type);
+DictionaryRef UpdateEnergy(const Player& player, int type) {
+    const DictionaryRef energy = player.RequireRow("user_energy", type);
     const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
     const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
     const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");

@@ -38,7 +38,7 @@ void CollectProduce(Call& call, const Player& player) {
     const int type = call.Int("resource_type");
     if (player.Row("resources", type).IsNull())
         Call::RefuseParameter("resource_type");
-    const ValueList collected = ListAt(call.answer, "collected_rewards");
+    const ListRef collected = ListAt(call.answer, "collected_rewards");
     if (const Reward produce{RewardType::Resource, type, TakeProduce(player, type)}; produce.amount > 0) {
         Grant(player, produce);
         collected.Add(produce.Write());

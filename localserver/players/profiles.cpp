@@ -38,15 +38,15 @@ std::vector<Player> PlayersInCall(const Call& call) {
 }
 
 void AnswerWithProfiles(Call& call, const std::vector<Player>& players) {
-    const ValueDictionary profiles = DictionaryAt(call.answer, "other_users");
+    const DictionaryRef profiles = DictionaryAt(call.answer, "other_users");
     for (const Player& player : players)
         profiles.Set(ToText(player.Id()), FullProfileOf(player));
 }
 
 void GetPreviews(Call& call) {
-    const ValueDictionary previews = DictionaryAt(call.answer, "user_previews");
+    const DictionaryRef previews = DictionaryAt(call.answer, "user_previews");
     for (const Player& player : PlayersInCall(call)) {
-        const ValueDictionary preview = ProfileOf(player);
+        const DictionaryRef preview = ProfileOf(player);
         preview["group_info"] = MembershipOf(player);
         previews.Set(ToText(player.Id()), preview);
     }
@@ -65,8 +65,8 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary ProfileOf(const Player& player) {
-    const ValueDictionary profile = player.Rows("user").Clone();
+DictionaryRef ProfileOf(const Player& player) {
+    const DictionaryRef profile = player.Rows("user").Clone();
     const Value membership = MembershipOf(player);
     profile["group_tag"] = membership.Get("group_tag");
     profile["group_id"] = membership.Get("group_id");
@@ -76,17 +76,17 @@ ValueDictionary ProfileOf(const Player& player) {
     return profile;
 }
 
-ValueDictionary FullProfileOf(const Player& player) {
+DictionaryRef FullProfileOf(const Player& player) {
     return {{"user", ProfileOf(player)},
             {"group_info", MembershipOf(player)},
             {"user_leaderboard_info", StandingOf(player)}};
 }
 
 Value WithUsers(State& state, const Value& rows) {
-    const ValueDictionary completed;
+    const DictionaryRef completed;
     // `Look` releases the documents of these players again.
     state.Look([&] {
-        for (const auto& [id, row] : rows.AsOr<ValueDictionary>()) {
+        for (const auto& [id, row] : rows.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             const bool hasPlayer = !row.IsNull() && !HasLeft(player);
             completed[id] = hasPlayer ? With(row.AsDictionary(), player.Rows("user")) : Value();

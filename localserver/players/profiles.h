@@ -9,9 +9,9 @@ namespace LocalServer {
 
 /// Returns the player's "user" record together with their crew, their power, their world and the level of their Living
 /// Room.
-ValueDictionary ProfileOf(const Player& player);
+DictionaryRef ProfileOf(const Player& player);
 /// Returns the player's profile, their crew membership, and their line on the leaderboard of players.
-ValueDictionary FullProfileOf(const Player& player);
+DictionaryRef FullProfileOf(const Player& player);
 
 /// The keys of `rows` are the ids of players. Returns a copy in which each row also has the current name and picture of
 /// its player. If the player's account was deleted, the row is null.

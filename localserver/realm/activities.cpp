@@ -4,10 +4,10 @@
 
 namespace LocalServer {
 
-ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                            ActivityType type, std::optional<int64_t> id) {
+DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
+                          std::optional<int64_t> id) {
     const bool isFight = type == ActivityType::Fight || type == ActivityType::Rally;
-    const ValueDictionary activity{
+    const DictionaryRef activity{
         {"world_id", site.At("world_id")},
         {"x", site.At("x")},
         {"y", site.At("y")},
@@ -24,7 +24,7 @@ ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, c
     return AddObject(owner.state, activitiesKind, {type, id ? *id : owner.state.NextId(activitiesKind)}, activity);
 }
 
-void StartActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity, int seconds) {
+void StartActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, int seconds) {
     activity["start_time"] = owner.Now();
     activity["end_time"] = owner.Now() + seconds;
     SetDetail(march, Detail::ActivityId, activity.At("object_id"));

@@ -6,11 +6,11 @@ namespace LocalServer {
 
 /// Adds an activity, such as a fight, for a march at a site. Without `id`, the activity gets a new id. A rally has two
 /// activities, of the types `Rally` and `Fight`, which must have the same id.
-ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                            ActivityType type, std::optional<int64_t> id = {});
+DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
+                          std::optional<int64_t> id = {});
 /// Stations the march at the activity. After the given number of seconds, the event `activityEndEvent` ends the
 /// activity.
-void StartActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity, int seconds);
+void StartActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, int seconds);
 
 constexpr const char* activityEndEvent = "activity_ends";
 

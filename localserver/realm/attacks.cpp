@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-void RequireMinimumLevel(const ValueDictionary& home, const char* setting) {
+void RequireMinimumLevel(const DictionaryRef& home, const char* setting) {
     const Value& minimum = World::Setting("config").Get(setting);
     if (home.At("level").As<int>() < minimum.AsOr(0))
         throw Refusal(Format("Your target needs to have at least Living Room Lv {0}", minimum));
@@ -24,13 +24,13 @@ bool IsAgainstHome(Intent intent) {
 
 /// Whether the march can be attacked at that site, because it waits or works there. A march that is fighting or handing
 /// over a gift can't be attacked.
-bool CanBeAttacked(const ValueDictionary& march, const ObjectKey& site) {
+bool CanBeAttacked(const DictionaryRef& march, const ObjectKey& site) {
     const bool isInOtherActivity = march.Get("stationing_model_type") == Value(Station::Activity) &&
                                    march.At("stationing_object_type") != Value(ActivityType::Gathering);
     return IsStationed(march) && !isInOtherActivity && DestinationOf(march) == site;
 }
 
-Player AttackedPlayer(const Call& call, const ValueDictionary& site, Intent intent) {
+Player AttackedPlayer(const Call& call, const DictionaryRef& site, Intent intent) {
     if (IsAgainstHome(intent))
         return OwnerOf(call.state, site);
     const auto march = FindObject(call.state, marchesKind, {marchType, call.Long("target_march_id")});
@@ -45,9 +45,9 @@ bool IsAttack(Intent intent) {
     return IsAgainstHome(intent) || intent == Intent::GatheringAttack || intent == Intent::IdleAttack;
 }
 
-void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
+void PrepareAttack(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
     const Player target = AttackedPlayer(call, site, intent);
-    const ValueDictionary home = HomeOf(target);
+    const DictionaryRef home = HomeOf(target);
     if (target.Id() == player.Id())
         throw Refusal("You can't attack yourself.");
     if (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(target))
@@ -65,13 +65,13 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
     PreventShield(player, home.At("level").As<int>());
 }
 
-std::optional<ValueDictionary> AttackedMarchOf(State& state, const ValueDictionary& march) {
+std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& march) {
     const auto id = DetailOf(march, Detail::TargetMarchId);
     const auto target = id ? FindObject(state, marchesKind, {marchType, *id}) : std::nullopt;
     return target && CanBeAttacked(*target, DestinationOf(march)) ? target : std::nullopt;
 }
 
-std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site) {
+std::optional<Outcome> ObstacleTo(State& state, const DictionaryRef& march, const DictionaryRef& site) {
     if (!IsAgainstHome(IntentOf(march)))
         return AttackedMarchOf(state, march) ? std::nullopt : std::optional(Outcome::HasLeft);
     const auto crewId = CrewIdOf(OwnerOf(state, march));
@@ -82,14 +82,13 @@ std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, co
     return IsShielded(state, site) ? std::optional(Outcome::IsShielded) : std::nullopt;
 }
 
-void ReportInterruption(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                        Outcome outcome) {
+void ReportInterruption(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, Outcome outcome) {
     std::vector<Party> parties = AttackersOf(owner, march);
     if (const auto target = DetailOf(march, Detail::TargetUserId))
         parties.push_back(PartyOf({owner.state, static_cast<int>(*target)}, Side::Defending, /*heroes=*/{}));
     else
         parties.push_back(RivalsAt(site));
-    const ValueDictionary report = ReportOn(Encounter(std::move(parties)), site, outcome);
+    const DictionaryRef report = ReportOn(Encounter(std::move(parties)), site, outcome);
     report["attacker_victory"] = false;
     report["is_rally"] = IsRally(march);
     report["start_time"] = owner.Now();

@@ -9,16 +9,15 @@ namespace LocalServer {
 bool IsAttack(Intent intent);
 /// Refuses the call if the player may not make this attack, which is against the home at `site` or against a march
 /// there. Otherwise, ends the shield of the player's own home, and prevents a new one for a while.
-void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
+void PrepareAttack(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
 /// Returns the march that `march` attacks. Null if it doesn't attack a march, or if its target can no longer be
 /// attacked.
-std::optional<ValueDictionary> AttackedMarchOf(State& state, const ValueDictionary& march);
+std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& march);
 
 /// Returns the reason why a march that has arrived can no longer attack. Null if it can.
-std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site);
+std::optional<Outcome> ObstacleTo(State& state, const DictionaryRef& march, const DictionaryRef& site);
 /// Reports to the attackers why there was no fight. The target only receives this report if a rally against them was
 /// called off.
-void ReportInterruption(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                        Outcome outcome);
+void ReportInterruption(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, Outcome outcome);
 
 } // namespace LocalServer

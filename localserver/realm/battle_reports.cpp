@@ -18,7 +18,7 @@ constexpr int adversarialConflict = 0;
 /// the fight and now want to read about it.
 constexpr int secondsRemembered = 3600;
 
-void AddMainParty(const ValueDictionary& report, const std::string& role, const Encounter& encounter, Side side) {
+void AddMainParty(const DictionaryRef& report, const std::string& role, const Encounter& encounter, Side side) {
     const auto party = std::ranges::find(encounter.parties, side, &Party::side);
     report[role + "_type"] = party->ownerType;
     report[role + "_id"] = party->ownerId;
@@ -55,14 +55,14 @@ std::string ResultFor(const Player& player, const Value& report) {
 }
 
 /// Returns a copy of the report that also says whether the player has viewed it.
-Value RecordForReader(const ValueDictionary& document, int userId) {
-    const ValueDictionary report = document.At("report").AsDictionary().Clone();
+Value RecordForReader(const DictionaryRef& document, int userId) {
+    const DictionaryRef report = document.At("report").AsDictionary().Clone();
     report["viewed"] = document.Get("readers").Get(ToText(userId)).AsOr(false);
     return report;
 }
 
 void GetReports(Call& call) {
-    const ValueList reports;
+    const ListRef reports;
     for (const int64_t id : call.Longs("encounter_ids")) {
         const auto document = call.state.Find(reportsKind, id);
         if (document && static_cast<int>(reports.Count()) < call.Int("limit"))
@@ -72,14 +72,14 @@ void GetReports(Call& call) {
 }
 
 void GetReport(Call& call) {
-    const ValueList reports;
+    const ListRef reports;
     if (const auto document = call.state.Find(reportsKind, call.Long("instance_id")))
         reports.Add(RecordForReader(*document, call.UserId()));
     call.answer["encounter_reports"] = reports;
 }
 
 void MarkAsViewed(Call& call, const Player& player) {
-    const ValueList reports;
+    const ListRef reports;
     for (const int64_t id : call.Longs("encounter_ids")) {
         const auto document = call.state.Find(reportsKind, id);
         // Skips a report that the server has already removed. The client may still show it.
@@ -97,16 +97,16 @@ const Feature feature([](Game& game) {
     game.AddCall("game/encounter/get_encounter_reports", GetReports);
     game.AddCall("game/encounter/mark_user_encounters_as_viewed", MarkAsViewed);
     game.AddCall("game/nonessential/get_combat", GetReport);
-    game.AddEvent(removalEvent, [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent(removalEvent, [](State& state, const DictionaryRef& arguments) {
         state.Remove(reportsKind, arguments.At("id").As<int64_t>());
     });
 });
 
 } // namespace
 
-ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome) {
+DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Outcome outcome) {
     const bool isOnRival = site.At("object_type") == Value(SiteType::Rival);
-    const ValueDictionary report{
+    const DictionaryRef report{
         {"conflict_type", isOnRival ? DefinitionOf(site).Get("conflict_type") : adversarialConflict},
         {"site_type", site.At("object_type")},
         {"site_id", site.At("object_id")},
@@ -115,7 +115,7 @@ ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site
         {"z", site.At("z")},
         {"result", outcome},
         {"completed", true},
-        {"encounter_loot", ValueList()},
+        {"encounter_loot", ListRef()},
         {"is_rally", false}};
     AddMainParty(report, "attacker", encounter, Side::Attacking);
     AddMainParty(report, "defender", encounter, Side::Defending);
@@ -123,9 +123,9 @@ ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site
     return report;
 }
 
-ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& report) {
+DictionaryRef KeepReport(State& state, int64_t id, const DictionaryRef& report) {
     report["instance_id"] = id;
-    const ValueDictionary document = state.Document(reportsKind, id);
+    const DictionaryRef document = state.Document(reportsKind, id);
     document["report"] = report;
     // Other reports are removed with the last notice of them.
     if (std::ranges::all_of(PlayersIn(state, report), IsNeighbour))
@@ -133,7 +133,7 @@ ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& repo
     return document;
 }
 
-ValueDictionary DocumentOfReport(State& state, int64_t id) {
+DictionaryRef DocumentOfReport(State& state, int64_t id) {
     return state.Document(reportsKind, id);
 }
 

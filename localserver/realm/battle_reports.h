@@ -19,13 +19,13 @@ enum class Outcome {
 
 /// Returns the report of a fight, in the form in which clients receive it. The report has no rounds if the fight didn't
 /// take place, for example because the opponent had moved.
-ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome);
+DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Outcome outcome);
 
 /// Saves the report of a fight. It must be complete, because clients keep the first version that they receive. `id` is
 /// the id of the fight's activity. If the fight has none, the caller creates an id with `State::NextId`. Returns the
 /// document with the report. The caller can add data to it that clients don't need.
-ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& report);
-ValueDictionary DocumentOfReport(State& state, int64_t id);
+DictionaryRef KeepReport(State& state, int64_t id, const DictionaryRef& report);
+DictionaryRef DocumentOfReport(State& state, int64_t id);
 /// Removes a report, unless a player who took part still has a notice of it in their inbox. The inboxes of neighbours
 /// don't count.
 void ForgetReport(State& state, int64_t id);

@@ -30,25 +30,25 @@ Tile TileOf(const Value& record) {
     return {record.Get("x").As<int>(), record.Get("y").As<int>()};
 }
 
-std::vector<ValueDictionary> SitesIn(State& state, int worldId) {
-    std::vector<ValueDictionary> sites = AllObjects(state, sitesKind);
-    std::erase_if(sites, [worldId](const ValueDictionary& site) { return site.At("world_id") != Value(worldId); });
+std::vector<DictionaryRef> SitesIn(State& state, int worldId) {
+    std::vector<DictionaryRef> sites = AllObjects(state, sitesKind);
+    std::erase_if(sites, [worldId](const DictionaryRef& site) { return site.At("world_id") != Value(worldId); });
     return sites;
 }
 
 /// Returns the record of a new site. The "size" is the amount that heroes can still earn at a job, or that a fund still
 /// accepts.
-ValueDictionary NewSite(const Value& description) {
-    const ValueDictionary site = description.DeepClone().AsDictionary();
+DictionaryRef NewSite(const Value& description) {
+    const DictionaryRef site = description.DeepClone().AsDictionary();
     const int definitionId = DefinitionIdOf(site).As<int>();
-    const ValueList components;
+    const ListRef components;
     switch (site.At("object_type").As<SiteType>()) {
     case SiteType::Rival:
         for (const auto& [type, hero] : World::RequireRow("pves", definitionId).Get("pve_heroes").AsDictionary())
-            components.Add(ValueDictionary{{"model_type", 1},
-                                           {"component_type", 2},
-                                           {"component_id", std::stoi(type)},
-                                           {"size", hero.Get("max_health")}});
+            components.Add(DictionaryRef{{"model_type", 1},
+                                         {"component_type", 2},
+                                         {"component_id", std::stoi(type)},
+                                         {"size", hero.Get("max_health")}});
         break;
     case SiteType::Job: site["size"] = World::RequireRow("resource_nodes", definitionId).Get("amount"); break;
     case SiteType::Fund:
@@ -63,29 +63,29 @@ ValueDictionary NewSite(const Value& description) {
 
 /// `site` has just been removed. Returns whether only one other site is left on its tile. Clients show a building only
 /// on a tile with several sites, so this building would disappear.
-bool IsOnlyOneSiteLeft(State& state, const ValueDictionary& site) {
-    const std::vector<ValueDictionary> sites = SitesIn(state, site.At("world_id").As<int>());
-    return std::ranges::count_if(sites, [&](const ValueDictionary& other) {
+bool IsOnlyOneSiteLeft(State& state, const DictionaryRef& site) {
+    const std::vector<DictionaryRef> sites = SitesIn(state, site.At("world_id").As<int>());
+    return std::ranges::count_if(sites, [&](const DictionaryRef& other) {
                return TileOf(other) == TileOf(site) && !IsInstanced(other);
            }) == 1;
 }
 
 void AddHome(const Player& player, int worldId, Tile plot) {
-    const ValueDictionary avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
+    const DictionaryRef avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
     AddObject(player.state, sitesKind, {SiteType::Home, player.Id()},
               {{"world_id", worldId},
                {"x", plot.x},
                {"y", plot.y},
                {"z", 0},
                {"owner_user_id", player.Id()},
-               {"components", ValueList{avatar}}});
-    player[cityKey] = ValueDictionary{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
+               {"components", ListRef{avatar}}});
+    player[cityKey] = DictionaryRef{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
 }
 
 /// Adds a home for the player. Players live near the centre of the city, and neighbours at its edge. If a world is
 /// full, the home is in the next world. If all worlds are full, the player gets no home.
 void FindPlotForHome(const Player& player) {
-    for (const ValueDictionary& world : AllWorlds()) {
+    for (const DictionaryRef& world : AllWorlds()) {
         const int worldId = world.At("world_id").As<int>();
         const std::vector<Tile> centreFirst = FreePlots(player.state, worldId);
         if (!centreFirst.empty())
@@ -98,7 +98,7 @@ void FindPlotForHome(const Player& player) {
 void BuildCity(State& state) {
     if (!state.Ids(sitesKind).empty())
         return;
-    for (const ValueDictionary& world : AllWorlds()) {
+    for (const DictionaryRef& world : AllWorlds()) {
         for (const Value& site : World::Setting("city").Get("sites").AsList())
             AddSite(state, With(site.AsDictionary(), {{"world_id", world.At("world_id")}}));
     }
@@ -114,7 +114,7 @@ void BuildCity(State& state) {
 /// Limits how much heroes can still earn at each job to the amount in the job's definition. An earlier version of the
 /// server has added some jobs with larger amounts.
 void LimitJobAmounts(State& state) {
-    for (const ValueDictionary& site : AllObjects(state, sitesKind)) {
+    for (const DictionaryRef& site : AllObjects(state, sitesKind)) {
         if (site.At("object_type") != Value(SiteType::Job))
             continue;
         const Value& amount = World::RequireRow("resource_nodes", DefinitionIdOf(site).As<int>()).Get("amount");
@@ -129,7 +129,7 @@ void AddCityToLogin(Call& call) {
     if (player[cityKey].IsNull())
         FindPlotForHome(player);
     UpdateHome(player);
-    const ValueDictionary gameState = DictionaryAt(call.answer, "game_state");
+    const DictionaryRef gameState = DictionaryAt(call.answer, "game_state");
     gameState["world"] = WorldOf(player);
     gameState["world_state"] = WorldStateOfCrew(player);
 }
@@ -137,7 +137,7 @@ void AddCityToLogin(Call& call) {
 /// Sends home the player's heroes who wait in a lobby or are on the way to one. All other heroes come home by
 /// themselves.
 void CallWaitingHeroesHome(const Player& player) {
-    for (const ValueDictionary& march : MarchesOf(player)) {
+    for (const DictionaryRef& march : MarchesOf(player)) {
         if (IntentOf(march) == Intent::Idle && !IsReturning(march))
             GoHome(player, march);
     }
@@ -151,8 +151,8 @@ const Feature feature([](Game& game) {
         CallWaitingHeroesHome(player);
         player.Schedule(player.Now() + secondsUntilHomeRemoval, homeRemovalEvent);
     });
-    game.AddEvent(homeRemovalEvent, [](const Player& player, const ValueDictionary&) { MoveOut(player); });
-    game.AddEvent(returnEvent, [](State& state, const ValueDictionary& site) { AddSite(state, site); });
+    game.AddEvent(homeRemovalEvent, [](const Player& player, const DictionaryRef&) { MoveOut(player); });
+    game.AddEvent(returnEvent, [](State& state, const DictionaryRef& site) { AddSite(state, site); });
 });
 
 } // namespace
@@ -161,7 +161,7 @@ const Value& TheWorld() {
     return World::Setting("city").Get("world");
 }
 
-std::vector<ValueDictionary> AllWorlds() {
+std::vector<DictionaryRef> AllWorlds() {
     std::vector worlds{TheWorld().AsDictionary()};
     // The other worlds have the same members as the first one, except for those that they define themselves.
     for (const Value& further : World::Setting("city").Get("further_worlds").AsList())
@@ -169,10 +169,10 @@ std::vector<ValueDictionary> AllWorlds() {
     return worlds;
 }
 
-ValueDictionary WorldOf(const Player& player) {
-    const std::vector<ValueDictionary> worlds = AllWorlds();
+DictionaryRef WorldOf(const Player& player) {
+    const std::vector<DictionaryRef> worlds = AllWorlds();
     return *std::ranges::find(worlds, Value(WorldIdOf(player)),
-                              [](const ValueDictionary& world) { return world.At("world_id"); });
+                              [](const DictionaryRef& world) { return world.At("world_id"); });
 }
 
 int WorldIdOf(const Player& player) {
@@ -180,7 +180,7 @@ int WorldIdOf(const Player& player) {
     return (home ? *home : TheWorld().AsDictionary()).At("world_id").As<int>();
 }
 
-std::vector<ValueDictionary> SitesAround(const Player& player) {
+std::vector<DictionaryRef> SitesAround(const Player& player) {
     return SitesIn(player.state, WorldIdOf(player));
 }
 
@@ -197,7 +197,7 @@ std::vector<int> SegmentsBetween(Tile from, Tile to) {
     return segments;
 }
 
-ValueDictionary HomeOf(const Player& player) {
+DictionaryRef HomeOf(const Player& player) {
     const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
     if (!home)
         throw Refusal("This home is no longer in the city.");
@@ -212,22 +212,22 @@ std::vector<Tile> FreePlots(State& state, int worldId) {
     }
     for (const Value& site : World::Setting("city").Get("sites").AsList())
         takenTiles.push_back(TileOf(site));
-    for (const ValueDictionary& site : SitesIn(state, worldId))
+    for (const DictionaryRef& site : SitesIn(state, worldId))
         takenTiles.push_back(TileOf(site));
     std::erase_if(plots, [&](const Tile& plot) { return std::ranges::count(takenTiles, plot) > 0; });
     return plots;
 }
 
 void MoveHome(const Player& player, int worldId, Tile plot) {
-    const ValueDictionary home = HomeOf(player);
+    const DictionaryRef home = HomeOf(player);
     MoveToWorld(player.state, sitesKind, home, worldId);
     home["x"] = plot.x;
     home["y"] = plot.y;
-    for (const ValueDictionary& march : MarchesOf(player)) {
+    for (const DictionaryRef& march : MarchesOf(player)) {
         if (IsReturning(march))
             GoHome(player, march);
     }
-    for (const ValueDictionary& helper : HelpersAt(player.state, home))
+    for (const DictionaryRef& helper : HelpersAt(player.state, home))
         GoHome(OwnerOf(player.state, helper), helper);
 }
 
@@ -237,7 +237,7 @@ void MoveOut(const Player& player) {
         EndObject(player.state, sitesKind, *home);
 }
 
-bool IsInPlace(const ValueDictionary& site, const ValueDictionary& march) {
+bool IsInPlace(const DictionaryRef& site, const DictionaryRef& march) {
     return site.At("world_id") == march.At("world_id") && site.At("x") == march.At("destination_x") &&
            site.At("y") == march.At("destination_y");
 }
@@ -248,7 +248,7 @@ void UpdateHome(const Player& player) {
         return;
     const Value& user = player["user"];
     // Clients read the type and the id of the owner's avatar from "level" and "size".
-    const ValueDictionary avatar = home->At("components").AsList()[0].AsDictionary();
+    const DictionaryRef avatar = home->At("components").AsList()[0].AsDictionary();
     avatar["level"] = user.Get("avatar_type");
     avatar["size"] = user.Get("avatar_id");
     home->Set("owner_username", user.Get("username"));
@@ -259,12 +259,12 @@ void UpdateHome(const Player& player) {
     UpdateMarches(player.state, *home);
 }
 
-ValueDictionary AddSite(State& state, const Value& description) {
+DictionaryRef AddSite(State& state, const Value& description) {
     return AddObject(state, sitesKind, {description.Get("object_type").As<int>(), state.NextId(sitesKind)},
                      NewSite(description));
 }
 
-int HealthOf(const ValueDictionary& site) {
+int HealthOf(const DictionaryRef& site) {
     int health = 0;
     // The "size" of a rival's component is the health of one opponent. A site that was made for a quest also has a
     // component without a "size".
@@ -273,8 +273,8 @@ int HealthOf(const ValueDictionary& site) {
     return health;
 }
 
-void RemoveUsedUpSite(State& state, const ValueDictionary& site) {
-    const ValueDictionary description;
+void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
+    const DictionaryRef description;
     for (const char* key : {"object_type", "level", "world_id", "x", "y", "z"})
         description[key] = site.At(key);
     EndObject(state, sitesKind, site);

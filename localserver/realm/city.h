@@ -14,17 +14,17 @@ struct Tile {
 /// Returns the "world" of `data/server/city.json`, where new players live unless it is full. The "further_worlds" use
 /// the same map.
 const Value& TheWorld();
-std::vector<ValueDictionary> AllWorlds();
-ValueDictionary WorldOf(const Player& player);
+std::vector<DictionaryRef> AllWorlds();
+DictionaryRef WorldOf(const Player& player);
 /// Returns the id of the world in which the player has their home. For a player without a home, this is `TheWorld`.
 int WorldIdOf(const Player& player);
 /// Returns all sites of the player's world.
-std::vector<ValueDictionary> SitesAround(const Player& player);
+std::vector<DictionaryRef> SitesAround(const Player& player);
 /// Returns the segments of the map that the rectangle between two tiles touches.
 std::vector<int> SegmentsBetween(Tile from, Tile to);
 
 /// Returns the site of the player's home. Refuses the call if there is none, for example because every plot was taken.
-ValueDictionary HomeOf(const Player& player);
+DictionaryRef HomeOf(const Player& player);
 /// Moves the player's home. The player's marches that are returning now go to the new place. Marches of crewmates who
 /// defend the home are sent back.
 void MoveHome(const Player& player, int worldId, Tile plot);
@@ -33,30 +33,30 @@ void MoveOut(const Player& player);
 /// Returns the plots on which a new home can stand, the nearest to the centre of the city first.
 std::vector<Tile> FreePlots(State& state, int worldId);
 /// Whether the site is still where it was when the march set out.
-bool IsInPlace(const ValueDictionary& site, const ValueDictionary& march);
+bool IsInPlace(const DictionaryRef& site, const DictionaryRef& march);
 /// Updates what others see of the player's home, such as its owner's name. Must be called after each change of such a
 /// value.
 void UpdateHome(const Player& player);
 /// Adds a site. `description` must contain its type, world and coordinates, and the id of its definition under the key
 /// "level".
-ValueDictionary AddSite(State& state, const Value& description);
+DictionaryRef AddSite(State& state, const Value& description);
 
 /// Returns the id of the table row that defines a rival, a job, a fund or a lobby. It is saved as the site's "level".
-inline const Value& DefinitionIdOf(const ValueDictionary& site) {
+inline const Value& DefinitionIdOf(const DictionaryRef& site) {
     return site.At("level");
 }
 
 /// From this floor on, each site can only be seen by one player.
 constexpr int firstInstancedFloor = 1'000'000;
-inline bool IsInstanced(const ValueDictionary& site) {
+inline bool IsInstanced(const DictionaryRef& site) {
     return site.At("z").As<int>() >= firstInstancedFloor;
 }
 
 /// Returns the total remaining health of the characters at `site`, which must be a rival.
-int HealthOf(const ValueDictionary& site);
+int HealthOf(const DictionaryRef& site);
 /// Removes a site that has nothing left to offer. Usually, a new site of the same kind replaces it after a while. If
 /// only one other site is left in the building, the new site comes immediately, because clients would otherwise stop
 /// showing the building. An instanced site isn't replaced.
-void RemoveUsedUpSite(State& state, const ValueDictionary& site);
+void RemoveUsedUpSite(State& state, const DictionaryRef& site);
 
 } // namespace LocalServer

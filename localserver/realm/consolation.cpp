@@ -56,7 +56,7 @@ std::string EscapeTags(const Value& name) {
 }
 
 /// Returns a link that shows the home on the map.
-std::string LinkTo(const ValueDictionary& home) {
+std::string LinkTo(const DictionaryRef& home) {
     return Format("<link=\"rl:{0},{1},-1\">X:{0} Y:{1}</link>", home.At("x"), home.At("y"));
 }
 

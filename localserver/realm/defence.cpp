@@ -20,18 +20,18 @@ bool AreCrewmates(const Player& one, const Player& other) {
 }
 
 /// Whether the march defends that home or is on the way there to do so.
-bool IsDefending(const ValueDictionary& march, const ValueDictionary& home) {
+bool IsDefending(const DictionaryRef& march, const DictionaryRef& home) {
     return IntentOf(march) == Intent::Defend && DestinationOf(march) == ObjectKey(home);
 }
 
-std::vector<ValueDictionary> MarchesDefending(State& state, const ValueDictionary& home) {
-    std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
-    std::erase_if(marches, [&](const ValueDictionary& march) { return !IsDefending(march, home); });
+std::vector<DictionaryRef> MarchesDefending(State& state, const DictionaryRef& home) {
+    std::vector<DictionaryRef> marches = AllObjects(state, marchesKind);
+    std::erase_if(marches, [&](const DictionaryRef& march) { return !IsDefending(march, home); });
     return marches;
 }
 
 void SendHelperBack(Call& call, const Player& player) {
-    const ValueDictionary home = HomeOf(player);
+    const DictionaryRef home = HomeOf(player);
     const auto march = FindObject(call.state, marchesKind, {call.Int("march_type"), call.Long("march_id")});
     if (!march || !IsDefending(*march, home))
         throw Refusal("This Razeze is no longer defending your home.");
@@ -45,10 +45,10 @@ const Feature feature([](Game& game) { game.AddCall("game/world/return_other_use
 
 } // namespace
 
-void PrepareDefence(const Player& player, const ValueDictionary& home) {
+void PrepareDefence(const Player& player, const DictionaryRef& home) {
     if (!AreCrewmates(player, OwnerOf(player.state, home)))
         throw Refusal("You can only help to defend the homes of your Crewmates.");
-    const std::vector<ValueDictionary> helpers = MarchesDefending(player.state, home);
+    const std::vector<DictionaryRef> helpers = MarchesDefending(player.state, home);
     if (std::ranges::any_of(helpers,
                             [&](const auto& march) { return march.At("owner_user_id") == Value(player.Id()); }))
         throw Refusal("One of your Razezes is already helping to defend this home.");
@@ -57,26 +57,26 @@ void PrepareDefence(const Player& player, const ValueDictionary& home) {
     DropShield(player);
 }
 
-void JoinDefence(State& state, const ValueDictionary& march, const ValueDictionary& home) {
+void JoinDefence(State& state, const DictionaryRef& march, const DictionaryRef& home) {
     SetDetail(march, Detail::ActivityId, home.At("object_id"));
     SetDetail(march, Detail::ActivityOwnerId, home.At("owner_user_id"));
     UpdateDefence(state, home);
 }
 
-bool StayToDefend(const Player& helper, const ValueDictionary& march, const ValueDictionary& home) {
+bool StayToDefend(const Player& helper, const DictionaryRef& march, const DictionaryRef& home) {
     if (!IsInPlace(home, march) || !AreCrewmates(helper, OwnerOf(helper.state, home)))
         return false;
     StationIn(march, Station::Site, home);
     return true;
 }
 
-void UpdateDefence(State& state, const ValueDictionary& home) {
+void UpdateDefence(State& state, const DictionaryRef& home) {
     SetComponent(home, capacityComponent, maxHelpers);
     SetComponent(home, helperCountComponent, static_cast<int>(MarchesDefending(state, home).size()));
 }
 
-std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
-    std::vector<ValueDictionary> defenders;
+std::vector<DictionaryRef> DefendersAtHome(const Player& player) {
+    std::vector<DictionaryRef> defenders;
     for (const auto& [type, hero] : player.Rows("user_heroes")) {
         const bool isAtHome = hero.Get("location_id").IsNull();
         const bool isExhausted = hero.Get("health").As<int>() <= 0;
@@ -86,18 +86,18 @@ std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
     }
     // The healthiest hero comes first. The heroes face an attacker one after the other, and a fight has only a few
     // rounds, so the last heroes may not take part.
-    SortBy(defenders, [](const ValueDictionary& hero) { return -hero.At("health").As<int>(); });
+    SortBy(defenders, [](const DictionaryRef& hero) { return -hero.At("health").As<int>(); });
     return defenders;
 }
 
-std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home) {
-    std::vector<ValueDictionary> helpers = MarchesDefending(state, home);
+std::vector<DictionaryRef> HelpersAt(State& state, const DictionaryRef& home) {
+    std::vector<DictionaryRef> helpers = MarchesDefending(state, home);
     std::erase_if(helpers, std::not_fn(IsStationed));
     return helpers;
 }
 
 void EndFormerDefence(const Player& player) {
-    for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
+    for (const DictionaryRef& march : AllObjects(player.state, marchesKind)) {
         if (IntentOf(march) != Intent::Defend || IsReturning(march))
             continue;
         const Player helper = OwnerOf(player.state, march);

@@ -29,10 +29,10 @@ bool IsBestStat(const Fighter& fighter, const std::string& stat) {
     return *best == stat;
 }
 
-ValueDictionary MakeRecord(const Party& party, const Fighter& fighter) {
-    const ValueDictionary stats;
+DictionaryRef MakeRecord(const Party& party, const Fighter& fighter) {
+    const DictionaryRef stats;
     for (const auto& [stat, value] : fighter.stats)
-        stats[stat] = ValueDictionary{{"stat", stat}, {"value", value}};
+        stats[stat] = DictionaryRef{{"stat", stat}, {"value", value}};
     return With({{"id", fighter.id},
                  {"participant_id", party.id},
                  {"hero_type", fighter.heroType},
@@ -41,8 +41,8 @@ ValueDictionary MakeRecord(const Party& party, const Fighter& fighter) {
                 fighter.record);
 }
 
-ValueDictionary MakeRecord(const Party& party) {
-    const ValueDictionary heroes;
+DictionaryRef MakeRecord(const Party& party) {
+    const DictionaryRef heroes;
     for (const Fighter& fighter : party.fighters)
         heroes[ToText(fighter.id)] = MakeRecord(party, fighter);
     return With({{"id", party.id},
@@ -76,7 +76,7 @@ void Encounter::Play() {
         PlayRound();
 }
 
-void Encounter::WriteTo(const ValueDictionary& report) const {
+void Encounter::WriteTo(const DictionaryRef& report) const {
     report["encounter_participants"] = participants;
     report["encounter_turns"] = turns;
     report["encounter_turn_heroes"] = heroesByTurn;
@@ -121,7 +121,7 @@ void Encounter::PlayRound() {
     const auto damageOf = [&](const SideInRound& side, bool hasWon) {
         return static_cast<int>(static_cast<float>(side.damage) * (hasWon ? 1 : damageShareOfLosers));
     };
-    const ValueDictionary turn{{"turn_index", turns.Count()}, {"acting_hero_victory", isWonByAttackers}};
+    const DictionaryRef turn{{"turn_index", turns.Count()}, {"acting_hero_victory", isWonByAttackers}};
     ApplyDamage(attackers, damageOf(defenders, !isWonByAttackers), stat, turn, "acting");
     ApplyDamage(defenders, damageOf(attackers, isWonByAttackers), stat, turn, "target");
     turns.Add(turn);
@@ -129,7 +129,7 @@ void Encounter::PlayRound() {
     score += attackers.rating + defenders.rating;
 }
 
-void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const ValueDictionary& turn,
+void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                             const std::string& role) {
     const RatedFighter& hurt = side.fighters.front();
     if (isCollaboration && hurt.party->side == Side::Defending) {
@@ -177,19 +177,18 @@ int Encounter::RateFighter(const Party& party, const Fighter& fighter, const std
 void Encounter::RecordHero(const RatedFighter& rated, const std::string& stat, int healthLoss) {
     const size_t turn = turns.Count();
     ListAt(DictionaryAt(heroesByTurn, ToText(turn)), ToText(rated.party->id))
-        .Add(ValueDictionary{{"turn_index", turn},
-                             {"hero_id", rated.fighter->id},
-                             {"hero_stat", stat},
-                             {"hero_attack_rating", rated.rating},
-                             {"hero_health_loss", healthLoss}});
+        .Add(DictionaryRef{{"turn_index", turn},
+                           {"hero_id", rated.fighter->id},
+                           {"hero_stat", stat},
+                           {"hero_attack_rating", rated.rating},
+                           {"hero_health_loss", healthLoss}});
 }
 
-void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int type,
-                                   const ValueDictionary& members) {
+void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int type, const DictionaryRef& members) {
     const size_t turn = turns.Count();
-    const ValueDictionary record{{"turn_index", turn},    {"participant_id", party.id},
-                                 {"hero_id", fighter.id}, {"contribution_type", type},
-                                 {"math_type", addition}, {"hero_type", fighter.heroType}};
+    const DictionaryRef record{{"turn_index", turn},    {"participant_id", party.id},
+                               {"hero_id", fighter.id}, {"contribution_type", type},
+                               {"math_type", addition}, {"hero_type", fighter.heroType}};
     ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(type))
         .Add(With(record, members));
 }

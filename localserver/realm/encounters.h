@@ -30,7 +30,7 @@ struct Fighter {
     /// The keys are stats. The values are the fractions by which the player's hired allies increase these stats.
     Dictionary<std::string, float> allies;
     /// Additional members for the fighter's record in the report, such as "hero_rank".
-    ValueDictionary record;
+    DictionaryRef record;
     /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
 };
@@ -41,7 +41,7 @@ struct Party {
     OwnerType ownerType;
     int64_t ownerId;
     /// Additional members for the party's record in the report, such as "owner_name".
-    ValueDictionary record;
+    DictionaryRef record;
     std::vector<Fighter> fighters;
     /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
@@ -57,7 +57,7 @@ struct Encounter {
 
     /// Plays rounds until one side has no fighter left, or the last round is over.
     void Play();
-    void WriteTo(const ValueDictionary& report) const;
+    void WriteTo(const DictionaryRef& report) const;
 
     bool IsStanding(Side side) const;
     bool IsWonByAttackers() const;
@@ -66,7 +66,7 @@ struct Encounter {
     /// Whether the attackers collaborate with the defenders instead of fighting them. The defenders still lose health,
     /// but a defender with full health lasts until the last round.
     bool isCollaboration = false;
-    ValueList turns;
+    ListRef turns;
     /// The sum of the ratings of both sides in all rounds. A fighter's rating in a round is the stat that the round
     /// compares, with all bonuses of the fighter.
     int64_t score = 0;
@@ -92,12 +92,12 @@ private:
     int RateFighter(const Party& party, const Fighter& fighter, const std::string& stat);
     /// Applies the damage of a round to one side. Only the first fighter in `side` is hurt. This fighter belongs to the
     /// side's first party, as long as that party has a fighter with health left.
-    void ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const ValueDictionary& turn,
+    void ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                      const std::string& role);
     void RecordHero(const RatedFighter& rated, const std::string& stat, int healthLoss);
-    void RecordContribution(const Party& party, const Fighter& fighter, int type, const ValueDictionary& members);
+    void RecordContribution(const Party& party, const Fighter& fighter, int type, const DictionaryRef& members);
 
-    ValueDictionary participants, heroesByTurn, contributions;
+    DictionaryRef participants, heroesByTurn, contributions;
     int roundsWonByAttackers = 0;
 };
 

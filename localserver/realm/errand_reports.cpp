@@ -13,9 +13,9 @@ constexpr const char* dumpingsKey = "reward_dumpings";
 
 enum class Result { Normal = 1, Recall = 5, TooLate = 11 };
 
-void SaveReport(const Player& owner, const char* reportsKey, const ValueDictionary& report, NoticeType type,
+void SaveReport(const Player& owner, const char* reportsKey, const DictionaryRef& report, NoticeType type,
                 const char* idKeyInNotice) {
-    const ValueDictionary reports = owner.Rows(reportsKey);
+    const DictionaryRef reports = owner.Rows(reportsKey);
     while (static_cast<int>(reports.Count()) >= noticesKept)
         reports.Remove(reports.begin()->key);
     report["row_version"] = 0;
@@ -23,14 +23,14 @@ void SaveReport(const Player& owner, const char* reportsKey, const ValueDictiona
     Notify(owner, type, {{idKeyInNotice, report.At("instance_id")}});
 }
 
-ValueList ListOf(const std::vector<Reward>& rewards) {
-    const ValueList list;
+ListRef ListOf(const std::vector<Reward>& rewards) {
+    const ListRef list;
     for (const Reward& reward : rewards)
         list.Add(reward.Write());
     return list;
 }
 
-ValueDictionary NewReport(const Player& owner, const ValueDictionary& visit, const Reward& reward) {
+DictionaryRef NewReport(const Player& owner, const DictionaryRef& visit, const Reward& reward) {
     const bool hasLeftEarly = visit.At("end_time").As<int64_t>() > owner.Now();
     return {{"instance_id", visit.At("object_id")},
             {"owner_id", owner.Id()},
@@ -53,7 +53,7 @@ ValueDictionary NewReport(const Player& owner, const ValueDictionary& visit, con
 
 PlayerHandler AnswerWithReports(const char* reportsKey) {
     return [reportsKey](Call& call, const Player& player) {
-        const ValueDictionary found;
+        const DictionaryRef found;
         for (const int64_t id : call.Longs("instance_ids"))
             found[ToText(id)] = player.Row(reportsKey, id);
         call.answer[reportsKey] = found;
@@ -79,30 +79,30 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void ReportGathering(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
-                     const ValueDictionary& job, const Reward& pay, const ExperienceGain& experience) {
-    const ValueDictionary hero = HeroOf(owner, march);
-    const ValueDictionary worker{{"gathering_instance_id", work.At("object_id")},
-                                 {"experience_before", experience.before},
-                                 {"experience_after", experience.after},
-                                 {"active", true}};
+void ReportGathering(const Player& owner, const DictionaryRef& march, const DictionaryRef& work,
+                     const DictionaryRef& job, const Reward& pay, const ExperienceGain& experience) {
+    const DictionaryRef hero = HeroOf(owner, march);
+    const DictionaryRef worker{{"gathering_instance_id", work.At("object_id")},
+                               {"experience_before", experience.before},
+                               {"experience_after", experience.after},
+                               {"active", true}};
     for (const char* key : {"hero_type", "hero_tier", "hero_rank", "level"})
         worker[key] = hero.At(key);
-    const ValueDictionary report = NewReport(owner, work, pay);
+    const DictionaryRef report = NewReport(owner, work, pay);
     report["res_node_id"] = DefinitionIdOf(job);
     report["original_amount"] = job.At("size");
     report["amount_gathered"] = pay.amount;
     report["resolved"] = true;
     if (pay.amount == 0)
         report["result"] = Result::TooLate;
-    report["heroes"] = ValueDictionary{{hero.At("hero_type").ToString(), worker}};
+    report["heroes"] = DictionaryRef{{hero.At("hero_type").ToString(), worker}};
     report["rewards"] = ListOf({pay});
     SaveReport(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
 }
 
-void ReportDumping(const Player& owner, const ValueDictionary& visit, const ValueDictionary& fund, const Reward& gift,
+void ReportDumping(const Player& owner, const DictionaryRef& visit, const DictionaryRef& fund, const Reward& gift,
                    const std::vector<Reward>& thanks) {
-    const ValueDictionary report = NewReport(owner, visit, gift);
+    const DictionaryRef report = NewReport(owner, visit, gift);
     report["reward_dump_id"] = DefinitionIdOf(fund);
     report["original_amount"] = fund.At("size");
     report["amount_sent"] = gift.amount;

@@ -20,29 +20,28 @@ Reward GiftFor(const Value& fund) {
             fund.Get("reward_drop_increment").As<int64_t>()};
 }
 
-ValueDictionary BeginActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
-                              ActivityType type, int seconds) {
-    const ValueDictionary activity = AddActivity(owner, march, site, type);
+DictionaryRef BeginActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site,
+                            ActivityType type, int seconds) {
+    const DictionaryRef activity = AddActivity(owner, march, site, type);
     StartActivity(owner, march, activity, seconds);
     return activity;
 }
 
 } // namespace
 
-void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
+void TakeJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& job) {
     const float payPerMinute = DefinitionOf(job).Get("gathering_rate_per_min").As<float>() *
                                (1 + Attribute(owner, "gathering_rate") / basisPoints);
     const auto availablePay = job.At("size").As<float>();
     const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
-    const ValueDictionary work = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
+    const DictionaryRef work = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
     work["size"] = 0;
     // The job now shows whose hero works there.
     CopyOwner(march, job);
-    job["components"] = march.At("components").As<ValueList>().Clone();
+    job["components"] = march.At("components").As<ListRef>().Clone();
 }
 
-void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
-            const ValueDictionary& job) {
+void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& work, const DictionaryRef& job) {
     const auto start = work.At("start_time").As<int64_t>(), end = work.At("end_time").As<int64_t>();
     const auto availablePay = job.At("size").As<int64_t>();
     // The march earns the pay bit by bit, and may have left early.
@@ -58,14 +57,14 @@ void EndJob(const Player& owner, const ValueDictionary& march, const ValueDictio
     // Now the job is free for others.
     for (const char* key : ownerKeys)
         job[key] = nullptr;
-    job["components"] = ValueList();
+    job["components"] = ListRef();
     job["size"] = availablePay - earnedPay;
     if (earnedPay >= availablePay)
         RemoveUsedUpSite(owner.state, job);
 }
 
-void ReportMissedJob(const Player& owner, const ValueDictionary& march, const ValueDictionary& job) {
-    const ValueDictionary visit = job.Clone();
+void ReportMissedJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& job) {
+    const DictionaryRef visit = job.Clone();
     visit["object_id"] = owner.state.NextId(activitiesKind);
     visit["start_time"] = owner.Now();
     visit["end_time"] = owner.Now();
@@ -75,8 +74,8 @@ void ReportMissedJob(const Player& owner, const ValueDictionary& march, const Va
     ReportGathering(owner, march, visit, job, nothing, /*experience=*/{});
 }
 
-void HandGiftOver(const Player& owner, const ValueDictionary& march, const ValueDictionary& visit,
-                  const ValueDictionary& fund) {
+void HandGiftOver(const Player& owner, const DictionaryRef& march, const DictionaryRef& visit,
+                  const DictionaryRef& fund) {
     const Value& definition = DefinitionOf(fund);
     for (const Reward& thanks : RewardsOf(definition))
         AddLoot(owner, march, thanks);
@@ -87,20 +86,20 @@ void HandGiftOver(const Player& owner, const ValueDictionary& march, const Value
         RemoveUsedUpSite(owner.state, fund);
 }
 
-void PayGift(const Call& call, const Player& player, const ValueDictionary& fund) {
+void PayGift(const Call& call, const Player& player, const DictionaryRef& fund) {
     const Reward gift = GiftFor(DefinitionOf(fund));
     const Value offered =
-        call.Parsed<ValueDictionary>("costs").Get(ToText(static_cast<int>(gift.type))).Get(ToText(gift.id));
+        call.Parsed<DictionaryRef>("costs").Get(ToText(static_cast<int>(gift.type))).Get(ToText(gift.id));
     if (offered != Value(gift.amount))
         throw Refusal("You can't give this here any more. Restart the game to see what you can give instead.");
     Charge(player, gift);
 }
 
-void BringGift(const Player& owner, const ValueDictionary& march, const ValueDictionary& fund) {
+void BringGift(const Player& owner, const DictionaryRef& march, const DictionaryRef& fund) {
     BeginActivity(owner, march, fund, ActivityType::Dumping, secondsOfGiving);
 }
 
-void RefundGift(const Player& owner, const ValueDictionary& march) {
+void RefundGift(const Player& owner, const DictionaryRef& march) {
     // If the target isn't a home, `TargetGroupId` is the id of the site's definition.
     const auto fundId = static_cast<int>(DetailOf(march, Detail::TargetGroupId).value());
     Grant(owner, GiftFor(World::RequireRow("reward_dumps", fundId)));

@@ -15,7 +15,7 @@ constexpr float basisPoints = 10000;
 constexpr std::array statsOfAllies{"fitness", "wits", "charm", "style", "luck"};
 constexpr const char* otherStats[] = {"damage", "max_health"};
 
-std::vector<Fighter::Skill> SkillsOf(const ValueDictionary& hero) {
+std::vector<Fighter::Skill> SkillsOf(const DictionaryRef& hero) {
     std::vector<Fighter::Skill> skills;
     for (const SkillEffect& effect : SkillEffectsOf(hero, SkillSource::Hero)) {
         for (const char* stat : fightStats) {
@@ -28,7 +28,7 @@ std::vector<Fighter::Skill> SkillsOf(const ValueDictionary& hero) {
     return skills;
 }
 
-Fighter FighterFromHero(const Player& player, const ValueDictionary& hero) {
+Fighter FighterFromHero(const Player& player, const DictionaryRef& hero) {
     Fighter fighter{.heroType = hero.At("hero_type").As<int>(),
                     .health = hero.At("health").As<int>(),
                     .skills = SkillsOf(hero),
@@ -57,7 +57,7 @@ Fighter FighterFromRival(const Value& component) {
 
 } // namespace
 
-Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes) {
+Party PartyOf(const Player& player, Side side, const std::vector<DictionaryRef>& heroes) {
     const Value& user = player["user"];
     Party party{.side = side,
                 .ownerType = OwnerType::Player,
@@ -67,12 +67,12 @@ Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary
                            {"owner_group_name", user.Get("group_tag")},
                            {"owner_avatar_id", user.Get("avatar_id")},
                            {"owner_avatar_type", user.Get("avatar_type")}}};
-    for (const ValueDictionary& hero : heroes)
+    for (const DictionaryRef& hero : heroes)
         party.fighters.push_back(FighterFromHero(player, hero));
     return party;
 }
 
-Party RivalsAt(const ValueDictionary& site) {
+Party RivalsAt(const DictionaryRef& site) {
     const Value& definition = World::RequireRow("pves", DefinitionIdOf(site).As<int>());
     Party party{.side = Side::Defending,
                 .ownerType = OwnerType::World,
@@ -91,7 +91,7 @@ int64_t PowerOf(const Player& player) {
     for (const auto& [id, row] : player.Rows("user_heroes")) {
         if (!row.Get("active").AsOr(false))
             continue;
-        const ValueDictionary hero = row.AsDictionary();
+        const DictionaryRef hero = row.AsDictionary();
         for (const char* stat : fightStats)
             power += StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
     }

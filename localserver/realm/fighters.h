@@ -6,8 +6,8 @@ namespace LocalServer {
 
 // The next two functions make the parties of an encounter from players' heroes and from rivals.
 
-Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes);
-Party RivalsAt(const ValueDictionary& site);
+Party PartyOf(const Player& player, Side side, const std::vector<DictionaryRef>& heroes);
+Party RivalsAt(const DictionaryRef& site);
 
 /// Returns the sum of all `fightStats` of the player's own heroes, including the effects of the heroes' skills. Allies
 /// don't count.

@@ -23,7 +23,7 @@ constexpr const char* healthAfterFightKey = "health";
 
 enum class MarchState { Win = 2, Loss = 3 };
 
-bool IsRival(const ValueDictionary& site) {
+bool IsRival(const DictionaryRef& site) {
     return site.At("object_type") == Value(SiteType::Rival);
 }
 
@@ -31,20 +31,20 @@ bool IsCollaborative(const Value& definition) {
     return definition.Get("conflict_type") == Value(collaborativeConflict);
 }
 
-Party PartyOf(State& state, Side side, const ValueDictionary& march) {
+Party PartyOf(State& state, Side side, const DictionaryRef& march) {
     const Player owner = OwnerOf(state, march);
     return PartyOf(owner, side, {HeroOf(owner, march)});
 }
 
-std::vector<Party> DefendersAt(State& state, const ValueDictionary& home) {
+std::vector<Party> DefendersAt(State& state, const DictionaryRef& home) {
     const Player host = OwnerOf(state, home);
     std::vector<Party> parties{PartyOf(host, Side::Defending, DefendersAtHome(host))};
-    for (const ValueDictionary& helper : HelpersAt(state, home))
+    for (const DictionaryRef& helper : HelpersAt(state, home))
         parties.push_back(PartyOf(state, Side::Defending, helper));
     return parties;
 }
 
-std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
+std::vector<Party> DefendersOf(State& state, const DictionaryRef& march, const DictionaryRef& site) {
     if (IsRival(site))
         return {RivalsAt(site)};
     if (const auto target = AttackedMarchOf(state, march))
@@ -53,16 +53,16 @@ std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const
 }
 
 /// Returns the march, followed by the marches that have joined its rally and have arrived in time.
-std::vector<ValueDictionary> WithJoiners(State& state, const ValueDictionary& march) {
-    std::vector<ValueDictionary> marches = JoinersOf(state, march);
+std::vector<DictionaryRef> WithJoiners(State& state, const DictionaryRef& march) {
+    std::vector<DictionaryRef> marches = JoinersOf(state, march);
     marches.insert(marches.begin(), march);
     return marches;
 }
 
 /// Takes the winners' loot from the losing player, and returns it for the report.
-ValueList TakeSpoils(State& state, const ValueDictionary& march, const ValueDictionary& site) {
+ListRef TakeSpoils(State& state, const DictionaryRef& march, const DictionaryRef& site) {
     const auto target = AttackedMarchOf(state, march);
-    const std::vector<ValueDictionary> winners = WithJoiners(state, march);
+    const std::vector<DictionaryRef> winners = WithJoiners(state, march);
     return target ? LootMarch(OwnerOf(state, *target), *target, winners) : LootHome(OwnerOf(state, site), winners);
 }
 
@@ -70,7 +70,7 @@ ValueList TakeSpoils(State& state, const ValueDictionary& march, const ValueDict
 /// players collaborate with them instead of fighting them.
 Value ReachedRewardTier(const Value& definition, int64_t score) {
     Value highest;
-    for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<ValueDictionary>()) {
+    for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<DictionaryRef>()) {
         if (tier.Get("required_score").As<int64_t>() <= score &&
             tier.Get("reward_tier").As<int>() > highest.Get("reward_tier").AsOr(0))
             highest = tier;
@@ -79,13 +79,13 @@ Value ReachedRewardTier(const Value& definition, int64_t score) {
 }
 
 /// Returns what each attacker receives from a rival, in the form that the report needs.
-ValueList PaymentsOfRival(const Value& definition, int64_t score, const std::vector<Player>& winners) {
+ListRef PaymentsOfRival(const Value& definition, int64_t score, const std::vector<Player>& winners) {
     const bool isCollaboration = IsCollaborative(definition);
     const Value tier = isCollaboration ? ReachedRewardTier(definition, score) : Value();
-    const ValueList loot;
+    const ListRef loot;
     for (const Player& winner : winners) {
         for (const Reward& reward : RewardsOf(isCollaboration ? tier : definition)) {
-            const ValueDictionary record = reward.Write();
+            const DictionaryRef record = reward.Write();
             record["owner_type"] = OwnerType::Player;
             record["owner_id"] = winner.Id();
             record["reward_tier"] = tier.Get("reward_tier");
@@ -95,8 +95,8 @@ ValueList PaymentsOfRival(const Value& definition, int64_t score, const std::vec
     return loot;
 }
 
-ValueDictionary HealthByFighter(const Encounter& encounter) {
-    const ValueDictionary health;
+DictionaryRef HealthByFighter(const Encounter& encounter) {
+    const DictionaryRef health;
     for (const Party& party : encounter.parties) {
         for (const Fighter& fighter : party.fighters)
             health[ToText(fighter.id)] = fighter.health;
@@ -105,7 +105,7 @@ ValueDictionary HealthByFighter(const Encounter& encounter) {
 }
 
 /// Returns the march with which the hero is out, or null.
-std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictionary& hero) {
+std::optional<DictionaryRef> MarchOf(const Player& player, const DictionaryRef& hero) {
     if (hero.Get("location_id").IsNull())
         return std::nullopt;
     return FindObject(player.state, marchesKind, {marchType, hero.At("location_id").As<int64_t>()});
@@ -113,7 +113,7 @@ std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictiona
 
 /// Gives an attacker's march the loot that the report lists. After a victory over a rival, the hero can also gain
 /// experience.
-void GiveLoot(const Player& owner, const ValueDictionary& march, const Value& report) {
+void GiveLoot(const Player& owner, const DictionaryRef& march, const Value& report) {
     if (report.Get("attacker_victory") == Value(true) && report.Get("defender_type") == Value(OwnerType::World)) {
         // If the defender is a rival, this member has the id of the rival's definition.
         const int rivalId = report.Get("defender_group_id").As<int>();
@@ -131,7 +131,7 @@ void ApplyResultToPlayer(State& state, const Value& report, const Value& partici
     const bool isAttacker = participant.Get("side") == Value(Side::Attacking);
     const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
     for (const auto& [id, fighter] : participant.Get("encounter_heroes").AsDictionary()) {
-        const ValueDictionary hero = player.RequireRow("user_heroes", fighter.Get("hero_type").As<int>());
+        const DictionaryRef hero = player.RequireRow("user_heroes", fighter.Get("hero_type").As<int>());
         const int lostHealth = fighter.Get("hero_health").As<int>() - healthAfterFight.Get(id).As<int>();
         ReduceHealth(player, hero, lostHealth);
         const auto march = MarchOf(player, hero);
@@ -148,7 +148,7 @@ void ApplyResultToPlayer(State& state, const Value& report, const Value& partici
 
 /// Reduces the health of a rival's characters to what is left of it after this fight. It may already be lower, since
 /// other players can fight them at the same time.
-void ApplyResultToRival(State& state, const ValueDictionary& site, const Value& rivals, const Value& healthAfterFight) {
+void ApplyResultToRival(State& state, const DictionaryRef& site, const Value& rivals, const Value& healthAfterFight) {
     for (const auto& [id, rival] : rivals.Get("encounter_heroes").AsDictionary()) {
         for (const Value& component : site.At("components").AsList()) {
             if (component.Get("component_id") != rival.Get("hero_type"))
@@ -166,15 +166,15 @@ void ApplyResultToRival(State& state, const ValueDictionary& site, const Value& 
 
 } // namespace
 
-std::vector<Party> AttackersOf(const Player& owner, const ValueDictionary& march) {
+std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march) {
     std::vector<Party> parties;
-    for (const ValueDictionary& attacker : WithJoiners(owner.state, march))
+    for (const DictionaryRef& attacker : WithJoiners(owner.state, march))
         parties.push_back(PartyOf(owner.state, Side::Attacking, attacker));
     return parties;
 }
 
-void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity,
-                const ValueDictionary& site) {
+void BeginFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
+                const DictionaryRef& site) {
     std::vector<Party> parties = AttackersOf(owner, march);
     std::ranges::move(DefendersOf(owner.state, march, site), std::back_inserter(parties));
     Encounter encounter(std::move(parties));
@@ -182,7 +182,7 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     encounter.Play();
 
     const bool isRivalBeaten = IsRival(site) && !encounter.IsStanding(Side::Defending);
-    const ValueDictionary report = ReportOn(encounter, site, isRivalBeaten ? Outcome::RivalIsDone : Outcome::Normal);
+    const DictionaryRef report = ReportOn(encounter, site, isRivalBeaten ? Outcome::RivalIsDone : Outcome::Normal);
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);
@@ -192,12 +192,12 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
         report["encounter_loot"] = IsRival(site) ? PaymentsOfRival(DefinitionOf(site), encounter.score, attackers)
                                                  : TakeSpoils(owner.state, march, site);
     }
-    const ValueDictionary document = KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report);
+    const DictionaryRef document = KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report);
     document[healthAfterFightKey] = HealthByFighter(encounter);
 }
 
-bool EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site) {
-    const ValueDictionary document = DocumentOfReport(state, activity.At("object_id").As<int64_t>());
+bool EndFight(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site) {
+    const DictionaryRef document = DocumentOfReport(state, activity.At("object_id").As<int64_t>());
     const Value &report = document.At("report"), &healthAfterFight = document.At(healthAfterFightKey);
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
         if (participant.Get("owner_type") == Value(OwnerType::Player))

@@ -11,7 +11,7 @@
 namespace LocalServer {
 namespace {
 
-ValueDictionary StateOfSegments(const Player& player, const std::vector<int>& wantedSegments) {
+DictionaryRef StateOfSegments(const Player& player, const std::vector<int>& wantedSegments) {
     return WorldStateOf(player.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
         return object.worldId == worldId &&
                std::ranges::find_first_of(object.segments, wantedSegments) != object.segments.end();
@@ -28,7 +28,7 @@ void PollSegments(Call& call, const Player& player) {
             segments.push_back(SegmentsBetween(tile, tile).front());
         }
     }
-    const ValueDictionary worldState = StateOfSegments(player, segments);
+    const DictionaryRef worldState = StateOfSegments(player, segments);
     for (const int id : segments)
         DictionaryAt(DictionaryAt(worldState, "segments"), ToText(id));
     call.answer["world_state"] = worldState;
@@ -52,7 +52,7 @@ void GetCity(Call& call, const Player& player) {
 /// names. If that one has ended, the answer contains null for it.
 void GetUserState(Call& call, const Player& player) {
     const ObjectKey key(call.Int("object_type"), call.Long("object_id"));
-    const ValueDictionary worldState = WorldStateOf(player);
+    const DictionaryRef worldState = WorldStateOf(player);
     AddToWorldState(worldState, call.state, key.type == marchType ? marchesKind : activitiesKind, key);
     call.answer["world_state"] = worldState;
 }
@@ -66,7 +66,7 @@ Handler AnswerWithObject(const char* kind, const char* typeParameter, const char
 
 Handler AnswerWithObjects(const char* kind, const char* listParameter) {
     return [=](Call& call) {
-        const ValueDictionary worldState = DictionaryAt(call.answer, "world_state");
+        const DictionaryRef worldState = DictionaryAt(call.answer, "world_state");
         for (const ObjectKey& key : KeysIn(call, listParameter))
             AddToWorldState(worldState, call.state, kind, key);
     };
@@ -77,7 +77,7 @@ void GetRival(Call& call) {
     AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, sitesKind, key);
     if (const auto site = FindObject(call.state, sitesKind, key))
         call.answer["pve_instance"] =
-            ValueDictionary{{"pve_id", DefinitionIdOf(*site)}, {"instance_id", key.id}, {"hitpoints", HealthOf(*site)}};
+            DictionaryRef{{"pve_id", DefinitionIdOf(*site)}, {"instance_id", key.id}, {"hitpoints", HealthOf(*site)}};
 }
 
 void GetJob(Call& call) {
@@ -87,11 +87,11 @@ void GetJob(Call& call) {
     if (!site)
         return;
     const Value& job = World::RequireRow("resource_nodes", DefinitionIdOf(*site).As<int>());
-    call.answer["resource_node_instance"] = ValueDictionary{{"resource_node_id", DefinitionIdOf(*site)},
-                                                            {"instance_id", key.id},
-                                                            {"reward_type", job.Get("reward_type")},
-                                                            {"reward_id", job.Get("reward_id")},
-                                                            {"amount", site->At("size")}};
+    call.answer["resource_node_instance"] = DictionaryRef{{"resource_node_id", DefinitionIdOf(*site)},
+                                                          {"instance_id", key.id},
+                                                          {"reward_type", job.Get("reward_type")},
+                                                          {"reward_id", job.Get("reward_id")},
+                                                          {"amount", site->At("size")}};
     call.answer["reward_descriptions"] = job.Get("reward_descriptions");
 }
 

@@ -10,7 +10,7 @@
 namespace LocalServer {
 namespace {
 
-ValueDictionary RequireTarget(const Call& call, const Player& player) {
+DictionaryRef RequireTarget(const Call& call, const Player& player) {
     const auto site = FindObject(call.state, sitesKind, {call.Int("target_type"), call.Long("target_id")});
     const auto isThere = [&](const char* axis) {
         return site->At(axis) == Value(call.Int(Format("target_{0}", axis)));
@@ -21,18 +21,18 @@ ValueDictionary RequireTarget(const Call& call, const Player& player) {
     return *site;
 }
 
-ValueDictionary RequireOwnMarch(const Player& player, ObjectKey key) {
+DictionaryRef RequireOwnMarch(const Player& player, ObjectKey key) {
     const auto march = FindObject(player.state, marchesKind, key);
     if (!march || march->At("owner_user_id") != Value(player.Id()))
         throw Refusal("This Razeze is already back home.");
     return *march;
 }
 
-ValueDictionary RequireOwnMarch(const Call& call, const Player& player) {
+DictionaryRef RequireOwnMarch(const Call& call, const Player& player) {
     return RequireOwnMarch(player, {call.Int("march_type"), call.Long("march_id")});
 }
 
-void SetOut(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site) {
+void SetOut(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
     const auto intent = static_cast<Intent>(call.Int("intent"));
     const bool isRally = intent == Intent::RallyPve || intent == Intent::RallyPvp;
     const int secondsToWait = isRally ? RallyDuration(call, player) : 0;
@@ -46,18 +46,18 @@ void SetOut(const Call& call, const Player& player, const ValueDictionary& march
     PrepareVisit(call, player, march, site);
 }
 
-void AnswerWithMarch(Call& call, const Player& player, const ValueDictionary& march) {
+void AnswerWithMarch(Call& call, const Player& player, const DictionaryRef& march) {
     call.answer["world_state"] = WorldStateOf(player);
     call.answer["request_march_type"] = march.At("object_type");
     call.answer["request_march_id"] = march.At("object_id");
 }
 
-ValueDictionary RequireHeroToSend(const Call& call, const Player& player) {
+DictionaryRef RequireHeroToSend(const Call& call, const Player& player) {
     const auto types = call.Parsed<std::vector<int>>("heroes");
     if (types.size() != 1)
         throw Refusal("Choose one Razeze to send into the city.");
     const int type = types.front();
-    const ValueDictionary hero = player.RequireRow("user_heroes", type, "This Razeze doesn't live with you yet.");
+    const DictionaryRef hero = player.RequireRow("user_heroes", type, "This Razeze doesn't live with you yet.");
     if (!hero.At("active").As<bool>() || hero.Get("post_id").IsNull())
         throw Refusal("Give this Razeze a bedroom before you send them out.");
     if (!hero.Get("location_id").IsNull())
@@ -69,18 +69,18 @@ ValueDictionary RequireHeroToSend(const Call& call, const Player& player) {
 
 void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
-    const ValueDictionary hero = RequireHeroToSend(call, player), site = RequireTarget(call, player),
-                          home = HomeOf(player);
+    const DictionaryRef hero = RequireHeroToSend(call, player), site = RequireTarget(call, player),
+                        home = HomeOf(player);
     if (!HasFreeSlot(player))
         throw Refusal(
             "You can't send out more Razezes right now. Wait until a Razeze comes home, or call a Razeze home.");
-    const ValueDictionary heroComponent{{"model_type", 2},
-                                        {"component_type", 2},
-                                        {"component_id", hero.At("hero_type")},
-                                        {"level", hero.At("level")},
-                                        {"size", hero.At("health")}};
-    const ValueDictionary march{
-        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ValueList{heroComponent}}};
+    const DictionaryRef heroComponent{{"model_type", 2},
+                                      {"component_type", 2},
+                                      {"component_id", hero.At("hero_type")},
+                                      {"level", hero.At("level")},
+                                      {"size", hero.At("health")}};
+    const DictionaryRef march{
+        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
     DescribeOwner(march, home);
     AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
     PlaceAt(march, home);
@@ -91,7 +91,7 @@ void SendMarch(Call& call, const Player& player) {
 }
 
 void MoveMarch(Call& call, const Player& player) {
-    const ValueDictionary march = RequireOwnMarch(call, player), site = RequireTarget(call, player);
+    const DictionaryRef march = RequireOwnMarch(call, player), site = RequireTarget(call, player);
     if (!IsStationed(march))
         throw Refusal("This Razeze is still on the way. Wait until they've arrived.");
     for (const char* axis : {"x", "y", "z"})
@@ -101,7 +101,7 @@ void MoveMarch(Call& call, const Player& player) {
     AnswerWithMarch(call, player, march);
 }
 
-void Recall(const Player& player, const ValueDictionary& march) {
+void Recall(const Player& player, const DictionaryRef& march) {
     if (IsReturning(march))
         throw Refusal("This Razeze is already on the way home.");
     LeaveSite(player, march);
@@ -109,7 +109,7 @@ void Recall(const Player& player, const ValueDictionary& march) {
 }
 
 void RecallMarch(Call& call, const Player& player) {
-    const ValueDictionary march = RequireOwnMarch(call, player);
+    const DictionaryRef march = RequireOwnMarch(call, player);
     Recall(player, march);
     AnswerWithMarch(call, player, march);
 }

@@ -37,12 +37,12 @@ struct Place {
     /// Null for a place on the way between two sites.
     std::optional<ObjectKey> site;
 
-    static Place Of(const ValueDictionary& site) {
+    static Place Of(const DictionaryRef& site) {
         return {{site.At("x").As<int>(), site.At("y").As<int>()}, site.At("z").As<int>(), ObjectKey(site)};
     }
 };
 
-void WritePlace(const ValueDictionary& march, const std::string& keyPrefix, const Place& place) {
+void WritePlace(const DictionaryRef& march, const std::string& keyPrefix, const Place& place) {
     march[keyPrefix + "_x"] = place.tile.x;
     march[keyPrefix + "_y"] = place.tile.y;
     march[keyPrefix + "_z"] = place.z;
@@ -53,14 +53,14 @@ void WritePlace(const ValueDictionary& march, const std::string& keyPrefix, cons
 /// Returns how many seconds it takes to enter or leave a tile. This is 0 unless the tile has a building with several
 /// sites.
 int DelayAt(const Player& owner, Tile tile) {
-    const auto sites = std::ranges::count_if(SitesAround(owner), [&](const ValueDictionary& site) {
+    const auto sites = std::ranges::count_if(SitesAround(owner), [&](const DictionaryRef& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
     });
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
 }
 
 /// Returns the march's speed in tiles per second. It depends on the march's intent, except on the way home.
-float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to) {
+float SpeedOf(const Player& owner, const DictionaryRef& march, const Place& to) {
     const bool isGoingHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
     const Value& multiplier = multipliers.Get(ToText(static_cast<int>(IntentOf(march))));
@@ -70,7 +70,7 @@ float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to
     return World::Setting("config").Get("march_speed_base").As<float>() * speedOfIntent * (1 + bonus);
 }
 
-void StartWalking(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to,
+void StartWalking(const Player& owner, const DictionaryRef& march, const Place& from, const Place& to,
                   int secondsToWait = 0) {
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
@@ -92,7 +92,7 @@ void StartWalking(const Player& owner, const ValueDictionary& march, const Place
 }
 
 /// Returns where the march is now, on the way or at its destination.
-Place CurrentPlaceOf(const Player& owner, const ValueDictionary& march) {
+Place CurrentPlaceOf(const Player& owner, const DictionaryRef& march) {
     const auto intAt = [&](const char* key) { return march.At(key).As<int>(); };
     const Tile to{intAt("destination_x"), intAt("destination_y")};
     if (IsStationed(march) || owner.Now() >= march.At("destination_time").As<int64_t>())
@@ -114,9 +114,9 @@ auto IsPicture(Picture picture) {
     };
 }
 
-void ShowPicture(const ValueDictionary& march, Picture picture, const ValueDictionary& home) {
+void ShowPicture(const DictionaryRef& march, Picture picture, const DictionaryRef& home) {
     // The first component of a home is the avatar of its owner.
-    const ValueDictionary component = home.At("components").AsList()[0].DeepClone().AsDictionary();
+    const DictionaryRef component = home.At("components").AsList()[0].DeepClone().AsDictionary();
     component["component_id"] = picture;
     std::vector<Value>& components = march.At("components").AsList().Items();
     if (const auto existing = std::ranges::find_if(components, IsPicture(picture)); existing != components.end())
@@ -125,10 +125,10 @@ void ShowPicture(const ValueDictionary& march, Picture picture, const ValueDicti
         components.emplace_back(component);
 }
 
-void EndMarchAtHome(const Player& owner, const ValueDictionary& march) {
-    const ValueDictionary hero = HeroOf(owner, march), loot = owner.Rows(lootKey);
+void EndMarchAtHome(const Player& owner, const DictionaryRef& march) {
+    const DictionaryRef hero = HeroOf(owner, march), loot = owner.Rows(lootKey);
     const std::string marchId = march.At("object_id").ToString();
-    if (const ValueList grantedLoot = GrantAll(owner, loot.Get(marchId)); !grantedLoot.IsEmpty())
+    if (const ListRef grantedLoot = GrantAll(owner, loot.Get(marchId)); !grantedLoot.IsEmpty())
         CountAction(owner, "bring_something_home");
     loot.Remove(marchId);
     hero["location_type"] = nullptr;
@@ -138,7 +138,7 @@ void EndMarchAtHome(const Player& owner, const ValueDictionary& march) {
         MoveOut(owner);
 }
 
-void Arrive(const Player& owner, const ValueDictionary& arguments) {
+void Arrive(const Player& owner, const DictionaryRef& arguments) {
     const auto march = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     // The march may have turned back or gone elsewhere since this arrival was scheduled.
     if (!march || IsStationed(*march) || march->At("arrival_time") != Value(owner.Now()))
@@ -161,16 +161,16 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-std::string TextOf(const ValueDictionary& march, Detail detail) {
+std::string TextOf(const DictionaryRef& march, Detail detail) {
     const std::vector<std::string> details = Split(march.At("description").AsText(), ",");
     return static_cast<size_t>(detail) < details.size() ? details[static_cast<size_t>(detail)] : "";
 }
 
-std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail) {
+std::optional<int64_t> DetailOf(const DictionaryRef& march, Detail detail) {
     return TryParse<int64_t>(TextOf(march, detail));
 }
 
-void SetDetail(const ValueDictionary& march, Detail detail, const Value& value) {
+void SetDetail(const DictionaryRef& march, Detail detail, const Value& value) {
     std::vector<std::string> details = Split(march.At("description").AsText(), ",");
     // The details are separated by commas, so a comma in a player's name is replaced.
     std::string& text = details.at(static_cast<size_t>(detail));
@@ -179,25 +179,25 @@ void SetDetail(const ValueDictionary& march, Detail detail, const Value& value) 
     march["description"] = Join(details, ",");
 }
 
-Intent IntentOf(const ValueDictionary& march) {
+Intent IntentOf(const DictionaryRef& march) {
     return static_cast<Intent>(DetailOf(march, Detail::Intent).value_or(0));
 }
 
-void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object) {
+void StationIn(const DictionaryRef& march, Station model, const DictionaryRef& object) {
     march["stationing_model_type"] = model;
     march["stationing_object_type"] = object.At("object_type");
     march["stationing_object_id"] = object.At("object_id");
 }
 
-bool IsStationed(const ValueDictionary& march) {
+bool IsStationed(const DictionaryRef& march) {
     return !march.Get("stationing_model_type").IsNull();
 }
 
-bool IsReturning(const ValueDictionary& march) {
+bool IsReturning(const DictionaryRef& march) {
     return DestinationOf(march) == ObjectKey(SiteType::Home, march.At("owner_user_id").As<int64_t>());
 }
 
-ObjectKey DestinationOf(const ValueDictionary& march) {
+ObjectKey DestinationOf(const DictionaryRef& march) {
     return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
 }
 
@@ -205,12 +205,12 @@ bool HasFreeSlot(const Player& player) {
     return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
 }
 
-void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home) {
+void DescribeOwner(const DictionaryRef& march, const DictionaryRef& home) {
     CopyOwner(home, march);
     ShowPicture(march, Picture::Owner, home);
 }
 
-void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site) {
+void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site) {
     const bool isHome = site.At("object_type") == Value(SiteType::Home);
     SetDetail(march, Detail::TargetName, TargetName(site));
     // The "level" of any other site is the id of its definition.
@@ -224,14 +224,14 @@ void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site) {
         std::erase_if(march.At("components").AsList().Items(), IsPicture(Picture::Target));
 }
 
-void UpdateMarches(State& state, const ValueDictionary& home) {
+void UpdateMarches(State& state, const DictionaryRef& home) {
     for (const char* kind : {sitesKind, activitiesKind}) {
-        for (const ValueDictionary& object : AllObjects(state, kind)) {
+        for (const DictionaryRef& object : AllObjects(state, kind)) {
             if (object.Get("owner_user_id") == home.At("owner_user_id"))
                 CopyOwner(home, object);
         }
     }
-    for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+    for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
         if (march.At("owner_user_id") == home.At("owner_user_id"))
             DescribeOwner(march, home);
         else if (DestinationOf(march) == ObjectKey(home))
@@ -239,17 +239,17 @@ void UpdateMarches(State& state, const ValueDictionary& home) {
     }
 }
 
-ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {
+DictionaryRef HeroOf(const Player& owner, const DictionaryRef& march) {
     return owner.RequireRow("user_heroes", march.At("components").AsList().Get(0).Get("component_id").As<int>());
 }
 
-void PlaceAt(const ValueDictionary& march, const ValueDictionary& site) {
+void PlaceAt(const DictionaryRef& march, const DictionaryRef& site) {
     // A march whose "destination_time" is over is at its destination; see `CurrentPlaceOf`.
     WritePlace(march, "destination", Place::Of(site));
     march["destination_time"] = 0;
 }
 
-void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int secondsToWait) {
+void GoTo(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, int secondsToWait) {
     const auto previousSite = FindObject(owner.state, sitesKind, DestinationOf(march));
     StartWalking(owner, march, CurrentPlaceOf(owner, march), Place::Of(site), secondsToWait);
     // If the march was helping to defend a home, the home now has one helper less.
@@ -257,13 +257,13 @@ void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictiona
         UpdateDefence(owner.state, *previousSite);
 }
 
-void GoHome(const Player& owner, const ValueDictionary& march) {
+void GoHome(const Player& owner, const DictionaryRef& march) {
     const bool hasLoot = owner.Rows(lootKey).Contains(march.At("object_id").ToString());
     GoTo(owner, march, HomeOf(owner), hasLoot ? secondsToShowLoot : 0);
 }
 
-void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot) {
-    const ValueDictionary record = loot.Write();
+void AddLoot(const Player& owner, const DictionaryRef& march, const Reward& loot) {
+    const DictionaryRef record = loot.Write();
     record["game_id"] = TheWorld().Get("game_id");
     record["user_id"] = owner.Id();
     record["march_id"] = march.At("object_id");

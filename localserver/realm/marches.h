@@ -37,41 +37,41 @@ enum class Detail {
     Intent,
     TargetMarchId,
 };
-std::string TextOf(const ValueDictionary& march, Detail detail);
+std::string TextOf(const DictionaryRef& march, Detail detail);
 /// Returns a detail from the march's "description". Null if the detail isn't a number, for example because it is empty.
-std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail);
-void SetDetail(const ValueDictionary& march, Detail detail, const Value& value);
-Intent IntentOf(const ValueDictionary& march);
+std::optional<int64_t> DetailOf(const DictionaryRef& march, Detail detail);
+void SetDetail(const DictionaryRef& march, Detail detail, const Value& value);
+Intent IntentOf(const DictionaryRef& march);
 
 /// The possible values for the "level" of a march. The fight of the march has the same "level".
 constexpr int soloLevel = 1, rallyLevel = 2;
 
 /// The kind of object in which a march is stationed.
 enum class Station { Site = 1, March = 2, Activity = 3 };
-void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object);
-bool IsStationed(const ValueDictionary& march);
-bool IsReturning(const ValueDictionary& march);
-ObjectKey DestinationOf(const ValueDictionary& march);
+void StationIn(const DictionaryRef& march, Station model, const DictionaryRef& object);
+bool IsStationed(const DictionaryRef& march);
+bool IsReturning(const DictionaryRef& march);
+ObjectKey DestinationOf(const DictionaryRef& march);
 
 /// Whether the player has a free slot for another march.
 bool HasFreeSlot(const Player& player);
 
 /// Copies the name, crew and avatar of the march's owner from the owner's home, so that others can see them.
-void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home);
-void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site);
+void DescribeOwner(const DictionaryRef& march, const DictionaryRef& home);
+void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site);
 /// Updates the name, crew and avatar of a home's owner in the marches, activities and sites that show them. Must be
 /// called after each change of these values.
-void UpdateMarches(State& state, const ValueDictionary& home);
+void UpdateMarches(State& state, const DictionaryRef& home);
 
 /// Returns the row of the march's hero in the owner's "user_heroes".
-ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
+DictionaryRef HeroOf(const Player& owner, const DictionaryRef& march);
 /// Places a new march at the site from which it sets out.
-void PlaceAt(const ValueDictionary& march, const ValueDictionary& site);
+void PlaceAt(const DictionaryRef& march, const DictionaryRef& site);
 /// Sends the march to a site from wherever it is now. The march first waits there for
 /// `secondsToWait`.
-void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int secondsToWait = 0);
-void GoHome(const Player& owner, const ValueDictionary& march);
+void GoTo(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, int secondsToWait = 0);
+void GoHome(const Player& owner, const DictionaryRef& march);
 /// Adds loot to what the march carries. The player receives it when the march comes home.
-void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot);
+void AddLoot(const Player& owner, const DictionaryRef& march, const Reward& loot);
 
 } // namespace LocalServer

@@ -17,13 +17,13 @@ constexpr const char* segmentsKey = "segments";
 constexpr const char* removalEvent = "city_object_forgotten";
 constexpr int secondsRemembered = 600;
 
-const Value& RecordIn(const ValueDictionary& document, const char* kind, const std::string& key) {
+const Value& RecordIn(const DictionaryRef& document, const char* kind, const std::string& key) {
     return document.Get(worldStateKey).Get(kind).Get(key);
 }
 
 std::vector<int> NumbersIn(const Value& list) {
     std::vector<int> numbers;
-    for (const Value& number : list.AsOr<ValueList>())
+    for (const Value& number : list.AsOr<ListRef>())
         numbers.push_back(number.As<int>());
     return numbers;
 }
@@ -39,7 +39,7 @@ std::vector<int> CurrentSegmentsOf(const Value& record) {
 
 /// Returns all segments that the object has ever touched in its world. The clients that follow one of them must learn
 /// about each change, or they would go on showing the object where it was.
-std::vector<int> TouchedSegmentsOf(const ValueDictionary& document, const Value& record) {
+std::vector<int> TouchedSegmentsOf(const DictionaryRef& document, const Value& record) {
     std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
     for (const int segment : record.IsNull() ? std::vector<int>() : CurrentSegmentsOf(record)) {
         if (std::ranges::count(segments, segment) == 0)
@@ -48,12 +48,12 @@ std::vector<int> TouchedSegmentsOf(const ValueDictionary& document, const Value&
     return segments;
 }
 
-const Value& WorldOf(const ValueDictionary& document, const Value& record) {
+const Value& WorldOf(const DictionaryRef& document, const Value& record) {
     return record.IsNull() ? document.Get("last_world") : record.Get("world_id");
 }
 
-ValueList ToList(const std::vector<int>& numbers) {
-    const ValueList list;
+ListRef ToList(const std::vector<int>& numbers) {
+    const ListRef list;
     for (const int number : numbers)
         list.Add(number);
     return list;
@@ -65,7 +65,7 @@ auto AudienceOf(const char* kind) {
         if (!document)
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
-        const ValueList segments = ToList(TouchedSegmentsOf(*document, record));
+        const ListRef segments = ToList(TouchedSegmentsOf(*document, record));
         // Saves which segments of the map the object has touched so far. Clients that follow one of them must also
         // receive the object's next change, even if the object is elsewhere by then.
         document->Set(segmentsKey, segments);
@@ -88,14 +88,14 @@ const Feature feature([](Game& game) {
         game.AddMember(kind, {.key = worldStateKey, .isSentByRow = true});
         game.AddAudience(kind, AudienceOf(kind));
     }
-    game.AddEvent(removalEvent, [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent(removalEvent, [](State& state, const DictionaryRef& arguments) {
         state.Remove(arguments.At("kind").AsText(), arguments.At("key").AsText());
     });
 });
 
 } // namespace
 
-ObjectKey::ObjectKey(const ValueDictionary& record)
+ObjectKey::ObjectKey(const DictionaryRef& record)
     : type(record.At("object_type").As<int>()), id(record.At("object_id").As<int64_t>()) {}
 
 std::string ObjectKey::Text() const {
@@ -105,7 +105,7 @@ std::string ObjectKey::Text() const {
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
     const Value& parameter = call.Parameter(list);
     std::vector<ObjectKey> keys;
-    for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
+    for (const Value& item : parameter.IsList() ? parameter.AsList() : ListRef{parameter}) {
         const Value parsed = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
         const auto pair = parsed.TryAs<std::vector<int64_t>>();
         if (!pair || pair->size() != 2)
@@ -116,25 +116,25 @@ std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
     return keys;
 }
 
-ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record) {
+DictionaryRef AddObject(State& state, const char* kind, ObjectKey key, const DictionaryRef& record) {
     record["object_type"] = key.type;
     record["object_id"] = key.id;
     record["timestamp"] = state.Now();
     record["row_version"] = 0;
-    const ValueDictionary packet = DictionaryAt(state.Document(kind, key.Text()), worldStateKey);
+    const DictionaryRef packet = DictionaryAt(state.Document(kind, key.Text()), worldStateKey);
     DictionaryAt(packet, kind).Set(key.Text(), record);
     return record;
 }
 
-std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key) {
+std::optional<DictionaryRef> FindObject(State& state, const char* kind, ObjectKey key) {
     const auto document = state.Find(kind, key.Text());
     const Value record = document ? RecordIn(*document, kind, key.Text()) : Value();
     return record.IsNull() ? std::nullopt : std::optional(record.AsDictionary());
 }
 
-void EndObject(State& state, const char* kind, const ValueDictionary& record) {
+void EndObject(State& state, const char* kind, const DictionaryRef& record) {
     const std::string key = ObjectKey(record).Text();
-    const ValueDictionary document = state.Document(kind, key);
+    const DictionaryRef document = state.Document(kind, key);
     // Saves who must still learn that the object has ended.
     document[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
     document["last_world"] = record.At("world_id");
@@ -144,15 +144,15 @@ void EndObject(State& state, const char* kind, const ValueDictionary& record) {
     RemoveLater(state, kind, key);
 }
 
-void MoveToWorld(State& state, const char* kind, const ValueDictionary& record, int worldId) {
+void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, int worldId) {
     const Value oldWorldId = record.At("world_id");
     if (oldWorldId == Value(worldId))
         return;
     const std::string key = ObjectKey(record).Text();
     const auto farewellId = [&](const Value& world) { return Format("{0} in {1}", key, world); };
     // For clients in the old world, a second document says that the object has ended there.
-    const ValueDictionary farewellDocument = state.Document(kind, farewellId(oldWorldId));
-    const ValueDictionary document = state.Document(kind, key);
+    const DictionaryRef farewellDocument = state.Document(kind, farewellId(oldWorldId));
+    const DictionaryRef document = state.Document(kind, key);
     farewellDocument[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
     farewellDocument["last_world"] = oldWorldId;
     farewellDocument["moved_by"] = record.At("owner_user_id");
@@ -165,8 +165,8 @@ void MoveToWorld(State& state, const char* kind, const ValueDictionary& record, 
     record["world_id"] = worldId;
 }
 
-std::vector<ValueDictionary> AllObjects(State& state, const char* kind) {
-    std::vector<ValueDictionary> records;
+std::vector<DictionaryRef> AllObjects(State& state, const char* kind) {
+    std::vector<DictionaryRef> records;
     for (const std::string& key : state.Ids(kind)) {
         if (const Value& record = RecordIn(state.Document(kind, key), kind, key); !record.IsNull())
             records.push_back(record.AsDictionary());
@@ -174,34 +174,34 @@ std::vector<ValueDictionary> AllObjects(State& state, const char* kind) {
     return records;
 }
 
-std::vector<ValueDictionary> MarchesOf(const Player& player) {
-    std::vector<ValueDictionary> marches = AllObjects(player.state, marchesKind);
+std::vector<DictionaryRef> MarchesOf(const Player& player) {
+    std::vector<DictionaryRef> marches = AllObjects(player.state, marchesKind);
     std::erase_if(marches,
-                  [&](const ValueDictionary& march) { return march.Get("owner_user_id") != Value(player.Id()); });
+                  [&](const DictionaryRef& march) { return march.Get("owner_user_id") != Value(player.Id()); });
     return marches;
 }
 
-Player OwnerOf(State& state, const ValueDictionary& object) {
+Player OwnerOf(State& state, const DictionaryRef& object) {
     return {state, object.At("owner_user_id").As<int>()};
 }
 
-void CopyOwner(const ValueDictionary& from, const ValueDictionary& to) {
+void CopyOwner(const DictionaryRef& from, const DictionaryRef& to) {
     for (const char* key : ownerKeys)
         to[key] = from.Get(key);
 }
 
-void SetComponent(const ValueDictionary& object, int type, int64_t size) {
-    const ValueList components = object.At("components").AsList();
+void SetComponent(const DictionaryRef& object, int type, int64_t size) {
+    const ListRef components = object.At("components").AsList();
     for (const Value& component : components) {
         if (component.Get("component_type") == Value(type))
             return component.AsDictionary().Set("size", size);
     }
-    components.Add(ValueDictionary{{"model_type", 1}, {"component_type", type}, {"component_id", 0}, {"size", size}});
+    components.Add(DictionaryRef{{"model_type", 1}, {"component_type", type}, {"component_id", 0}, {"size", size}});
 }
 
-ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
-    const ValueDictionary worldState;
-    const auto addMatching = [&](const char* kind, const ValueDictionary& document) {
+DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
+    const DictionaryRef worldState;
+    const auto addMatching = [&](const char* kind, const DictionaryRef& document) {
         // Each document has a single record, so this loop runs once. The record's key is not always the document's id:
         // in the documents that `MoveToWorld` adds for the old world, the two differ.
         for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
@@ -220,11 +220,11 @@ ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
     return worldState;
 }
 
-ValueDictionary WorldStateOf(const Player& player) {
+DictionaryRef WorldStateOf(const Player& player) {
     return WorldStateOf(player.state, [&](const Whereabouts& object) { return object.owner == Value(player.Id()); });
 }
 
-void AddToWorldState(const ValueDictionary& worldState, State& state, const char* kind, ObjectKey key) {
+void AddToWorldState(const DictionaryRef& worldState, State& state, const char* kind, ObjectKey key) {
     const auto record = FindObject(state, kind, key);
     DictionaryAt(worldState, kind).Set(key.Text(), record ? Value(*record) : Value());
 }

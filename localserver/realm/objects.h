@@ -21,7 +21,7 @@ constexpr const char* activitiesKind = "activities";
 struct ObjectKey {
     template <class Type>
     ObjectKey(Type type, int64_t id) : type(static_cast<int>(type)), id(id) {}
-    explicit ObjectKey(const ValueDictionary& record);
+    explicit ObjectKey(const DictionaryRef& record);
     /// Returns the key in the form that answers contain, such as "(100, 7)".
     std::string Text() const;
     bool operator==(const ObjectKey&) const = default;
@@ -36,23 +36,23 @@ struct ObjectKey {
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list);
 
 /// Adds an object and completes its record, which must have a "world_id". The record itself is saved, not a copy.
-ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record);
+DictionaryRef AddObject(State& state, const char* kind, ObjectKey key, const DictionaryRef& record);
 /// Returns null if there is no such object, or if it has ended.
-std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key);
+std::optional<DictionaryRef> FindObject(State& state, const char* kind, ObjectKey key);
 /// Ends an object. It is remembered for a while, so that clients that have missed its end can still ask about it.
-void EndObject(State& state, const char* kind, const ValueDictionary& record);
+void EndObject(State& state, const char* kind, const DictionaryRef& record);
 /// Moves an object to another world. Players in the old world are told that it has gone, except for its owner, who has
 /// moved as well.
-void MoveToWorld(State& state, const char* kind, const ValueDictionary& record, int worldId);
-std::vector<ValueDictionary> AllObjects(State& state, const char* kind);
-std::vector<ValueDictionary> MarchesOf(const Player& player);
+void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, int worldId);
+std::vector<DictionaryRef> AllObjects(State& state, const char* kind);
+std::vector<DictionaryRef> MarchesOf(const Player& player);
 
-Player OwnerOf(State& state, const ValueDictionary& object);
+Player OwnerOf(State& state, const DictionaryRef& object);
 constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_group_id", "owner_group_name"};
-void CopyOwner(const ValueDictionary& from, const ValueDictionary& to);
+void CopyOwner(const DictionaryRef& from, const DictionaryRef& to);
 /// Sets the "size" of the object's component with this "component_type", and adds the component if it is missing. For
 /// example, a home has a component with the number of heroes who help to defend it.
-void SetComponent(const ValueDictionary& object, int type, int64_t size);
+void SetComponent(const DictionaryRef& object, int type, int64_t size);
 
 /// Where an object is or was, and who owns it. If the object has ended, this is its last owner.
 struct Whereabouts {
@@ -63,10 +63,10 @@ struct Whereabouts {
 };
 using ObjectFilter = std::function<bool(const Whereabouts& object)>;
 /// Returns a "world_state" with the objects that the filter accepts. Objects that have ended are null in it.
-ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter);
+DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter);
 /// Returns a "world_state" with all objects of the player.
-ValueDictionary WorldStateOf(const Player& player);
+DictionaryRef WorldStateOf(const Player& player);
 /// Adds an object to a "world_state". If there is no such object, adds null under its key.
-void AddToWorldState(const ValueDictionary& worldState, State& state, const char* kind, ObjectKey key);
+void AddToWorldState(const DictionaryRef& worldState, State& state, const char* kind, ObjectKey key);
 
 } // namespace LocalServer

@@ -10,7 +10,7 @@
 namespace LocalServer {
 namespace {
 
-std::optional<int64_t> TargetUserOf(const ValueDictionary& record) {
+std::optional<int64_t> TargetUserOf(const DictionaryRef& record) {
     constexpr size_t positionInActivity = 2;
     if (record.Get("description").IsNull())
         return std::nullopt;
@@ -44,17 +44,17 @@ std::vector<int> PlayersToNotify(State& state, const Value& record) {
     return userIds;
 }
 
-ValueDictionary WorldStateOfCrew(const Player& player) {
-    const ValueList crewUserIds{player.Id()};
+DictionaryRef WorldStateOfCrew(const Player& player) {
+    const ListRef crewUserIds{player.Id()};
     for (const Player& mate : CrewmatesOf(player))
         crewUserIds.Add(mate.Id());
     const auto isInCrew = [&](const Value& userId) { return std::ranges::count(crewUserIds.Items(), userId) > 0; };
 
     const Value worldId = WorldIdOf(player);
-    const ValueDictionary worldState = WorldStateOf(
+    const DictionaryRef worldState = WorldStateOf(
         player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isInCrew(object.owner); });
     for (const char* kind : {marchesKind, activitiesKind}) {
-        for (const ValueDictionary& record : AllObjects(player.state, kind)) {
+        for (const DictionaryRef& record : AllObjects(player.state, kind)) {
             // The target may have moved to another world after the march set out.
             if (const auto target = TargetUserOf(record);
                 target && isInCrew(*target) && record.At("world_id") == worldId)

@@ -10,6 +10,6 @@ namespace LocalServer {
 std::vector<int> PlayersToNotify(State& state, const Value& record);
 /// Returns a "world_state" with the objects of the player and their crewmates, and with the marches and activities that
 /// target one of them.
-ValueDictionary WorldStateOfCrew(const Player& player);
+DictionaryRef WorldStateOfCrew(const Player& player);
 
 } // namespace LocalServer

@@ -21,12 +21,12 @@ void CreatePin(Call& call, const Player& player) {
     if (tile.x < 0 || tile.y < 0 || tile.x >= TheWorld().Get("width").As<int>() ||
         tile.y >= TheWorld().Get("height").As<int>())
         throw Refusal("You can only put a pin inside the city.");
-    const ValueDictionary pins = player.Rows(pinsKey);
+    const DictionaryRef pins = player.Rows(pinsKey);
     const auto count = std::ranges::count_if(pins, [](const auto& pin) { return !pin.value.IsNull(); });
     if (count >= World::Setting("config").Get("max_bookmark_slots").As<int>())
         throw Refusal("You've used all your pins. Delete one of them first.");
     const int id = player.state.NextId(pinsKey);
-    pins[ToText(id)] = ValueDictionary{
+    pins[ToText(id)] = DictionaryRef{
         {"bookmark_id", id}, {"world_id", WorldIdOf(player)}, {"x", tile.x},
         {"y", tile.y},       {"name", NameInCall(call)},      {"bookmark_type", call.Int("bookmark_type")}};
     call.answer[pinsKey] = pins;

@@ -25,35 +25,35 @@ void RequireMayRally(const Player& player) {
                       "Then research “Group Drama”.");
 }
 
-std::optional<ValueDictionary> ActivityOf(State& state, const ValueDictionary& march, ActivityType type) {
+std::optional<DictionaryRef> ActivityOf(State& state, const DictionaryRef& march, ActivityType type) {
     const auto id = DetailOf(march, Detail::ActivityId);
     return id ? FindObject(state, activitiesKind, {type, *id}) : std::nullopt;
 }
 
-bool HasJoined(const ValueDictionary& march, const ValueDictionary& leader) {
+bool HasJoined(const DictionaryRef& march, const DictionaryRef& leader) {
     const Intent intent = IntentOf(march);
     return (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally) && !IsReturning(march) &&
            DetailOf(march, Detail::ActivityId) == DetailOf(leader, Detail::ActivityId);
 }
 
-std::vector<ValueDictionary> AllJoinersOf(State& state, const ValueDictionary& leader) {
-    std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
-    std::erase_if(marches, [&](const ValueDictionary& march) { return !HasJoined(march, leader); });
+std::vector<DictionaryRef> AllJoinersOf(State& state, const DictionaryRef& leader) {
+    std::vector<DictionaryRef> marches = AllObjects(state, marchesKind);
+    std::erase_if(marches, [&](const DictionaryRef& march) { return !HasJoined(march, leader); });
     return marches;
 }
 
-void UpdateJoinerCount(State& state, const ValueDictionary& leader) {
+void UpdateJoinerCount(State& state, const DictionaryRef& leader) {
     SetComponent(leader, joinerCountComponent, static_cast<int>(AllJoinersOf(state, leader).size()));
 }
 
 /// Ends the time in which crewmates can join a rally, because the leader leaves now. Marches that have not arrived yet
 /// are sent home.
-void LeaveWithRally(const Player& owner, const ValueDictionary& arguments) {
+void LeaveWithRally(const Player& owner, const DictionaryRef& arguments) {
     const auto leader = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     const auto gathering = leader ? ActivityOf(owner.state, *leader, ActivityType::Rally) : std::nullopt;
     if (!gathering)
         return;
-    for (const ValueDictionary& march : AllJoinersOf(owner.state, *leader)) {
+    for (const DictionaryRef& march : AllJoinersOf(owner.state, *leader)) {
         if (IsStationed(march))
             StationIn(march, Station::March, *leader);
         else
@@ -66,7 +66,7 @@ void LeaveWithRally(const Player& owner, const ValueDictionary& arguments) {
 }
 
 /// Returns the leader's march of the rally that the call names. Refuses the call if the player can't join this rally.
-ValueDictionary RequireRallyToJoin(const Call& call, const Player& player) {
+DictionaryRef RequireRallyToJoin(const Call& call, const Player& player) {
     RequireMayRally(player);
     const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
     if (!leader || !IsRally(*leader) || !ActivityOf(player.state, *leader, ActivityType::Rally))
@@ -75,7 +75,7 @@ ValueDictionary RequireRallyToJoin(const Call& call, const Player& player) {
     const Player host = OwnerOf(player.state, *leader);
     if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
         throw Refusal("You can only join rallies (group attacks) that your Crewmates start.");
-    const std::vector<ValueDictionary> joiners = AllJoinersOf(player.state, *leader);
+    const std::vector<DictionaryRef> joiners = AllJoinersOf(player.state, *leader);
     if (std::ranges::any_of(joiners,
                             [&](const auto& march) { return OwnerOf(player.state, march).Id() == player.Id(); }))
         throw Refusal("One of your Razezes has already joined this rally.");
@@ -92,7 +92,7 @@ bool MayRally(const Player& player) {
     return Attribute(player, "rally_unlock") >= 1;
 }
 
-bool IsRally(const ValueDictionary& march) {
+bool IsRally(const DictionaryRef& march) {
     return march.At("level") == Value(rallyLevel);
 }
 
@@ -104,14 +104,14 @@ int RallyDuration(const Call& call, const Player& player) {
     return call.Int("rally_duration");
 }
 
-void StartRally(const Player& leader, const ValueDictionary& march, const ValueDictionary& site) {
+void StartRally(const Player& leader, const DictionaryRef& march, const DictionaryRef& site) {
     CountAction(leader, "go_with_crew");
     SetComponent(march, capacityComponent, maxJoiners);
     SetComponent(march, joinerCountComponent, 0);
-    const ValueDictionary fight = AddActivity(leader, march, site, ActivityType::Fight);
+    const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
     const int64_t id = fight.At("object_id").As<int64_t>();
-    const ValueDictionary gathering = AddActivity(leader, march, HomeOf(leader), ActivityType::Rally, id);
+    const DictionaryRef gathering = AddActivity(leader, march, HomeOf(leader), ActivityType::Rally, id);
     gathering["state"] = allowsJoining;
     gathering["start_time"] = leader.Now();
     gathering["end_time"] = march.At("source_time");
@@ -121,8 +121,8 @@ void StartRally(const Player& leader, const ValueDictionary& march, const ValueD
     leader.Schedule(march.At("source_time").As<int64_t>(), departureEvent, {{"march_id", march.At("object_id")}});
 }
 
-void JoinRally(const Call& call, const Player& player, const ValueDictionary& march) {
-    const ValueDictionary leader = RequireRallyToJoin(call, player);
+void JoinRally(const Call& call, const Player& player, const DictionaryRef& march) {
+    const DictionaryRef leader = RequireRallyToJoin(call, player);
     const Intent expectedIntent = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
     if (IntentOf(march) != expectedIntent || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
         throw Refusal("To join this rally, send your Razeze to the home of the player who started it.");
@@ -138,22 +138,21 @@ void JoinRally(const Call& call, const Player& player, const ValueDictionary& ma
     UpdateJoinerCount(player.state, leader);
 }
 
-bool WaitForRally(State& state, const ValueDictionary& march) {
+bool WaitForRally(State& state, const DictionaryRef& march) {
     const auto gathering = ActivityOf(state, march, ActivityType::Rally);
     if (gathering)
         StationIn(march, Station::Activity, *gathering);
     return gathering.has_value();
 }
 
-std::vector<ValueDictionary> JoinersOf(State& state, const ValueDictionary& leader) {
-    std::vector<ValueDictionary> joiners =
-        IsRally(leader) ? AllJoinersOf(state, leader) : std::vector<ValueDictionary>();
+std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leader) {
+    std::vector<DictionaryRef> joiners = IsRally(leader) ? AllJoinersOf(state, leader) : std::vector<DictionaryRef>();
     std::erase_if(joiners, std::not_fn(IsStationed));
     return joiners;
 }
 
-void EndRally(State& state, const ValueDictionary& leader) {
-    for (const ValueDictionary& march : AllJoinersOf(state, leader))
+void EndRally(State& state, const DictionaryRef& leader) {
+    for (const DictionaryRef& march : AllJoinersOf(state, leader))
         GoHome(OwnerOf(state, march), march);
     for (const ActivityType type : {ActivityType::Fight, ActivityType::Rally}) {
         if (const auto activity = ActivityOf(state, leader, type))

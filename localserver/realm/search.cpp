@@ -27,19 +27,19 @@ bool IsOnQuest(const Player& player, Scope scope, int id) {
 }
 
 /// Returns the site that was made for this run of a quest or stage. Adds the site if there is none.
-ValueDictionary SiteForQuest(const Call& call, const Player& player) {
+DictionaryRef SiteForQuest(const Call& call, const Player& player) {
     const auto scope = static_cast<Scope>(call.Int("scope"));
     const int id = call.Int("scope_id");
     if (!IsOnQuest(player, scope, id))
         throw Refusal("This quest has already ended.");
-    const ValueDictionary questComponent{
+    const DictionaryRef questComponent{
         {"model_type", 1}, {"component_type", scopeComponent}, {"component_id", scope}, {"level", id}};
-    for (const ValueDictionary& site : SitesAround(player)) {
+    for (const DictionaryRef& site : SitesAround(player)) {
         if (std::ranges::count(site.At("components").AsList().Items(), Value(questComponent)) > 0)
             return site;
     }
     // The site gets a floor of its own in the first building that has an interior.
-    const ValueList plots = World::Setting("plots").AsList();
+    const ListRef plots = World::Setting("plots").AsList();
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
     const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
@@ -47,20 +47,20 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
         call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;
     if (type != SiteType::Rival && type != SiteType::Job && type != SiteType::Fund)
         Call::RefuseParameter("site_object_type");
-    const ValueDictionary site =
-        AddSite(player.state, ValueDictionary{{"object_type", type},
-                                              {"level", definitionIds.empty() ? 1 : definitionIds.front()},
-                                              {"world_id", WorldIdOf(player)},
-                                              {"x", building->Get("x")},
-                                              {"y", building->Get("y")},
-                                              {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
-                                              {"visibility_type", visibleToUser},
-                                              {"visibility_id", player.Id()}});
+    const DictionaryRef site =
+        AddSite(player.state, DictionaryRef{{"object_type", type},
+                                            {"level", definitionIds.empty() ? 1 : definitionIds.front()},
+                                            {"world_id", WorldIdOf(player)},
+                                            {"x", building->Get("x")},
+                                            {"y", building->Get("y")},
+                                            {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
+                                            {"visibility_type", visibleToUser},
+                                            {"visibility_id", player.Id()}});
     site.At("components").AsList().Add(questComponent);
     return site;
 }
 
-bool MatchesSearch(const Call& call, const ValueDictionary& site) {
+bool MatchesSearch(const Call& call, const DictionaryRef& site) {
     if (site.At("object_type") == Value(SiteType::Home) || IsInstanced(site) || !site.Get("owner_user_id").IsNull())
         return false;
     if (call.Has("site_object_type") && site.At("object_type") != Value(call.Int("site_object_type")))
@@ -80,29 +80,29 @@ bool MatchesSearch(const Call& call, const ValueDictionary& site) {
 void FindSite(Call& call, const Player& player) {
     if (call.Has("biome_id"))
         throw Refusal("You can only search the whole city, not just a part of it.");
-    const ValueDictionary found = DictionaryAt(DictionaryAt(call.answer, "world_state"), sitesKind);
+    const DictionaryRef found = DictionaryAt(DictionaryAt(call.answer, "world_state"), sitesKind);
     if (call.Has("scope_id")) {
-        const ValueDictionary site = SiteForQuest(call, player);
+        const DictionaryRef site = SiteForQuest(call, player);
         found[ObjectKey(site).Text()] = site;
         return;
     }
-    const ValueDictionary home = HomeOf(player);
+    const DictionaryRef home = HomeOf(player);
     // Compares the floor first: all sites on upper floors are further away than those at street level.
-    const auto distance = [&](const ValueDictionary& site) {
+    const auto distance = [&](const DictionaryRef& site) {
         const int x = site.At("x").As<int>() - home.At("x").As<int>(),
                   y = site.At("y").As<int>() - home.At("y").As<int>();
         const bool isOnUpperFloor = site.At("z") != Value(0);
         return std::pair(isOnUpperFloor, x * x + y * y);
     };
-    std::vector<ValueDictionary> sites = SitesAround(player);
-    std::erase_if(sites, [&](const ValueDictionary& site) { return !MatchesSearch(call, site); });
+    std::vector<DictionaryRef> sites = SitesAround(player);
+    std::erase_if(sites, [&](const DictionaryRef& site) { return !MatchesSearch(call, site); });
     const auto nearest = std::ranges::min_element(sites, {}, distance);
     if (nearest != sites.end())
         found[ObjectKey(*nearest).Text()] = *nearest;
 }
 
-ValueDictionary HeroSummary(const ValueDictionary& hero) {
-    const ValueDictionary stats, summary{{"stats_map", stats}};
+DictionaryRef HeroSummary(const DictionaryRef& hero) {
+    const DictionaryRef stats, summary{{"stats_map", stats}};
     for (const char* key : {"hero_type", "health", "level", "hero_tier", "hero_rank"})
         summary[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
@@ -134,10 +134,10 @@ bool IsHeroAt(State& state, const Value& hero, ObjectKey place) {
 
 void GetHeroesAtLocation(Call& call) {
     const ObjectKey place(call.Int("location_type"), call.Long("location_id"));
-    const ValueDictionary heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
+    const DictionaryRef heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
     for (const int64_t userId : call.Longs("other_user_ids", Call::mostPlayers)) {
         const Player owner(call.state, static_cast<int>(userId));
-        const ValueList heroesThere = ListAt(heroes, ToText(userId));
+        const ListRef heroesThere = ListAt(heroes, ToText(userId));
         for (const auto& [type, hero] : owner.Rows("user_heroes")) {
             if (IsHeroAt(call.state, hero, place))
                 heroesThere.Add(HeroSummary(hero.AsDictionary()));
@@ -147,8 +147,8 @@ void GetHeroesAtLocation(Call& call) {
 
 void GetOtherUserInfo(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
-    const ValueList heroes = ListAt(call.answer, "hero_shallow_stats");
-    for (const ValueDictionary& hero : DefendersAtHome(other))
+    const ListRef heroes = ListAt(call.answer, "hero_shallow_stats");
+    for (const DictionaryRef& hero : DefendersAtHome(other))
         heroes.Add(HeroSummary(hero));
 }
 

@@ -12,7 +12,7 @@ constexpr const char* expiryKey = "shield_expiry_time";
 constexpr const char* preventionKey = "1000";
 constexpr const char* wholeCityKey = "0";
 
-ValueDictionary CityRecordOf(const Player& player) {
+DictionaryRef CityRecordOf(const Player& player) {
     return player.Rows("user_city");
 }
 
@@ -25,12 +25,12 @@ int64_t EndOfPrevention(const Player& player) {
 
 } // namespace
 
-bool IsShielded(State& state, const ValueDictionary& home) {
+bool IsShielded(State& state, const DictionaryRef& home) {
     return home.Get("state") == Value(shieldedState) && home.Get("state_expiry_time").As<int64_t>() > state.Now();
 }
 
 void RaiseShield(const Call& call, const Player& player, const Value& item) {
-    const Value expected = call.Parsed<ValueDictionary>("client_state").Get(expiryKey);
+    const Value expected = call.Parsed<DictionaryRef>("client_state").Get(expiryKey);
     if (expected != CityRecordOf(player).Get(expiryKey))
         throw Refusal("The protection of your home has changed in the meantime. Please try again.");
     if (EndOfPrevention(player) > player.Now())
@@ -41,7 +41,7 @@ void RaiseShield(const Call& call, const Player& player, const Value& item) {
 }
 
 void SetShield(const Player& player, int64_t end) {
-    const ValueDictionary home = HomeOf(player);
+    const DictionaryRef home = HomeOf(player);
     const bool isUp = end > player.Now();
     home["state"] = isUp ? Value(shieldedState) : Value();
     home["state_expiry_time"] = isUp ? Value(end) : Value();
@@ -64,7 +64,7 @@ void PreventShield(const Player& player, int targetLevel) {
         if (std::stoi(minLevelsLower) <= std::max(levelsLower, 0))
             seconds = std::max(seconds, duration.As<int64_t>());
     }
-    const ValueDictionary statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
+    const DictionaryRef statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
     DictionaryAt(statuses, preventionKey)[wholeCityKey] = std::max(EndOfPrevention(player), player.Now() + seconds);
 }
 

@@ -5,7 +5,7 @@
 namespace LocalServer {
 
 /// Whether a shield protects this home from attacks now.
-bool IsShielded(State& state, const ValueDictionary& home);
+bool IsShielded(State& state, const DictionaryRef& home);
 /// Uses an item that protects the player's home with a shield. The new shield replaces an earlier one.
 void RaiseShield(const Call& call, const Player& player, const Value& item);
 /// Shields the player's home until `end`.

@@ -15,7 +15,7 @@ namespace {
 constexpr int toChosenPlot = 1;
 
 void UseShield(const Call& call, const Player& player, const Value& item) {
-    const ValueDictionary home = HomeOf(player);
+    const DictionaryRef home = HomeOf(player);
     call.Expect("target_x", home.At("x"));
     call.Expect("target_y", home.At("y"));
     RaiseShield(call, player, item);

@@ -25,22 +25,22 @@ bool IsLootable(const Reward& held) {
            World::RequireRow("resource_infos", held.id).Get("is_lootable") == Value(true);
 }
 
-void AddLootEntry(const ValueList& loot, const Player& owner, Reward reward, int64_t amount) {
+void AddLootEntry(const ListRef& loot, const Player& owner, Reward reward, int64_t amount) {
     reward.amount = amount;
-    const ValueDictionary record = reward.Write();
+    const DictionaryRef record = reward.Write();
     record["owner_type"] = OwnerType::Player;
     record["owner_id"] = owner.Id();
     loot.Add(record);
 }
 
 /// Divides an amount among the winners and adds their shares to the loot. Returns how much the loser has lost.
-int64_t DivideLoot(const ValueList& loot, const Player& loser, const Reward& reward, int64_t amount,
-                   const std::vector<ValueDictionary>& winners) {
+int64_t DivideLoot(const ListRef& loot, const Player& loser, const Reward& reward, int64_t amount,
+                   const std::vector<DictionaryRef>& winners) {
     const int64_t share = IsLootable(reward) ? amount / static_cast<int64_t>(winners.size()) : 0;
     if (share <= 0)
         return 0;
     int64_t totalTaken = 0;
-    for (const ValueDictionary& march : winners) {
+    for (const DictionaryRef& march : winners) {
         const Player winner = OwnerOf(loser.state, march);
         const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
         AddLootEntry(loot, winner, reward, carried);
@@ -54,16 +54,16 @@ int64_t DivideLoot(const ValueList& loot, const Player& loser, const Reward& rew
 
 int64_t ProtectedAmount(const Player& player) {
     auto amount = static_cast<int64_t>(Attribute(player, protectionAttribute));
-    for (const ValueDictionary& hero : DefendersAtHome(player))
+    for (const DictionaryRef& hero : DefendersAtHome(player))
         amount += SumOfSkills(hero, SkillSource::Hero, protectionAttribute);
-    for (const ValueDictionary& march : HelpersAt(player.state, HomeOf(player)))
+    for (const DictionaryRef& march : HelpersAt(player.state, HomeOf(player)))
         amount += SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillSource::OtherPlayersDefender,
                               protectionAttribute);
     return amount;
 }
 
-ValueList LootHome(const Player& loser, const std::vector<ValueDictionary>& winners) {
-    const ValueList loot;
+ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winners) {
+    const ListRef loot;
     const int64_t protectedAmount = ProtectedAmount(loser);
     for (const auto& [type, resource] : loser.Rows("resources")) {
         const Reward owned{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
@@ -71,17 +71,16 @@ ValueList LootHome(const Player& loser, const std::vector<ValueDictionary>& winn
         const int64_t lostAmount = DivideLoot(loot, loser, owned, lootableAmount, winners);
         Charge(loser, {owned.type, owned.id, lostAmount});
     }
-    for (const ValueDictionary& march : winners)
+    for (const DictionaryRef& march : winners)
         AddLootEntry(loot, OwnerOf(loser.state, march), statusReward, statusReward.amount);
     return loot;
 }
 
-ValueList LootMarch(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners) {
-    const ValueList loot;
+ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::vector<DictionaryRef>& winners) {
+    const ListRef loot;
     const int64_t protectedAmount = static_cast<int64_t>(Attribute(loser, protectionAttribute)) +
                                     SumOfSkills(HeroOf(loser, march), SkillSource::Hero, protectionAttribute);
-    for (const Value& carried :
-         loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ValueList>()) {
+    for (const Value& carried : loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ListRef>()) {
         const Reward carriedReward = Reward::Read(carried);
         const int64_t lostAmount =
             DivideLoot(loot, loser, carriedReward, carriedReward.amount - protectedAmount, winners);

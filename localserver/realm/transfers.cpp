@@ -20,25 +20,25 @@ constexpr const char* maxPowerKey = "maximum_transfer_power";
 constexpr const char* maxLevelKey = "maximum_transfer_townhall_level";
 
 int64_t CountHomes(State& state, const Value& worldId) {
-    return std::ranges::count_if(AllObjects(state, sitesKind), [&](const ValueDictionary& site) {
+    return std::ranges::count_if(AllObjects(state, sitesKind), [&](const DictionaryRef& site) {
         return site.At("object_type") == Value(SiteType::Home) && site.At("world_id") == worldId;
     });
 }
 
 void GetWorlds(Call& call) {
-    const ValueList shards = ListAt(call.answer, "shards");
-    for (const ValueDictionary& world : AllWorlds()) {
-        const ValueDictionary shard{{"id", world.At("world_id")},
-                                    {"spawned_user_count", CountHomes(call.state, world.At("world_id"))}};
+    const ListRef shards = ListAt(call.answer, "shards");
+    for (const DictionaryRef& world : AllWorlds()) {
+        const DictionaryRef shard{{"id", world.At("world_id")},
+                                  {"spawned_user_count", CountHomes(call.state, world.At("world_id"))}};
         for (const char* key : {"name", "subname", maxPowerKey, maxLevelKey})
             shard[key] = world.Get(key);
         shards.Add(shard);
     }
 }
 
-ValueDictionary RequireWorldInCall(const Call& call) {
+DictionaryRef RequireWorldInCall(const Call& call) {
     const Value worldId(call.Int("target_shard_id"));
-    for (const ValueDictionary& world : AllWorlds()) {
+    for (const DictionaryRef& world : AllWorlds()) {
         if (world.At("world_id") == worldId)
             return world;
     }
@@ -53,7 +53,7 @@ void RequireMayLeave(const Player& player) {
             "You're the leader of a Crew. Before you move, leave the Crew or make another member its leader.");
 }
 
-void RequireMayEnter(const Player& player, const ValueDictionary& world) {
+void RequireMayEnter(const Player& player, const DictionaryRef& world) {
     const int64_t power = StatusOf(player);
     const auto level = player.Row("user_lands", livingRoomId).Get("building_level").AsOr<int64_t>(0);
     if (power > world.Get(maxPowerKey).AsOr(INT64_MAX) || level > world.Get(maxLevelKey).AsOr(INT64_MAX))
@@ -65,7 +65,7 @@ void Transfer(Call& call, const Player& player) {
     if (item.Get("type") != Value(ItemType::Transfer))
         throw Refusal("You can't move to another city with this item. Use a One-way Ticket.");
     RequireUnfolded(player, "REALM_TRANSFER");
-    const ValueDictionary world = RequireWorldInCall(call);
+    const DictionaryRef world = RequireWorldInCall(call);
     const int worldId = world.At("world_id").As<int>();
     Value& lastTransfer = player.Rows("user")[lastTransferKey];
     if (worldId == WorldIdOf(player)) {

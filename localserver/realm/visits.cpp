@@ -23,7 +23,7 @@ constexpr int secondsOfFight = 6;
 /// Rivals with this classification or a higher one can only be visited by a rally.
 constexpr int bossClassification = 2;
 
-SiteType TypeOf(const ValueDictionary& site) {
+SiteType TypeOf(const DictionaryRef& site) {
     return site.At("object_type").As<SiteType>();
 }
 
@@ -65,8 +65,8 @@ void PayForRival(const Player& player, const Value& rival, Intent intent) {
 }
 
 /// Refuses the call if another march of the player is in that lobby or on the way there.
-void RequireNoOtherMarchAt(const Player& player, const ValueDictionary& lobby) {
-    for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
+void RequireNoOtherMarchAt(const Player& player, const DictionaryRef& lobby) {
+    for (const DictionaryRef& march : AllObjects(player.state, marchesKind)) {
         if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
             throw Refusal("Only one of your Razezes can wait here, and one is already here or on the way.");
     }
@@ -74,15 +74,15 @@ void RequireNoOtherMarchAt(const Player& player, const ValueDictionary& lobby) {
 
 /// Reports that a rally was called off. The report goes to the leader, to the players who have joined, and to the
 /// target if it is a player.
-void ReportCalledOffRally(const Player& owner, const ValueDictionary& march) {
+void ReportCalledOffRally(const Player& owner, const DictionaryRef& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
     if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))
         ReportInterruption(owner, march, *site, isOnRival ? Outcome::RallyOnRivalCalledOff : Outcome::CalledOff);
 }
 
 /// Starts a fight. For a rally, the activity was already added when the rally began.
-void StartFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
-    ValueDictionary fight;
+void StartFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& site) {
+    DictionaryRef fight;
     if (IsRally(march)) {
         const ObjectKey key(ActivityType::Fight, *DetailOf(march, Detail::ActivityId));
         fight = FindObject(owner.state, activitiesKind, key).value();
@@ -94,8 +94,8 @@ void StartFight(const Player& owner, const ValueDictionary& march, const ValueDi
     BeginFight(owner, march, fight, site);
 }
 
-void FinishFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& fight,
-                 const std::optional<ValueDictionary>& site) {
+void FinishFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& fight,
+                 const std::optional<DictionaryRef>& site) {
     const auto attackedMarch = AttackedMarchOf(owner.state, march);
     const bool isWon = EndFight(owner.state, fight, site);
     if (IsRally(march))
@@ -111,7 +111,7 @@ void FinishFight(const Player& owner, const ValueDictionary& march, const ValueD
         TakeJob(owner, march, *job);
 }
 
-void EndActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity) {
+void EndActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity) {
     const auto site =
         FindObject(owner.state, sitesKind,
                    {activity.At("site_object_type").As<int>(), activity.At("site_object_id").As<int64_t>()});
@@ -130,13 +130,13 @@ void EndActivity(const Player& owner, const ValueDictionary& march, const ValueD
 }
 
 const Feature feature([](Game& game) {
-    game.AddEvent(activityEndEvent, [](const Player& owner, const ValueDictionary& arguments) {
+    game.AddEvent(activityEndEvent, [](const Player& owner, const DictionaryRef& arguments) {
         const int64_t id = arguments.At("activity_id").As<int64_t>();
         const auto activity = FindObject(owner.state, activitiesKind, {arguments.At("activity_type").As<int>(), id});
         // The activity has already ended if the march has left early.
         if (!activity)
             return;
-        const ValueDictionary march =
+        const DictionaryRef march =
             FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()}).value();
         EndActivity(owner, march, *activity);
         // The march goes home now, unless it has taken over the job of a player whom it has beaten.
@@ -147,14 +147,14 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-const Value& DefinitionOf(const ValueDictionary& site) {
+const Value& DefinitionOf(const DictionaryRef& site) {
     const char* table = TypeOf(site) == SiteType::Rival ? "pves"
                         : TypeOf(site) == SiteType::Job ? "resource_nodes"
                                                         : "reward_dumps";
     return World::RequireRow(table, DefinitionIdOf(site).As<int>());
 }
 
-std::string TargetName(const ValueDictionary& site) {
+std::string TargetName(const DictionaryRef& site) {
     switch (TypeOf(site)) {
     case SiteType::Home: return site.At("owner_username").AsText();
     case SiteType::Lobby: return site.At("name").AsText();
@@ -164,7 +164,7 @@ std::string TargetName(const ValueDictionary& site) {
 
 std::vector<Reward> RewardsOf(const Value& definition) {
     std::vector<Reward> rewards;
-    for (const Value& description : definition.Get("reward_descriptions").AsOr<ValueList>()) {
+    for (const Value& description : definition.Get("reward_descriptions").AsOr<ListRef>()) {
         const auto least = description.Get("min_count").As<int64_t>(),
                    most = description.Get("max_count").As<int64_t>();
         rewards.push_back({description.Get("reward_type").As<RewardType>(),
@@ -173,8 +173,8 @@ std::vector<Reward> RewardsOf(const Value& definition) {
     return rewards;
 }
 
-ExperienceGain GainExperience(const Player& owner, const ValueDictionary& march, const Value& definition) {
-    const ValueDictionary hero = HeroOf(owner, march);
+ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, const Value& definition) {
+    const DictionaryRef hero = HeroOf(owner, march);
     const auto previousExperience = hero.At("experience").As<int64_t>();
     // Neighbours gain no experience, so that there is always somebody whom a new player can beat.
     const int64_t maxGain = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToCap(hero), 0);
@@ -183,7 +183,7 @@ ExperienceGain GainExperience(const Player& owner, const ValueDictionary& march,
     return {previousExperience, hero.At("experience").As<int64_t>()};
 }
 
-void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
+void PayForVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
     if (TypeOf(site) != SiteTypeFor(intent))
         throw Refusal("Your Razeze can't do this here. Choose another place.");
     if (IsAttack(intent))
@@ -205,7 +205,7 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
     }
 }
 
-void PrepareVisit(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site) {
+void PrepareVisit(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
     const Intent intent = IntentOf(march);
     if (IsRally(march))
         return StartRally(player, march, site);
@@ -219,13 +219,13 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
     }
 }
 
-void HandleMissingSite(const Player& owner, const ValueDictionary& march) {
+void HandleMissingSite(const Player& owner, const DictionaryRef& march) {
     // The site no longer exists. These parts of its record can be restored from the march.
-    const ValueDictionary site{{"object_type", march.At("destination_site_object_type")},
-                               {"object_id", march.At("destination_site_object_id")},
-                               {"level", DetailOf(march, Detail::TargetGroupId).value_or(0)},
-                               {"size", 0},
-                               {"components", ValueList()}};
+    const DictionaryRef site{{"object_type", march.At("destination_site_object_type")},
+                             {"object_id", march.At("destination_site_object_id")},
+                             {"level", DetailOf(march, Detail::TargetGroupId).value_or(0)},
+                             {"size", 0},
+                             {"components", ListRef()}};
     for (const char* axis : {"x", "y", "z"})
         site[axis] = march.At(Format("destination_{0}", axis));
     switch (IntentOf(march)) {
@@ -238,14 +238,14 @@ void HandleMissingSite(const Player& owner, const ValueDictionary& march) {
     }
 }
 
-void AbandonVisit(const Player& owner, const ValueDictionary& march) {
+void AbandonVisit(const Player& owner, const DictionaryRef& march) {
     if (IntentOf(march) == Intent::Dumping)
         RefundGift(owner, march);
     if (IsRally(march))
         EndRally(owner.state, march);
 }
 
-bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
+bool VisitSite(const Player& owner, const DictionaryRef& march, const DictionaryRef& site) {
     const Intent intent = IntentOf(march);
     if (const auto obstacle = IsAttack(intent) ? ObstacleTo(owner.state, march, site) : std::nullopt) {
         ReportInterruption(owner, march, site, *obstacle);
@@ -268,7 +268,7 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
     }
 }
 
-void LeaveSite(const Player& owner, const ValueDictionary& march) {
+void LeaveSite(const Player& owner, const DictionaryRef& march) {
     const Intent intent = IntentOf(march);
     if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");

@@ -7,30 +7,30 @@
 namespace LocalServer {
 
 /// Returns the table row that defines the rival, job or fund at this site.
-const Value& DefinitionOf(const ValueDictionary& site);
-std::string TargetName(const ValueDictionary& site);
+const Value& DefinitionOf(const DictionaryRef& site);
+std::string TargetName(const DictionaryRef& site);
 /// Returns the rewards in a definition's "reward_descriptions". Each amount is the middle of its range. Returns no
 /// rewards if the definition is null.
 std::vector<Reward> RewardsOf(const Value& definition);
 /// Gives the march's hero the "experience" that `definition`, the table row of the visited site, promises. The hero
 /// gets no more than their tier allows, and neighbours get none. Returns the hero's experience before and after.
-ExperienceGain GainExperience(const Player& owner, const ValueDictionary& march, const Value& definition);
+ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, const Value& definition);
 /// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs.
-void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
+void PayForVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
 /// Does what the intent of a march requires when the march sets out. For example, a rally begins to wait for others.
-void PrepareVisit(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site);
+void PrepareVisit(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
 
 /// Begins what the march came for, such as a fight. Returns false if this is no longer possible.
-bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site);
+bool VisitSite(const Player& owner, const DictionaryRef& march, const DictionaryRef& site);
 /// Handles the arrival of a march whose site no longer exists. Reports this to a player who came for a rival or a job,
 /// and gives back what the visit to a rival has cost.
-void HandleMissingSite(const Player& owner, const ValueDictionary& march);
+void HandleMissingSite(const Player& owner, const DictionaryRef& march);
 /// Must be called when a march turns back without having done what it came for. If it was bringing a gift to a fund,
 /// the player gets back what they paid for the gift. If it was leading a rally, the marches that have joined are sent
 /// home.
-void AbandonVisit(const Player& owner, const ValueDictionary& march);
+void AbandonVisit(const Player& owner, const DictionaryRef& march);
 /// Ends what the march is doing, such as a job, so that the caller can send it home or to another site. Refuses the
 /// call if the march can't leave yet.
-void LeaveSite(const Player& owner, const ValueDictionary& march);
+void LeaveSite(const Player& owner, const DictionaryRef& march);
 
 } // namespace LocalServer

@@ -35,13 +35,13 @@ constexpr std::pair<const char*, const char*> actionsOfCalls[] = {
 
 /// Returns the record that counts how often the player has done something. The record is added when missing. `name` is
 /// a key of the table "action_records".
-ValueDictionary RecordOf(const Player& player, const std::string& name) {
+DictionaryRef RecordOf(const Player& player, const std::string& name) {
     const Value& action = World::Table("action_records").Get(name).Get("action_id");
-    const ValueList records = ListAt(player.Saved(), recordsKey);
+    const ListRef records = ListAt(player.Saved(), recordsKey);
     const auto found = std::ranges::find(records, action, [](const Value& record) { return record.Get("action_id"); });
     if (found != records.end())
         return found->AsDictionary();
-    const ValueDictionary record{
+    const DictionaryRef record{
         {"entity_type", "USER"}, {"entity_id", player.Id()}, {"action_id", action}, {"amount", 0}};
     records.Add(record);
     return record;

@@ -12,7 +12,7 @@ namespace {
 void GrantRequirement(const Player& player, const Reward& reward) {
     const int64_t start =
         std::max(player.Now(), player.Row("user_requirements", reward.id).Get("expiry_date").AsOr<int64_t>());
-    const ValueDictionary row{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
+    const DictionaryRef row{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
     const Value& level = World::RequireRow("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
     if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
         row["expiry_date"] = start + *lifetime;
@@ -51,7 +51,7 @@ int LevelOf(const Player& player, const DocumentId& requirementId) {
     return player.Row("user_requirements", requirementId).Get("level").AsOr<int>();
 }
 
-void RestoreTime(const Player& player, const ValueDictionary& record, int64_t receivedAt, int64_t leapSeconds) {
+void RestoreTime(const Player& player, const DictionaryRef& record, int64_t receivedAt, int64_t leapSeconds) {
     const bool wasClockPutBack = leapSeconds < 0;
     const int64_t expiry = record.Get("expiry_date").AsOr<int64_t>(), trueTime = player.Now() + leapSeconds;
     if (wasClockPutBack && receivedAt <= trueTime && expiry > trueTime)

@@ -24,7 +24,7 @@ void RequireCategoryOpen(const Player& player, const Value& research) {
 
 /// Refuses the call if the client expects another price, because its tables are outdated.
 void RequireExpectedCost(const Call& call, const Reward& cost) {
-    const Value expected = call.Parsed<ValueDictionary>(cost.type == RewardType::Item ? "counter_units" : "resources");
+    const Value expected = call.Parsed<DictionaryRef>(cost.type == RewardType::Item ? "counter_units" : "resources");
     if (expected.Get(ToText(cost.id)) != Value(cost.amount))
         throw Refusal("The price of this research has changed. Restart the game to see the new price.");
 }

@@ -30,51 +30,51 @@ bool IsSpecialOffer(const Value& product) {
 void BeginOffer(const Player& player, const std::string& productId, const Value& product) {
     if (!IsSpecialOffer(product) || !player.Row(offerHistoriesKey, productId).Get("since").IsNull())
         return;
-    const ValueDictionary history = OfferHistoryOf(player, productId);
+    const DictionaryRef history = OfferHistoryOf(player, productId);
     history["since"] = player.Now();
     if (const auto duration = product.Get("lasts").TryAs<int64_t>())
         history["until"] = player.Now() + *duration;
 }
 
-void AddContents(const ValueDictionary& record, const std::vector<Reward>& contents) {
+void AddContents(const DictionaryRef& record, const std::vector<Reward>& contents) {
     for (const Reward& reward : contents) {
         ListAt(record, "reward_descriptions")
-            .Add(ValueDictionary{{"reward_type", reward.type},
-                                 {"reward_asset_id", reward.id},
-                                 {"min_count", reward.amount},
-                                 {"max_count", reward.amount}});
+            .Add(DictionaryRef{{"reward_type", reward.type},
+                               {"reward_asset_id", reward.id},
+                               {"min_count", reward.amount},
+                               {"max_count", reward.amount}});
     }
 }
 
 /// Adds lists of a product's contents to its record. The client needs them to find the products that contain a certain
 /// reward.
-void AddContentsByKind(const ValueDictionary& record, const std::vector<Reward>& contents) {
+void AddContentsByKind(const DictionaryRef& record, const std::vector<Reward>& contents) {
     for (const Reward& reward : contents) {
         if (reward.type == RewardType::Points)
             record["product_points"] = reward.amount;
         else if (reward.type == RewardType::Item)
             ListAt(record, "product_item_list")
-                .Add(ValueDictionary{{"item_id", reward.id}, {"item_count", reward.amount}});
+                .Add(DictionaryRef{{"item_id", reward.id}, {"item_count", reward.amount}});
         else
-            ListAt(record, "product_app_item_list").Add(ValueDictionary{{"item_data", reward.Write()}});
+            ListAt(record, "product_app_item_list").Add(DictionaryRef{{"item_data", reward.Write()}});
     }
 }
 
 bool IsFree(const std::string& productId, const Value& product) {
     return CurrencyOf(productId) == Currency::Own &&
-           std::ranges::all_of(product.Get("costs").AsOr<ValueList>(),
+           std::ranges::all_of(product.Get("costs").AsOr<ListRef>(),
                                [](const Value& cost) { return cost.Get("amount") == Value(0); });
 }
 
 /// Keeps a product from counting for the badges of the shop, which are only for free products.
-void HideBadge(const ValueDictionary& record) {
-    const auto style = record.Get("style").AsOr<ValueDictionary>();
+void HideBadge(const DictionaryRef& record) {
+    const auto style = record.Get("style").AsOr<DictionaryRef>();
     style["no_badge"] = true;
     record["style"] = style;
 }
 
-ValueDictionary RecordForClient(const Player& player, const std::string& productId, const Value& product) {
-    const ValueDictionary record = product.DeepClone().AsDictionary();
+DictionaryRef RecordForClient(const Player& player, const std::string& productId, const Value& product) {
+    const DictionaryRef record = product.DeepClone().AsDictionary();
     for (const char* key : {"contents", "waits_for", "lasts", "subscription_seconds"})
         record.Remove(key);
     record["product_id"] = productId;
@@ -100,10 +100,10 @@ ValueDictionary RecordForClient(const Player& player, const std::string& product
     return record;
 }
 
-ValueList Categories() {
-    ValueList categories;
+ListRef Categories() {
+    ListRef categories;
     for (const auto& [id, category] : World::Setting("store_categories").AsDictionary()) {
-        const ValueDictionary record = category.DeepClone().AsDictionary();
+        const DictionaryRef record = category.DeepClone().AsDictionary();
         record["sorting_category"] = std::stoi(id);
         categories.Add(record);
     }
@@ -112,15 +112,15 @@ ValueList Categories() {
 
 /// Returns the prerequisites that change which products the player is offered. When the player meets one of them, the
 /// client fetches the products again.
-ValueList AwaitedPrerequisites(const Player& player) {
-    ValueList awaited;
+ListRef AwaitedPrerequisites(const Player& player) {
+    ListRef awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
         const Value& prerequisites = product.Get("waits_for");
         const Value& limit = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
         else if (!limit.IsNull()) // The offer ends when the player reaches this limit.
-            awaited.Add(ValueDictionary{{"user_attribute_groups", ValueDictionary{{"ge", limit}}}});
+            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", limit}}}});
     }
     return awaited;
 }
@@ -184,8 +184,8 @@ std::vector<Reward> ContentsOf(const Value& product) {
     return contents;
 }
 
-ValueList ProductsFor(const Player& player, Currency currency) {
-    ValueList products;
+ListRef ProductsFor(const Player& player, Currency currency) {
+    ListRef products;
     for (const auto& [id, product] : Products().AsDictionary()) {
         if (CurrencyOf(id) != currency)
             continue;
@@ -196,7 +196,7 @@ ValueList ProductsFor(const Player& player, Currency currency) {
     return products;
 }
 
-ValueDictionary OfferHistoryOf(const Player& player, const std::string& productId) {
+DictionaryRef OfferHistoryOf(const Player& player, const std::string& productId) {
     return DictionaryAt(player.Rows(offerHistoriesKey), productId);
 }
 

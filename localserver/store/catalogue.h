@@ -24,12 +24,12 @@ std::vector<Reward> ContentsOf(const Value& product);
 
 /// Returns the products that are offered to the player now and are paid in this currency. They have the form in which
 /// answers contain them.
-ValueList ProductsFor(const Player& player, Currency currency);
+ListRef ProductsFor(const Player& player, Currency currency);
 
 /// Returns what is saved about the player and a product: "count" is how often they have bought it, and "since" and
 /// "until" are the dates of the offer. They can't buy it again between "cooldown_start" and "cooldown_end". "is_known"
 /// is true if they were offered it before their latest login.
-ValueDictionary OfferHistoryOf(const Player& player, const std::string& productId);
+DictionaryRef OfferHistoryOf(const Player& player, const std::string& productId);
 /// Returns whether the player is offered the product now. If it is a special offer, it begins when this function finds
 /// for the first time that the player meets its prerequisites.
 bool UpdateOffer(const Player& player, const std::string& productId, const Value& product);

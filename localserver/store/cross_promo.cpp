@@ -22,9 +22,9 @@ void GetLastId(Call& call) {
 }
 
 void GetGames(Call& call) {
-    const ValueList games;
+    const ListRef games;
     for (const auto& [id, game] : Games().AsDictionary()) {
-        const ValueDictionary record = game.DeepClone().AsDictionary();
+        const DictionaryRef record = game.DeepClone().AsDictionary();
         record.Remove("url");
         games.Add(record);
     }
@@ -35,14 +35,14 @@ void GetLink(Call& call) {
     const Value& game = Games().Get(ToText(call.Int("cross_promo_id")));
     if (game.IsNull())
         throw Refusal("This game is no longer in the list. Choose another game.");
-    call.answer["game_link"] = ValueDictionary{{"url", game.Get("url")}};
+    call.answer["game_link"] = DictionaryRef{{"url", game.Get("url")}};
 }
 
 /// Gives the player a promo code. A player who already has a code keeps it.
 void IssueCode(Call&, const Player& player) {
     if (player.Saved().Get(campaignKey).IsNull())
         throw Refusal("There are no promo codes right now.");
-    const ValueDictionary campaign = player.Rows(campaignKey);
+    const DictionaryRef campaign = player.Rows(campaignKey);
     if (campaign.Get("token").IsNull())
         campaign["token"] = Format("SNAIL-{0}", 4700 + player.Id());
 }

@@ -51,7 +51,7 @@ void Deliver(Call& call, const Player& player, const Value& product, int64_t cou
 }
 
 void Subscribe(const Player& player, const std::string& productId, int64_t seconds) {
-    const ValueDictionary subscription = DictionaryAt(player.Rows(subscriptionsKey), productId);
+    const DictionaryRef subscription = DictionaryAt(player.Rows(subscriptionsKey), productId);
     subscription["product_id"] = productId;
     subscription["expiry_date"] = std::max(subscription.Get("expiry_date").AsOr<int64_t>(), player.Now()) + seconds;
 }
@@ -61,14 +61,14 @@ float AttributeOfSubscriptions(const Player& player, const std::string& attribut
     for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
         if (subscription.Get("expiry_date").AsOr<int64_t>() <= player.Now())
             continue;
-        for (const Value& row : World::Table("iap_subscription_attributes").Get(productId).AsOr<ValueList>())
+        for (const Value& row : World::Table("iap_subscription_attributes").Get(productId).AsOr<ListRef>())
             sum += row.Get("attribute_key") == Value(attribute) ? row.Get("attribute_value").As<float>() : 0;
     }
     return sum;
 }
 
 void CountPurchase(const Player& player, const std::string& productId, const Value& product, int64_t count) {
-    const ValueDictionary history = OfferHistoryOf(player, productId);
+    const DictionaryRef history = OfferHistoryOf(player, productId);
     history["count"] = history.Get("count").AsOr<int64_t>() + count;
     if (const auto cooldown = product.Get("promo_purchase_cooldown_seconds").TryAs<int64_t>()) {
         history["cooldown_start"] = player.Now();
@@ -82,13 +82,13 @@ void CountPurchase(const Player& player, const std::string& productId, const Val
 void DeliverPaidOrder(Call& call, const Player& player) {
     if (call.Text("signature") != genuineSignature)
         throw Refusal("The app store hasn't confirmed this purchase, so it can't be delivered.");
-    const auto purchase = call.Parsed<ValueDictionary>("signed_data");
+    const auto purchase = call.Parsed<DictionaryRef>("signed_data");
     const auto orderId = purchase.Get("order_id").TryAs<std::string>();
     const auto productId = purchase.Get("product_id").TryAs<std::string>();
     if (!orderId || !productId)
         throw Refusal(
             "Something went wrong in the game, so this purchase can't be delivered. (Error: invalid signed_data)");
-    const ValueDictionary order = call.state.Document("paid_orders", *orderId);
+    const DictionaryRef order = call.state.Document("paid_orders", *orderId);
     const bool isNewOrder = order.IsEmpty();
     if (isNewOrder) {
         const Value& product = ProductOf(Currency::RealMoney, *productId);
@@ -104,7 +104,7 @@ void DeliverPaidOrder(Call& call, const Player& player) {
 }
 
 void RequireOnSale(const Player& player, const std::string& productId, const Value& product, int64_t count) {
-    const ValueDictionary history = OfferHistoryOf(player, productId);
+    const DictionaryRef history = OfferHistoryOf(player, productId);
     const bool isOffered = UpdateOffer(player, productId, product);
     if (!isOffered)
         throw Refusal("This offer has ended.");
@@ -120,14 +120,14 @@ void RequireOnSale(const Player& player, const std::string& productId, const Val
 /// Whether the player can buy only one at a time. This is so for a product with a cooldown, and for one that costs
 /// watching a video, since each purchase needs a video.
 bool IsSoldSingly(const Value& product) {
-    const ValueList costs = product.Get("costs").AsOr<ValueList>();
+    const ListRef costs = product.Get("costs").AsOr<ListRef>();
     return product.Get("promo_purchase_cooldown_seconds").AsOr<int>() > 0 ||
            std::ranges::any_of(costs,
                                [](const Value& cost) { return cost.Get("cost_type") == Value(RewardType::Video); });
 }
 
 void ChargeProduct(const Player& player, const Value& product, int64_t count) {
-    for (const Value& cost : product.Get("costs").AsOr<ValueList>()) {
+    for (const Value& cost : product.Get("costs").AsOr<ListRef>()) {
         const Reward price{cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
                            cost.Get("amount").As<int64_t>()};
         // The client shows the video itself, so there is nothing to charge.
@@ -150,10 +150,10 @@ void BuyLocalProduct(Call& call, const Player& player) {
 }
 
 void GetPurchaseHistory(Call& call, const Player& player) {
-    const ValueList history = ListAt(call.answer, "iap_purchase_history");
+    const ListRef history = ListAt(call.answer, "iap_purchase_history");
     for (const auto& [productId, price] : World::Setting("prices").AsDictionary()) {
         if (const int count = OfferHistoryOf(player, productId).Get("count").AsOr<int>())
-            history.Add(ValueDictionary{{"product_id", productId}, {"purchase_count", count}, {"price", price}});
+            history.Add(DictionaryRef{{"product_id", productId}, {"purchase_count", count}, {"price", price}});
     }
 }
 

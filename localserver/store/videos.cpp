@@ -20,8 +20,8 @@ constexpr int secondsInAVideoDay = 600;
 /// each video, so tickets for videos that were not watched to the end count, too.
 constexpr int maxTickets = 100;
 
-ValueList TicketsOf(const Player& player, const std::string& rewardType) {
-    const ValueList tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
+ListRef TicketsOf(const Player& player, const std::string& rewardType) {
+    const ListRef tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
     std::erase_if(tickets.Items(), [&](const Value& ticket) {
         return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInAVideoDay;
     });
@@ -37,7 +37,7 @@ void GetWatches(Call& call, const Player& player) {
 
 void RequestTicket(Call& call, const Player& player) {
     const std::string rewardType = ToText(call.Int("reward_type"));
-    const ValueList tickets = TicketsOf(player, rewardType);
+    const ListRef tickets = TicketsOf(player, rewardType);
     const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
     if (limit.IsNull())
         throw Refusal("You can't get a reward for watching a video here.");
@@ -45,11 +45,11 @@ void RequestTicket(Call& call, const Player& player) {
         std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
     if (redeemedCount >= limit.As<int64_t>() || tickets.Count() >= maxTickets)
         throw Refusal("You can't watch more videos right now. Try again in a few minutes.");
-    const ValueDictionary ticket{{"target_type", call.Int("target_type")},
-                                 {"target_key", call.Int("target_key")},
-                                 {"timestamp", player.Now()},
-                                 {"ticket_id", Format("video-{0}", call.state.NextId("video"))},
-                                 {"redeemed", false}};
+    const DictionaryRef ticket{{"target_type", call.Int("target_type")},
+                               {"target_key", call.Int("target_key")},
+                               {"timestamp", player.Now()},
+                               {"ticket_id", Format("video-{0}", call.state.NextId("video"))},
+                               {"redeemed", false}};
     tickets.Add(ticket);
     call.answer = ticket.Clone();
 }

@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-auto FindWaiting(const ValueList& offers, int conversationId) {
+auto FindWaiting(const ListRef& offers, int conversationId) {
     return std::ranges::find_if(
         offers, [&](const Value& offer) { return offer.Get("conversation").Get("id") == Value(conversationId); });
 }
@@ -21,41 +21,40 @@ auto FindWaiting(const ValueList& offers, int conversationId) {
 std::string MoodDataOf(const Value& line) {
     constexpr int talking = 3;
     const auto commandFor = [](const char* when, const Value& animation, const Value& expression) {
-        return ValueDictionary{{"type", when},
-                               {"command", ValueDictionary{{"animation", ValueDictionary{{"type", animation}}},
-                                                           {"expression", ValueDictionary{{"type", expression}}}}}};
+        return DictionaryRef{{"type", when},
+                             {"command", DictionaryRef{{"animation", DictionaryRef{{"type", animation}}},
+                                                       {"expression", DictionaryRef{{"type", expression}}}}}};
     };
     const Value expression = line.Get("expression").AsOr(0);
-    return Json::Write(ValueList{commandFor("Start", line.Get("animation").AsOr(talking), expression),
-                                 commandFor("Finish", 0, expression)});
+    return Json::Write(ListRef{commandFor("Start", line.Get("animation").AsOr(talking), expression),
+                               commandFor("Finish", 0, expression)});
 }
 
 /// Returns the lines that the player will hear in a conversation. The conversation and each of its lines can have
 /// prerequisites that the player must meet.
-ValueList LinesFor(const Player& player, const Value& conversation) {
+ListRef LinesFor(const Player& player, const Value& conversation) {
     const auto meetsPrerequisites = [&](const Value& conversationOrLine) {
         return AreMet(player, conversationOrLine.Get("prerequisites"));
     };
-    const ValueList lines;
+    const ListRef lines;
     if (meetsPrerequisites(conversation))
-        std::ranges::copy_if(conversation.Get("lines").AsOr<ValueList>(), std::back_inserter(lines.Items()),
+        std::ranges::copy_if(conversation.Get("lines").AsOr<ListRef>(), std::back_inserter(lines.Items()),
                              meetsPrerequisites);
     return lines;
 }
 
 /// Returns a conversation in the form in which clients play it. The first speaker stands on the left, and all others on
 /// the right.
-ValueDictionary MakeConversation(const Value& conversation, const ValueList& lines, int id) {
-    const ValueList stages;
+DictionaryRef MakeConversation(const Value& conversation, const ListRef& lines, int id) {
+    const ListRef stages;
     for (const Value& line : lines)
-        stages.Add(
-            ValueDictionary{{"conversation_stage", stages.Count() + 1},
-                            {"character_name", line.Get("speaker")},
-                            {"character_asset", Format("Heroes/{0}/Closeup", line.Get("speaker"))},
-                            {"on_right", line.Get("speaker") != lines[0].Get("speaker")},
-                            {"stage_message", line.Get("message")},
-                            {"audio_asset", "dialog." + ToLower(line.Get("speaker").AsText())},
-                            {"style", ValueDictionary{{"audio_disabled", true}, {"mood_data", MoodDataOf(line)}}}});
+        stages.Add(DictionaryRef{{"conversation_stage", stages.Count() + 1},
+                                 {"character_name", line.Get("speaker")},
+                                 {"character_asset", Format("Heroes/{0}/Closeup", line.Get("speaker"))},
+                                 {"on_right", line.Get("speaker") != lines[0].Get("speaker")},
+                                 {"stage_message", line.Get("message")},
+                                 {"audio_asset", "dialog." + ToLower(line.Get("speaker").AsText())},
+                                 {"style", DictionaryRef{{"audio_disabled", true}, {"mood_data", MoodDataOf(line)}}}});
     return {{"id", id},
             {"conversation_name", conversation.Get("name")},
             {"sort_rank", 10},
@@ -65,7 +64,7 @@ ValueDictionary MakeConversation(const Value& conversation, const ValueList& lin
 }
 
 void CompleteConversation(Call& call, const Player& player) {
-    const ValueList waiting = ListAt(player.Saved(), "conversations");
+    const ListRef waiting = ListAt(player.Saved(), "conversations");
     const auto completed = FindWaiting(waiting, call.Int("conversation_id"));
     if (completed == waiting.end())
         throw Refusal("You've already had this conversation.");
@@ -82,10 +81,10 @@ const Feature feature([](Game& game) {
 
 bool OfferConversation(const Player& player, int conversationId) {
     const Value& conversation = World::Setting("conversations").Get(std::to_string(conversationId));
-    const ValueList waiting = ListAt(player.Saved(), "conversations"), lines = LinesFor(player, conversation);
+    const ListRef waiting = ListAt(player.Saved(), "conversations"), lines = LinesFor(player, conversation);
     if (!lines.IsEmpty() && FindWaiting(waiting, conversationId) == waiting.end())
-        waiting.Add(ValueDictionary{{"id", player.state.NextId("conversations")},
-                                    {"conversation", MakeConversation(conversation, lines, conversationId)}});
+        waiting.Add(DictionaryRef{{"id", player.state.NextId("conversations")},
+                                  {"conversation", MakeConversation(conversation, lines, conversationId)}});
     return !lines.IsEmpty();
 }
 
@@ -94,7 +93,7 @@ void UpdateConversations(const Player& player) {
     std::erase_if(waiting, [&](const Value& waitingConversation) {
         const int id = waitingConversation.Get("conversation").Get("id").As<int>();
         const Value& conversation = World::Setting("conversations").Get(std::to_string(id));
-        const ValueList lines = LinesFor(player, conversation);
+        const ListRef lines = LinesFor(player, conversation);
         waitingConversation.AsDictionary()["conversation"] = MakeConversation(conversation, lines, id);
         return lines.IsEmpty();
     });

@@ -91,7 +91,7 @@ bool IsReadyForNext(const Player& player) {
 void IntroduceNext(const Player& player) {
     if (HasWaitingConversation(player))
         return;
-    const ValueList novelties = World::Setting("novelties").AsList();
+    const ListRef novelties = World::Setting("novelties").AsList();
     const auto introduceFirst = [&](bool (*isDue)(const Player&, const Value&)) {
         for (const Value& novelty : novelties) {
             if (isDue(player, novelty) && Introduce(player, novelty))
@@ -149,7 +149,7 @@ void UnlockIntroducedNovelty(Call& call, const Player& player) {
 void UnlockWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
-            const ValueList stages = novelty.Get("stages").AsOr<ValueList>();
+            const ListRef stages = novelty.Get("stages").AsOr<ListRef>();
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
@@ -186,8 +186,7 @@ const Feature feature([](Game& game) {
     game.OnLogin(UnlockWhatStoryNeedsAtLogin);
     game.AddRecurringEvent("novelties", secondsBetweenChecks, CheckActivePlayers);
     game.AddConsequence("game/conversation/complete_conversation/", UnlockIntroducedNovelty);
-    game.AddEvent(roomUpgradedEvent,
-                  [](const Player& player, const ValueDictionary&) { IntroduceOrUnlockDue(player); });
+    game.AddEvent(roomUpgradedEvent, [](const Player& player, const DictionaryRef&) { IntroduceOrUnlockDue(player); });
     for (const char* path : {"game/city/complete_building_construction/", "game/city/speedup_building_construction/"})
         game.AddConsequence(path, CheckAfterRoomUpgrade);
     for (const char* path : {"game/quests/complete_story_quest_stage/", "game/quests/choose_choice/"})

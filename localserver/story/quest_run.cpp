@@ -26,9 +26,9 @@ bool IsRunning(const Value& run) {
 }
 
 /// Adds 1 to a number in the player's statistics about a quest, a stage or a choice. Returns these statistics.
-ValueDictionary IncrementCount(const Player& player, const char* statisticsKey, const char* idKey, const Value& id,
-                               const char* countKey) {
-    const ValueDictionary row = DictionaryAt(QuestRows(player, statisticsKey), id.ToString());
+DictionaryRef IncrementCount(const Player& player, const char* statisticsKey, const char* idKey, const Value& id,
+                             const char* countKey) {
+    const DictionaryRef row = DictionaryAt(QuestRows(player, statisticsKey), id.ToString());
     if (row.IsEmpty()) {
         row[idKey] = id;
         row["row_version"] = 0;
@@ -81,13 +81,13 @@ void LetDailyQuestsReturn(const Player& player) {
 
 /// Maps each deed to the ids of the tasks that count it. A deed is the path of a call or a key of the table
 /// "action_records".
-ValueDictionary CountedTasks() {
+DictionaryRef CountedTasks() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
 /// Ends the player's quests and stages whose time is over. Sends only one letter about all rewards.
-void EndOverdueQuests(const Player& player, const ValueDictionary&) {
-    const ValueList rewards;
+void EndOverdueQuests(const Player& player, const DictionaryRef&) {
+    const ListRef rewards;
     std::string title;
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         const Value& quest = run.Quest();
@@ -122,7 +122,7 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary QuestRows(const Player& player, std::string_view kind) {
+DictionaryRef QuestRows(const Player& player, std::string_view kind) {
     return DictionaryAt(player.Rows("story_quests"), kind);
 }
 
@@ -148,7 +148,7 @@ std::vector<QuestRun> QuestRun::AllOf(const Player& player) {
 }
 
 void QuestRun::Forget(const Player& player, const Value& questId) {
-    const ValueDictionary stages = QuestRows(player, "stage_instances");
+    const DictionaryRef stages = QuestRows(player, "stage_instances");
     for (auto& [runId, run] : QuestRows(player, "instances")) {
         if (run.Get("quest_id") != questId)
             continue;
@@ -168,7 +168,7 @@ void QuestRun::Start(const Player& player, const Value& quest) {
     const Value& questId = quest.Get("quest_id");
     Forget(player, questId);
     const int id = player.state.NextId("story_quest");
-    const ValueDictionary row{
+    const DictionaryRef row{
         {"instance_id", id},        {"quest_id", questId},        {"entity_type", quest.Get("entity_type")},
         {"entity_id", player.Id()}, {"start_date", player.Now()}, {"result", QuestResult::Started},
         {"row_version", 0}};
@@ -179,7 +179,7 @@ void QuestRun::Start(const Player& player, const Value& quest) {
     run.EnterStage(quest.Get("starting_stage_id"));
 }
 
-ValueDictionary QuestRun::StageRun() const {
+DictionaryRef QuestRun::StageRun() const {
     return QuestRows(player, "stage_instances").At(run.At("stage_instance_id").ToString()).AsDictionary();
 }
 
@@ -192,7 +192,7 @@ const Value& QuestRun::Quest() const {
 }
 
 bool QuestRun::IsStageReady() const {
-    const ValueDictionary stageRun = StageRun();
+    const DictionaryRef stageRun = StageRun();
     if (stageRun.At("result") == Value(QuestResult::ReadyForCompletion))
         return true;
     if (Stage().Get("stage_type") == Value("CHOICE"))
@@ -216,7 +216,7 @@ int QuestRun::ProgressOf(const Value& task) const {
     return tasks.Get(task.Get("task_id").ToString()).Get("amount").AsOr(0);
 }
 
-void QuestRun::SetDeadline(const ValueDictionary& record, const Value& duration) const {
+void QuestRun::SetDeadline(const DictionaryRef& record, const Value& duration) const {
     if (duration.IsNull())
         return;
     const int seconds = duration.As<int>();
@@ -229,7 +229,7 @@ void QuestRun::SetDeadline(const ValueDictionary& record, const Value& duration)
 void QuestRun::Postpone(int64_t seconds) const {
     if (Quest().Get("duration") == Value(durationUntilMidnight))
         return;
-    for (const ValueDictionary& record : {run, StageRun()}) {
+    for (const DictionaryRef& record : {run, StageRun()}) {
         if (record.Get(deadlineKey).IsNull())
             continue;
         // Moves the start date together with the end, so that progress bars stay where they were. The start date of a
@@ -244,13 +244,13 @@ void QuestRun::Postpone(int64_t seconds) const {
 
 void QuestRun::EnterStage(const Value& stageId) const {
     const int id = player.state.NextId("story_quest_stage");
-    const ValueDictionary stageRun{{"instance_id", id},
-                                   {"quest_instance_id", run.At("instance_id")},
-                                   {"stage_id", stageId},
-                                   {"start_date", player.Now()},
-                                   {"result", QuestResult::Started},
-                                   {"rewards_collected", false},
-                                   {"row_version", 0}};
+    const DictionaryRef stageRun{{"instance_id", id},
+                                 {"quest_instance_id", run.At("instance_id")},
+                                 {"stage_id", stageId},
+                                 {"start_date", player.Now()},
+                                 {"result", QuestResult::Started},
+                                 {"rewards_collected", false},
+                                 {"row_version", 0}};
     QuestRows(player, "stage_instances").Set(ToText(id), stageRun);
     run["stage_instance_id"] = id;
     IncrementCount(player, "stage_results", "stage_id", stageId, "started_count");
@@ -258,13 +258,13 @@ void QuestRun::EnterStage(const Value& stageId) const {
 }
 
 void QuestRun::Choose(int choiceId) const {
-    for (const Value& choice : Stage().Get("choices").AsOr<ValueList>()) {
+    for (const Value& choice : Stage().Get("choices").AsOr<ListRef>()) {
         if (choice.Get("choice_id") != Value(choiceId) || !choice.Get("active").AsOr(false))
             continue;
         if (!StageRun().Get(chosenChoiceKey).IsNull())
             throw Refusal("You've already made your choice.");
         RequireMet(player, choice.Get("prerequisites"));
-        for (const Value& cost : choice.Get("costs").AsOr<ValueList>())
+        for (const Value& cost : choice.Get("costs").AsOr<ListRef>())
             Charge(player, Reward::Read(cost));
         StageRun()[chosenChoiceKey] = choiceId;
         IncrementCount(player, "stage_choice_results", "choice_id", choiceId, "count");
@@ -289,7 +289,7 @@ Value QuestRun::StageAfter(const Value& stageId) const {
     const Value &stage = StageRow(stageId), endedStage = EndedStage(stageId);
     if (endedStage.Get("result") == Value(QuestResult::FailedTimeout))
         return stage.Get("failure_next_stage_id");
-    for (const Value& choice : stage.Get("choices").AsOr<ValueList>()) {
+    for (const Value& choice : stage.Get("choices").AsOr<ListRef>()) {
         if (choice.Get("choice_id") == endedStage.Get(chosenChoiceKey) && !choice.Get(nextStageKey).IsNull())
             return choice.Get(nextStageKey);
     }
@@ -321,10 +321,10 @@ Value QuestRun::NextStageId() const {
     return stagesToDo.empty() ? Value() : stagesToDo.front();
 }
 
-ValueList QuestRun::CompleteStage() const {
+ListRef QuestRun::CompleteStage() const {
     if (!IsStageReady())
         throw Refusal("You haven't finished all the tasks yet.");
-    const ValueList rewards = GrantAll(player, Stage().Get("rewards"));
+    const ListRef rewards = GrantAll(player, Stage().Get("rewards"));
     StageRun()["rewards_collected"] = true;
     if (const auto conversation = Stage().Get("story_quest_stage_conversation_id").TryAs<int>())
         OfferConversation(player, *conversation);
@@ -333,8 +333,8 @@ ValueList QuestRun::CompleteStage() const {
 }
 
 void QuestRun::CountDeedForTasks(const std::string& deed) const {
-    const ValueList countingTaskIds = CountedTasks().Get(deed).AsOr<ValueList>();
-    for (const Value& task : Stage().Get("tasks").AsOr<ValueList>()) {
+    const ListRef countingTaskIds = CountedTasks().Get(deed).AsOr<ListRef>();
+    for (const Value& task : Stage().Get("tasks").AsOr<ListRef>()) {
         const bool countsDeed = std::ranges::count(countingTaskIds, task.Get("task_id")) > 0;
         if (countsDeed && !IsTaskDone(task))
             SetProgress(task, ProgressOf(task) + 1);
@@ -343,21 +343,21 @@ void QuestRun::CountDeedForTasks(const std::string& deed) const {
 
 void QuestRun::SetProgress(const Value& task, int amount) const {
     const std::string stageRunId = run.At("stage_instance_id").ToString(), taskId = task.Get("task_id").ToString();
-    const ValueDictionary progress = DictionaryAt(DictionaryAt(QuestRows(player, progressKey), stageRunId), taskId);
+    const DictionaryRef progress = DictionaryAt(DictionaryAt(QuestRows(player, progressKey), stageRunId), taskId);
     progress["stage_instance_id"] = run.At("stage_instance_id");
     progress["task_id"] = task.Get("task_id");
     progress["amount"] = std::min(amount, task.Get("amount").As<int>());
     progress["row_version"] = progress.Get("row_version").AsOr(0);
 }
 
-ValueList QuestRun::EndIfTimeIsOver() const {
-    const auto isTimeOver = [&](const ValueDictionary& record) {
+ListRef QuestRun::EndIfTimeIsOver() const {
+    const auto isTimeOver = [&](const DictionaryRef& record) {
         return record.Get(deadlineKey).AsOr(INT64_MAX) <= player.Now();
     };
     if (isTimeOver(run)) {
         const bool isReady = IsStageReady();
         const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
-        const ValueList rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ValueList();
+        const ListRef rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ListRef();
         EndStage(result);
         const bool wasLastStage = NextStageId().IsNull();
         End(wasLastStage ? result : QuestResult::FailedTimeout);
@@ -388,7 +388,7 @@ void QuestRun::EndStageAndContinue(QuestResult result) const {
 void QuestRun::End(QuestResult result) const {
     run["result"] = result;
     run["end_date"] = player.Now();
-    const ValueDictionary statistics =
+    const DictionaryRef statistics =
         IncrementCount(player, "results", "quest_id", run.At("quest_id"), CountKeyOf(result));
     // Clients calculate that the quest returns at `countedStart` plus its duration. A daily quest must return at
     // midnight, so `countedStart` becomes the midnight before the quest was started.

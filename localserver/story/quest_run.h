@@ -7,7 +7,7 @@ namespace LocalServer {
 enum class QuestResult { Started = 0, ReadyForCompletion = 1, Completed = 2, FailedTimeout = 3 };
 
 /// Returns one of the dictionaries in the player's "story_quests", such as "instances".
-ValueDictionary QuestRows(const Player& player, std::string_view kind);
+DictionaryRef QuestRows(const Player& player, std::string_view kind);
 
 /// Counts a deed for all tasks that ask for it. `deed` is the path of a call or a key of the table "action_records".
 void CountForQuests(const Player& player, const std::string& deed);
@@ -29,31 +29,31 @@ public:
     /// complete such a stage without doing anything.
     const Value& Quest() const;
     const Value& Stage() const;
-    ValueDictionary StageRun() const;
+    DictionaryRef StageRun() const;
     bool IsStageReady() const;
 
     /// Makes one of the choices that the current stage offers, and charges its costs.
     void Choose(int choiceId) const;
     /// Completes the current stage, and enters the next one if there is one. Gives the player the rewards, and returns
     /// them. Refuses the call if `IsStageReady` returns false.
-    ValueList CompleteStage() const;
+    ListRef CompleteStage() const;
 
     void CountDeedForTasks(const std::string& deed) const;
     /// Sets how much of a task in the current stage is done. The task must have an "amount".
     void SetProgress(const Value& task, int amount) const;
     /// Ends the run if its time is over. If only the time of the current stage is over, ends this stage, unless its
     /// tasks are done. Returns the rewards that the player gets at the end of the run.
-    ValueList EndIfTimeIsOver() const;
+    ListRef EndIfTimeIsOver() const;
     /// Postpones the deadlines by this number of seconds, in which the player could not play. Does nothing for a quest
     /// that ends at midnight.
     void Postpone(int64_t seconds) const;
 
 private:
-    QuestRun(const Player& player, ValueDictionary run) : player(player), run(std::move(run)) {}
+    QuestRun(const Player& player, DictionaryRef run) : player(player), run(std::move(run)) {}
 
     bool IsTaskDone(const Value& task) const;
     int ProgressOf(const Value& task) const;
-    void SetDeadline(const ValueDictionary& record, const Value& duration) const;
+    void SetDeadline(const DictionaryRef& record, const Value& duration) const;
     Value EndedStage(const Value& stageId) const;
     Value StageAfter(const Value& stageId) const;
     Value NextStageId() const;
@@ -64,7 +64,7 @@ private:
     void End(QuestResult result) const;
 
     Player player;
-    ValueDictionary run;
+    DictionaryRef run;
 };
 
 } // namespace LocalServer

@@ -64,7 +64,7 @@ void AnswerWithQuests(Call& call, const Player& player) {
 }
 
 void ChooseChoice(Call& call, const Player& player) {
-    call.answer["collected_rewards"] = ValueList();
+    call.answer["collected_rewards"] = ListRef();
     // Answers a repeated call without refusing it, because the client has lost the first answer.
     if (HasChosen(player, call))
         return AnswerWithQuests(call, player);

@@ -14,11 +14,11 @@ namespace {
 /// others begin later in the story, when the player needs help to find something.
 constexpr int trackForNewPlayers = 1;
 
-ValueDictionary RequireStageRecord(const Call& call, const Player& player) {
+DictionaryRef RequireStageRecord(const Call& call, const Player& player) {
     const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
     if (World::RequireRow("tutorials", track).Get(ToText(stage)).IsNull())
         throw Refusal("Something went wrong in the tutorial. Please restart the game.");
-    const ValueDictionary record = DictionaryAt(DictionaryAt(player.Rows("tutorial"), ToText(track)), ToText(stage));
+    const DictionaryRef record = DictionaryAt(DictionaryAt(player.Rows("tutorial"), ToText(track)), ToText(stage));
     record.Set("tutorial_track", track);
     record.Set("tutorial_stage", stage);
     return record;
@@ -31,7 +31,7 @@ void StartStage(Call& call, const Player& player) {
 }
 
 void CompleteStage(Call& call, const Player& player) {
-    const ValueDictionary record = RequireStageRecord(call, player);
+    const DictionaryRef record = RequireStageRecord(call, player);
     if (record.Get("completion_date").IsNull())
         record.Set("completion_date", player.Now());
 }
@@ -52,7 +52,7 @@ const Feature feature([](Game& game) {
 
 void EndNeedlessTutorialStages(const Player& player) {
     for (const auto& [track, records] : player.Rows("tutorial")) {
-        for (const auto& [number, record] : records.AsOr<ValueDictionary>()) {
+        for (const auto& [number, record] : records.AsOr<DictionaryRef>()) {
             const Value& stage = World::Table("tutorials").Get(track).Get(number);
             // A stage can only start while there is something left to point at.
             if (record.Get("completion_date").IsNull() && !AreMet(player, stage.Get("start_prerequisites")))
@@ -65,9 +65,9 @@ void CompleteTutorial(const Player& player) {
     for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {
         for (const auto& [number, stage] : stages.AsDictionary())
             DictionaryAt(player.Rows("tutorial"), track)[number] =
-                ValueDictionary{{"tutorial_track", stage.Get("tutorial_track")},
-                                {"tutorial_stage", stage.Get("tutorial_stage")},
-                                {"completion_date", player.Now()}};
+                DictionaryRef{{"tutorial_track", stage.Get("tutorial_track")},
+                              {"tutorial_stage", stage.Get("tutorial_stage")},
+                              {"completion_date", player.Now()}};
     }
 }
 

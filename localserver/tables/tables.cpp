@@ -9,17 +9,17 @@ constexpr size_t branchCount = 3;
 /// Answers with the tables that have these names. The answer always has the language, even if there are no names,
 /// because the client can't complete its update without it.
 void AnswerWithTables(Call& call, const std::vector<std::string>& names) {
-    const ValueDictionary tables{{"version", World::Version(call.state)}, {"tech_tree_language", "en"}};
+    const DictionaryRef tables{{"version", World::Version(call.state)}, {"tech_tree_language", "en"}};
     for (const std::string& name : names)
         tables[name] = World::Table(name);
     call.answer["tech_tree"] = tables;
 }
 
-ValueList DivideIntoBranches() {
+ListRef DivideIntoBranches() {
     const std::vector<std::string>& names = World::TableNames();
-    ValueList branches;
+    ListRef branches;
     for (size_t branch = 0; branch < branchCount; ++branch) {
-        const ValueList leaves;
+        const ListRef leaves;
         for (size_t i = branch; i < names.size(); i += branchCount)
             leaves.Add(names[i]);
         branches.Add(leaves);
@@ -46,7 +46,7 @@ void GetBranch(Call& call) {
 void SendConfiguration(Call& call) {
     call.answer["config"] = World::Setting("config");
     call.answer["cluster_id"] = 1;
-    call.answer["device_config"] = ValueDictionary{{"is_low_memory_device", false}, {"unload_scenes", false}};
+    call.answer["device_config"] = DictionaryRef{{"is_low_memory_device", false}, {"unload_scenes", false}};
 }
 
 const Feature feature([](Game& game) {

@@ -50,9 +50,9 @@ std::vector<Value> RecordsOf(const Player& player, const TimerKind& kind) {
     const Value& savedTimers = player.Saved().Get(kind.member);
     std::vector<Value> records{savedTimers};
     if (kind.shape == Shape::List)
-        records = savedTimers.AsOr<ValueList>().Items();
+        records = savedTimers.AsOr<ListRef>().Items();
     else if (kind.shape == Shape::RowsByScope)
-        records = savedTimers.AsOr<ValueDictionary>().Entries().Values();
+        records = savedTimers.AsOr<DictionaryRef>().Entries().Values();
     std::erase_if(records, &Value::IsNull);
     return records;
 }
@@ -66,7 +66,7 @@ Value FindRecord(const Player& player, TimerType type, int scopeId) {
     return found == records.end() ? Value() : *found;
 }
 
-ValueDictionary RequireRunning(const Value& record) {
+DictionaryRef RequireRunning(const Value& record) {
     if (record.IsNull())
         throw Refusal("This timer has already ended.");
     return record.AsDictionary();
@@ -80,7 +80,7 @@ const Value& PriceCurve(const char* currency) {
 int PriceOf(int64_t seconds, const Value& prices) {
     if (seconds <= 0)
         return 0;
-    const ValueList curve = prices.AsList();
+    const ListRef curve = prices.AsList();
     const auto valueAt = [&](int index, const char* key) { return curve[index].Get(key).As<float>(); };
     // Finds the section of the curve that contains `seconds`, and interpolates between its two ends.
     for (int i = 1; i < curve.Count(); ++i) {
@@ -98,7 +98,7 @@ int PriceOf(int64_t seconds, const Value& prices) {
 Timer::Timer(const Player& player, TimerType type, int scopeId)
     : player(player), type(type), scopeId(scopeId), record(RequireRunning(FindRecord(player, type, scopeId))) {}
 
-void Timer::Start(const Player& player, TimerType type, const ValueDictionary& subject, int seconds) {
+void Timer::Start(const Player& player, TimerType type, const DictionaryRef& subject, int seconds) {
     subject["start_date"] = player.Now();
     subject["completion_date"] = player.Now() + seconds;
     subject["help_requested"] = false;
@@ -148,7 +148,7 @@ void Timer::ScheduleDueEvent() const {
 }
 
 void Timer::OnDue(Game& game, TimerType type, void (*action)(const Player&, const Timer&)) {
-    game.AddEvent(DueEvent(type), [=](const Player& player, const ValueDictionary& arguments) {
+    game.AddEvent(DueEvent(type), [=](const Player& player, const DictionaryRef& arguments) {
         const int scopeId = arguments.At("scope_id").As<int>();
         if (IsRunning(player, type, scopeId) && Timer(player, type, scopeId).IsDue())
             action(player, {player, type, scopeId});
@@ -197,13 +197,13 @@ void Timer::RequestHelp() const {
     if (record.Get("help_requested").AsOr(false))
         throw Refusal("You've already asked your Crew to help with this.");
     record["help_requested"] = true;
-    const ValueDictionary request = player.Rows("user").Clone();
+    const DictionaryRef request = player.Rows("user").Clone();
     request["timer_type"] = type;
     request["slot"] = scopeId;
     request["scope_id"] = scopeId;
     request["fire_result_id"] = record.At(KindOf(type).subject);
     request["fire_result_value"] = Level();
-    request["helper_user_ids"] = ValueList();
+    request["helper_user_ids"] = ListRef();
     request["max_help_count"] = static_cast<int>(Attribute(player, "timer_help_slots"));
     HelpRequestsInCrewOf(player).Set(HelpKey(), request);
 }

@@ -15,7 +15,7 @@ public:
 
     /// Starts a timer. `subject` says what the timer is for, such as a research and its new level. This function adds
     /// the dates of the start and the end, and saves `subject` as the timer's record.
-    static void Start(const Player& player, TimerType type, const ValueDictionary& subject, int seconds);
+    static void Start(const Player& player, TimerType type, const DictionaryRef& subject, int seconds);
     static bool IsRunning(const Player& player, TimerType type, int scopeId);
     static int CountRunning(const Player& player, TimerType type);
 
@@ -57,7 +57,7 @@ private:
     Player player;
     TimerType type;
     int scopeId;
-    ValueDictionary record;
+    DictionaryRef record;
 };
 
 /// The two calls with which a player completes a type of timer. One is for a timer that is due, and the other completes

@@ -45,17 +45,17 @@ bool IsRequestInCall(const Call& call, const Value& request) {
 }
 
 void HelpWithTimer(const Player& owner, const Value& request, const Player& helper) {
-    const ValueList helpers = request.Get("helper_user_ids").AsList();
+    const ListRef helpers = request.Get("helper_user_ids").AsList();
     if (helpers.Count() >= request.Get("max_help_count").As<int>() ||
         std::ranges::count(helpers, Value(helper.Id())) > 0)
         return;
     helpers.Add(helper.Id());
     TimerOf(owner, request).Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
     const std::string name = helper["user"].Get("username").ToString();
-    const ValueDictionary notice{{"type", helpReceivedNoticeType},
-                                 {"message", name + " has made one of your timers shorter!"},
-                                 {"message_plural", "Your Crew has made your timers shorter {0} times!"}};
-    owner.state.Push({.userId = owner.Id()}, {{"transient_notices", ValueList{notice}}});
+    const DictionaryRef notice{{"type", helpReceivedNoticeType},
+                               {"message", name + " has made one of your timers shorter!"},
+                               {"message_plural", "Your Crew has made your timers shorter {0} times!"}};
+    owner.state.Push({.userId = owner.Id()}, {{"transient_notices", ListRef{notice}}});
 }
 
 void SendHelp(Call& call, const Player& player) {
@@ -89,13 +89,13 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-ValueDictionary HelpRequestsInCrewOf(const Player& player) {
+DictionaryRef HelpRequestsInCrewOf(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
-    return crewId ? DictionaryAt(player.state.Document("crews", *crewId), requestsKey) : ValueDictionary();
+    return crewId ? DictionaryAt(player.state.Document("crews", *crewId), requestsKey) : DictionaryRef();
 }
 
 void LeaveTimerHelp(const Player& player) {
-    const ValueDictionary removedRequests;
+    const DictionaryRef removedRequests;
     for (const auto& [key, request] : HelpRequestsInCrewOf(player)) {
         removedRequests[key] = nullptr;
         if (request.Get("user_id") == Value(player.Id()))

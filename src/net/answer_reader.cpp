@@ -97,7 +97,7 @@ std::optional<SubscriptionFrame> AnswerReader::ReadFrame(const std::string& text
     return std::nullopt;
 }
 
-SubscriptionFrame AnswerReader::ReadResponsePayload(const ValueDictionary& payload) const {
+SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload) const {
     SubscriptionFrame frame{.type = SubscriptionDataType::RESPONSE};
     if (payload.Contains("id") && payload.Contains("status_code")) {
         frame.id = JsonUtility::GetInt(payload.Get("id"));
@@ -112,7 +112,7 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const ValueDictionary& paylo
     return frame;
 }
 
-SubscriptionFrame AnswerReader::ReadPushPayload(const ValueDictionary& payload) const {
+SubscriptionFrame AnswerReader::ReadPushPayload(const DictionaryRef& payload) const {
     SubscriptionFrame frame{.type = SubscriptionDataType::PUSHED, .data = payload};
     if (const std::optional<Value> callbacks = payload.Entries().Take("callbacks"))
         RunLogged(/*context=*/nullptr,

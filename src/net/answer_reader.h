@@ -24,7 +24,7 @@ struct SubscriptionCallback {
     static void Describe(Fields<SubscriptionCallback>& fields);
 
     std::string uri;
-    std::optional<ValueDictionary> query;
+    std::optional<DictionaryRef> query;
 };
 
 /// A parsed message from the WebSocket: either a push, or the answer to a request. The members that response hooks
@@ -65,8 +65,8 @@ public:
 
 private:
     std::vector<HookBatch> CollectErrorHooks(const Value& answer) const;
-    SubscriptionFrame ReadResponsePayload(const ValueDictionary& payload) const;
-    SubscriptionFrame ReadPushPayload(const ValueDictionary& payload) const;
+    SubscriptionFrame ReadResponsePayload(const DictionaryRef& payload) const;
+    SubscriptionFrame ReadPushPayload(const DictionaryRef& payload) const;
     bool RemovesProcessedKeys(int requestId) const;
 
     const std::string logPrefix;

@@ -40,7 +40,7 @@ std::optional<T> QueryDevice(std::string_view failureMessage, Query query, Args.
     }
 }
 
-void SetIfKnown(const ValueDictionary& information, std::string_view key, const Value& value) {
+void SetIfKnown(const DictionaryRef& information, std::string_view key, const Value& value) {
     if (!value.ToString().empty())
         information.Set(key, value);
 }
@@ -53,12 +53,12 @@ std::string_view OsName(RuntimePlatform platform) {
     }
 }
 
-void AddAndroidIdentifiers(const ValueDictionary& information) {
+void AddAndroidIdentifiers(const DictionaryRef& information) {
     using Utility = ClientInformationUtility;
-    const ValueDictionary identifiers{{"android_id", Utility::GetAndroidId()},
-                                      {"android_advertising", Utility::GetAndroidAdvertisingId()},
-                                      {"referrer", Utility::GetInstallReferrer()},
-                                      {"app_set_id", Utility::GetAppSetId()}};
+    const DictionaryRef identifiers{{"android_id", Utility::GetAndroidId()},
+                                    {"android_advertising", Utility::GetAndroidAdvertisingId()},
+                                    {"referrer", Utility::GetInstallReferrer()},
+                                    {"app_set_id", Utility::GetAppSetId()}};
     std::vector<std::string> loggedTexts;
     for (const auto& [key, identifier] : identifiers) {
         SetIfKnown(information, key, identifier);
@@ -71,12 +71,12 @@ void AddAndroidIdentifiers(const ValueDictionary& information) {
 
 } // namespace
 
-ValueDictionary ClientInformationUtility::GetClientInformationMap(const IClientInformationProvider& provider) {
+DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInformationProvider& provider) {
     const Device& device = Device::Current();
     const RuntimePlatform platform = CurrentPlatform();
-    const ValueDictionary information{{"bundle_id", provider.BundleId()},
-                                      {"vantle_uuid", GetDeviceUniqueIdentifier()},
-                                      {"os_name", OsName(platform)}};
+    const DictionaryRef information{{"bundle_id", provider.BundleId()},
+                                    {"vantle_uuid", GetDeviceUniqueIdentifier()},
+                                    {"os_name", OsName(platform)}};
     if (platform == RuntimePlatform::Android)
         AddAndroidIdentifiers(information);
     else if (platform != RuntimePlatform::IOS)

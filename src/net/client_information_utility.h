@@ -15,7 +15,7 @@ class IClientInformationProvider;
 class ClientInformationUtility {
 public:
     /// Returns the member "client_information" of a login call.
-    static ValueDictionary GetClientInformationMap(const IClientInformationProvider& provider);
+    static DictionaryRef GetClientInformationMap(const IClientInformationProvider& provider);
 
     /// Waits until the app set id and the install referrer are available, but at most `maxWaitTime` seconds. The
     /// components `AppSetIdController` and `PlayInstallReferrerController` request them, so a scene must contain both.
@@ -35,7 +35,7 @@ public:
     static std::optional<std::string> GetBuild();
     static std::string GetDevice();
     /// Always empty, since operating systems no longer reveal MAC addresses.
-    static ValueDictionary GetMacAddresses() { return {}; }
+    static DictionaryRef GetMacAddresses() { return {}; }
     /// The device's time, in seconds since 1970.
     static double GetTime();
 };

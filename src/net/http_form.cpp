@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-std::string EncodeForm(const ValueDictionary& data) {
+std::string EncodeForm(const DictionaryRef& data) {
     std::string body;
     const auto addField = [&](const std::string& name, const Value& value) {
         if (!body.empty())
@@ -13,7 +13,7 @@ std::string EncodeForm(const ValueDictionary& data) {
     };
     for (const auto& [name, value] : data) {
         // A list becomes several fields with the same name.
-        const ValueList items = value.IsList() ? value.AsList() : ValueList{value};
+        const ListRef items = value.IsList() ? value.AsList() : ListRef{value};
         for (const Value& item : items)
             addField(name, item);
     }

@@ -150,7 +150,7 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     // With an idempotency key, the call can't take effect twice. So it is repeated until the server has answered.
     call->hasUnlimitedRetries = options.once && HostConfig()->idempotencyKeysEnabled;
     if (call->hasUnlimitedRetries && IsAlreadyBeingRepeated(*call))
-        return Fail(call, ValueDictionary{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
+        return Fail(call, DictionaryRef{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     if (HostConfig()->idempotencyKeysEnabled)
         call->idempotencyKey = IdempotencyKeyFor(*call);
 
@@ -291,14 +291,14 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
         const std::string reason = status.empty() ? connectionErrorMessage : status;
         if (IsFromGateway(answer))
             return Fail(call, /*answer=*/nullptr, reason);
-        const ValueDictionary data = answer.data.IsDictionary() ? answer.data.AsDictionary() : ValueDictionary();
+        const DictionaryRef data = answer.data.IsDictionary() ? answer.data.AsDictionary() : DictionaryRef();
         data.Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
         Fail(call, data, answer.data.Get("exception").AsOr(reason));
     } else if (answer.isGarbled) {
         Fail(call, /*answer=*/nullptr, std::string(UNREADABLE_ANSWER_ERROR));
     } else {
         for (const HookBatch& batch : answer.hookBatches)
-            RunHookBatch(batch, RequestView{"/" + call->originalPath, call->data.value_or(ValueDictionary())});
+            RunHookBatch(batch, RequestView{"/" + call->originalPath, call->data.value_or(DictionaryRef())});
         Succeed(call, answer.data);
     }
 }

@@ -16,9 +16,9 @@ IdempotentRequestManager& IdempotentRequestManager::GetInstance(RemoteClient& re
 IdempotentRequestManager::IdempotentRequestManager(RemoteClient& remoteClient, std::string remotePath)
     : remoteClient(&remoteClient), remotePath(std::move(remotePath)) {}
 
-void IdempotentRequestManager::PerformRemoteCall(const ValueDictionary& data, RemoteSuccessCallback<> success,
+void IdempotentRequestManager::PerformRemoteCall(const DictionaryRef& data, RemoteSuccessCallback<> success,
                                                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
-    const ValueDictionary dataWithKey = data.Clone();
+    const DictionaryRef dataWithKey = data.Clone();
     dataWithKey.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
     const auto onSuccess = [this, success](const Value& answer) {
         ClearIdempotencyKey();
@@ -27,7 +27,7 @@ void IdempotentRequestManager::PerformRemoteCall(const ValueDictionary& data, Re
     remoteClient->PerformRemoteCall(remotePath, dataWithKey, {this, onSuccess}, std::move(failure), options);
 }
 
-const std::string& IdempotentRequestManager::GetIdempotencyKey(const ValueDictionary& data) {
+const std::string& IdempotentRequestManager::GetIdempotencyKey(const DictionaryRef& data) {
     if (!currentParameterData || !currentParameterData->IsSameAs(data)) {
         currentParameterData = data;
         currentIdempotencyKey = Random::Shared().NextUuid();

@@ -7,7 +7,7 @@ namespace Nuvo {
 class RemoteClient;
 
 /// Makes calls that must not take effect twice. Each call has the parameter "idempotency_key", by which the server
-/// recognises a repeated call. To repeat the latest call after a failure, pass the same `ValueDictionary` object again,
+/// recognises a repeated call. To repeat the latest call after a failure, pass the same `DictionaryRef` object again,
 /// so that the call keeps its key.
 class IdempotentRequestManager : public Object {
 public:
@@ -18,16 +18,16 @@ public:
 
     IdempotentRequestManager(RemoteClient& remoteClient, std::string remotePath);
 
-    void PerformRemoteCall(const ValueDictionary& data, RemoteSuccessCallback<> success,
-                           RemoteFailureCallback<> failure, const RemoteCallOptions& options = {});
+    void PerformRemoteCall(const DictionaryRef& data, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
+                           const RemoteCallOptions& options = {});
 
-    const std::string& GetIdempotencyKey(const ValueDictionary& data);
+    const std::string& GetIdempotencyKey(const DictionaryRef& data);
     void ClearIdempotencyKey();
 
 private:
     Handle<RemoteClient> remoteClient;
     std::string remotePath;
-    std::optional<ValueDictionary> currentParameterData;
+    std::optional<DictionaryRef> currentParameterData;
     std::string currentIdempotencyKey;
 };
 

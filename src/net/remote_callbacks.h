@@ -14,11 +14,11 @@ template <class T = Value>
 using RemoteFailureCallback = Completion<void(const T& data, const std::string& message)>;
 
 /// A call's parameters, as in `{{"item_id", id}, {"new_name", name}}`, or none: `{}`.
-struct RemoteParameters : std::optional<ValueDictionary> {
+struct RemoteParameters : std::optional<DictionaryRef> {
     RemoteParameters() = default;
     RemoteParameters(std::nullopt_t) {}
-    RemoteParameters(const ValueDictionary& members) : optional(members) {}
-    RemoteParameters(std::initializer_list<ValueDictionary::value_type> members) : optional(ValueDictionary(members)) {}
+    RemoteParameters(const DictionaryRef& members) : optional(members) {}
+    RemoteParameters(std::initializer_list<DictionaryRef::value_type> members) : optional(DictionaryRef(members)) {}
 };
 
 struct RemoteCallOptions {

@@ -224,7 +224,7 @@ private:
     /// Cancels earlier requests for the same channel as `latest`, which is a new request to join or leave it. The
     /// client would still repeat these earlier requests, and so could undo `latest`.
     void WithdrawEarlierChannelChanges(WebSocketRequestParams& latest);
-    bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
+    bool SendFrame(const Ref<WebSocketRequestParams>& request, const DictionaryRef& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);
     void CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame);
     void ForgetPending(int id);

@@ -105,7 +105,7 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
     const std::optional<Url> forum = Url::TryParse(server.forumEndpoint);
-    const ValueList identifyingValues{
+    const ListRef identifyingValues{
         EncodingUtilities::Sha256(publicKey), hostIdentity(server.appServerDomain, server.appServerSecurePort),
         server.appServerHostHeader, hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
         server.subscriptionServerHostHeader,
@@ -124,12 +124,12 @@ std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const s
     const auto hostIdentity = [&](const std::string& host, int port) {
         return certificate.empty() ? Format("{0}:{1}", host, port) : host;
     };
-    const ValueList identifyingValues{certificate,
-                                      hostIdentity(server.appServerDomain, server.appServerSecurePort),
-                                      server.appServerHostHeader,
-                                      hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
-                                      server.useSecureWebSocket,
-                                      server.forumEndpoint};
+    const ListRef identifyingValues{certificate,
+                                    hostIdentity(server.appServerDomain, server.appServerSecurePort),
+                                    server.appServerHostHeader,
+                                    hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
+                                    server.useSecureWebSocket,
+                                    server.forumEndpoint};
     constexpr int usualPort = 443;
     const std::string address = server.appServerSecurePort == usualPort
                                     ? server.appServerDomain

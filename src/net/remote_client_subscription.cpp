@@ -80,7 +80,7 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     if (request->isChannelChange)
         WithdrawEarlierChannelChanges(*request);
 
-    const ValueDictionary frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
+    const DictionaryRef frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
         frame["query"] = Value(*data).DeepClone();
     frame["headers"] = ToValue(CommonHeaders());
@@ -99,7 +99,7 @@ void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest)
     }
 }
 
-bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame) {
+bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const DictionaryRef& frame) {
     request->id = Random::Shared().Range(0, INT32_MAX);
     while (webSocketRequestParams.Contains(request->id))
         request->id = (request->id + 1) % INT32_MAX;
@@ -156,7 +156,7 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
         requestControlFlowManager->OnRequestComplete(*request);
     if (frame.batch)
         RunHookBatch(*frame.batch,
-                     request ? RequestView{request->path, request->data.value_or(ValueDictionary())} : RequestView());
+                     request ? RequestView{request->path, request->data.value_or(DictionaryRef())} : RequestView());
     if (request)
         CompleteOrRetry(request, frame);
 }

@@ -11,7 +11,7 @@ namespace Nuvo {
 const std::string& RemoteRequestParams::EncodedData() {
     if (!encodedData && data) {
         // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
-        const ValueDictionary dataWithoutKey = data->Clone();
+        const DictionaryRef dataWithoutKey = data->Clone();
         dataWithoutKey.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
         // The hash function treats all characters beyond ASCII as the same character, so the text is escaped first.
         encodedData =

@@ -11,7 +11,7 @@ struct RequestView {
     /// The path of the request, with its leading slash. Empty if the client no longer waits for an answer to the
     /// request, for example after a timeout.
     std::string uri;
-    ValueDictionary data;
+    DictionaryRef data;
 };
 
 namespace HookDetail {

@@ -19,7 +19,7 @@ std::string_view TakePathStep(std::string_view& errorText, size_t length) {
 /// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message
 /// `errorText` begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The name
 /// itself may contain dots.
-const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std::string_view errorText) {
+const DictionaryRef::value_type* MemberAt(const DictionaryRef& members, std::string_view errorText) {
     for (const auto& member : members) {
         if (errorText.starts_with(member.key) && errorText.find_first_of(".:", member.key.size()) == member.key.size())
             return &member;
@@ -32,7 +32,7 @@ bool ContainsRecords(const std::vector<Value>& values) {
     return std::ranges::any_of(values, &Value::IsDictionary);
 }
 
-bool ContainsRecords(const ValueDictionary& members) {
+bool ContainsRecords(const DictionaryRef& members) {
     return std::ranges::any_of(members, [](const auto& member) { return member.value.IsDictionary(); });
 }
 
@@ -46,7 +46,7 @@ bool IsId(std::string_view key) {
 /// rows; see `IsId`. Returns false if there is no such row.
 bool RemoveRow(Value data, std::string_view errorText) {
     while (data.IsDictionary()) {
-        const ValueDictionary members = data.AsDictionary();
+        const DictionaryRef members = data.AsDictionary();
         const auto* member = MemberAt(members, errorText);
         if (!member)
             return false;

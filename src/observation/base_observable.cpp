@@ -57,11 +57,11 @@ bool IsUnchanged(const Value& before, const Value& after) {
     return before == after;
 }
 
-bool IsUnchanged(const ValueList& before, const ValueList& after) {
+bool IsUnchanged(const ListRef& before, const ListRef& after) {
     return before.IsSameAs(after);
 }
 
-bool IsUnchanged(const ValueDictionary& before, const ValueDictionary& after) {
+bool IsUnchanged(const DictionaryRef& before, const DictionaryRef& after) {
     return before.IsSameAs(after);
 }
 

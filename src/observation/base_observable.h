@@ -61,7 +61,7 @@ bool IsUnchanged(const T& before, const T& after) {
 /// A list or dictionary only counts as unchanged if `before` and `after` are the same object. Equal content isn't
 /// enough: an observer may have kept the old object, and must then be notified of the new one.
 bool IsUnchanged(const Value& before, const Value& after);
-bool IsUnchanged(const ValueList& before, const ValueList& after);
-bool IsUnchanged(const ValueDictionary& before, const ValueDictionary& after);
+bool IsUnchanged(const ListRef& before, const ListRef& after);
+bool IsUnchanged(const DictionaryRef& before, const DictionaryRef& after);
 
 } // namespace Nuvo

@@ -97,7 +97,7 @@ public:
 
     /// Replaces all entries by those of `newDictionary`, without copying them: a later change to one dictionary also
     /// changes the other.
-    template <std::same_as<ValueDictionary> Shared>
+    template <std::same_as<DictionaryRef> Shared>
     void ReplaceBackingDictionary(const Shared& newDictionary) {
         // The pointer leads to the entries, and keeps alive the copy of `newDictionary` that shares them.
         ReplaceEntries(std::shared_ptr<Map>(std::make_shared<Shared>(newDictionary), &newDictionary.Entries()));

@@ -14,7 +14,7 @@ void LogObserverFailure(const std::exception& error, bool wasSet, std::initializ
         Logging::LogError("Attempted to call null observer callback");
         return;
     }
-    const ValueList values(arguments);
+    const ListRef values(arguments);
     Logging::LogException(error, patternsByArity.at(arguments.size()), error, StackTraceOf(error), values.Get(0),
                           values.Get(1));
 }

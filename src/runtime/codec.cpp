@@ -151,7 +151,7 @@ TimeSpan ReadSpan(const Value& data, const ReadContext& context) {
     }
 }
 
-ValueList ReadList(const Value& data, const ReadContext& context) {
+ListRef ReadList(const Value& data, const ReadContext& context) {
     if (data.IsList())
         return data.AsList();
     if (data.IsNull())
@@ -161,7 +161,7 @@ ValueList ReadList(const Value& data, const ReadContext& context) {
     context.FailExpected("a list", data);
 }
 
-ValueDictionary ReadDictionary(const Value& data, const ReadContext& context) {
+DictionaryRef ReadDictionary(const Value& data, const ReadContext& context) {
     if (data.IsDictionary())
         return data.AsDictionary();
     if (data.IsNull())

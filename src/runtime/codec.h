@@ -166,8 +166,8 @@ std::string ReadText(const Value& data, const ReadContext& context);
 int32_t ReadEnum(const Value& data, const EnumNames& names, const ReadContext& context);
 DateTime ReadDate(const Value& data, const ReadContext& context);
 TimeSpan ReadSpan(const Value& data, const ReadContext& context);
-ValueList ReadList(const Value& data, const ReadContext& context);
-ValueDictionary ReadDictionary(const Value& data, const ReadContext& context);
+ListRef ReadList(const Value& data, const ReadContext& context);
+DictionaryRef ReadDictionary(const Value& data, const ReadContext& context);
 std::string ScalarToText(const Value& key);
 
 template <class T>
@@ -197,7 +197,7 @@ void ReadItems(const Value& data, Sequence& target, ReadContext& context, Add ad
 template <class Sequence>
 struct WrittenAsList {
     static Value Write(const Sequence& source, WriteContext& context) {
-        const ValueList list;
+        const ListRef list;
         for (const typename Sequence::value_type& item : source)
             list.Add(ToValue(item, context));
         return list;
@@ -212,15 +212,15 @@ struct Codec<Value> : Detail::WrittenAsIs<Value> {
 };
 
 template <>
-struct Codec<ValueList> : Detail::WrittenAsIs<ValueList> {
-    static void Read(const Value& data, ValueList& target, ReadContext& context) {
+struct Codec<ListRef> : Detail::WrittenAsIs<ListRef> {
+    static void Read(const Value& data, ListRef& target, ReadContext& context) {
         target = Detail::ReadList(data, context);
     }
 };
 
 template <>
-struct Codec<ValueDictionary> : Detail::WrittenAsIs<ValueDictionary> {
-    static void Read(const Value& data, ValueDictionary& target, ReadContext& context) {
+struct Codec<DictionaryRef> : Detail::WrittenAsIs<DictionaryRef> {
+    static void Read(const Value& data, DictionaryRef& target, ReadContext& context) {
         target = Detail::ReadDictionary(data, context);
     }
 };
@@ -396,7 +396,7 @@ struct Codec<HashSet<T>> : Detail::WrittenAsList<HashSet<T>> {
 template <class K, class V>
 struct Codec<Dictionary<K, V>> {
     static void Read(const Value& data, Dictionary<K, V>& target, ReadContext& context) {
-        const ValueDictionary members = Detail::ReadDictionary(data, context);
+        const DictionaryRef members = Detail::ReadDictionary(data, context);
         target.Clear();
         target.Reserve(members.Count());
         for (const auto& [key, member] : members) {
@@ -432,7 +432,7 @@ struct Codec<Dictionary<K, V>> {
     }
 
     static Value Write(const Dictionary<K, V>& source, WriteContext& context) {
-        const ValueDictionary members;
+        const DictionaryRef members;
         for (const auto& [key, value] : source)
             members.Set(Detail::ScalarToText(ToValue(key, context)), ToValue(value, context));
         return members;

@@ -85,8 +85,8 @@ Value FieldTable::Write(const void* record, WriteContext& context) const {
     return customWrite ? customWrite(record, context) : WriteMembers(record, context);
 }
 
-ValueDictionary FieldTable::WriteMembers(const void* record, WriteContext& context) const {
-    const ValueDictionary members;
+DictionaryRef FieldTable::WriteMembers(const void* record, WriteContext& context) const {
+    const DictionaryRef members;
     members.Entries().Reserve(fields.size());
     for (const Field& field : fields) {
         if (field.IsWritten(record))

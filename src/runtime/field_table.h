@@ -62,7 +62,7 @@ public:
     /// This function and `WriteMembers` read or write the members one by one. They don't use the functions for the
     /// whole record that the type may have set with `Fields::ReadWith` and `Fields::WriteWith`.
     void ReadMembers(const Value& data, void* record, ReadContext& context) const;
-    ValueDictionary WriteMembers(const void* record, WriteContext& context) const;
+    DictionaryRef WriteMembers(const void* record, WriteContext& context) const;
 
     /// Creates the empty record into which `data` will be read. Its class is chosen by the function that the type has
     /// passed to `Fields::ChooseAmong`. Returns null if there is no such function, or if it returns null.
@@ -96,7 +96,7 @@ private:
     Dictionary<std::string, size_t> indicesByKey;
     std::vector<AfterReadStep> afterRead;
     std::vector<Subclass> subclasses;
-    std::function<Ref<Object>(const ValueDictionary&, ReadContext&)> chooseSubclass;
+    std::function<Ref<Object>(const DictionaryRef&, ReadContext&)> chooseSubclass;
     std::function<void(const Value&, void*, ReadContext&)> customRead;
     std::function<Value(const void*, WriteContext&)> customWrite;
 };

@@ -118,7 +118,7 @@ public:
     template <class... Subclasses, class Chooser>
     Fields& ChooseAmong(Chooser chooseSubclass) {
         (table.subclasses.push_back({&typeid(Subclasses), &FieldsOf<Subclasses>}), ...);
-        table.chooseSubclass = [chooseSubclass](const ValueDictionary& data, ReadContext& context) -> Ref<Object> {
+        table.chooseSubclass = [chooseSubclass](const DictionaryRef& data, ReadContext& context) -> Ref<Object> {
             return Ref<T>(chooseSubclass(data, context));
         };
         return *this;

@@ -11,7 +11,7 @@ namespace dom = simdjson::dom;
 Value ToValue(dom::element element);
 
 Value ToDictionary(dom::object source) {
-    const ValueDictionary dictionary;
+    const DictionaryRef dictionary;
     dictionary.Entries().Reserve(source.size());
     for (const auto [key, member] : source)
         dictionary.Entries().Set(key, ToValue(member));
@@ -23,7 +23,7 @@ Value ToList(dom::array source) {
     items.reserve(source.size());
     for (const dom::element item : source)
         items.push_back(ToValue(item));
-    return ValueList(std::move(items));
+    return ListRef(std::move(items));
 }
 
 Value ToValue(dom::element element) {

@@ -109,14 +109,14 @@ Value JsonReader::ReadValue() {
     if (next == '"')
         return ReadString(buffer);
     if (TryEnterArray()) {
-        const ValueList items;
+        const ListRef items;
         while (NextItem())
             items.Add(ReadValue());
         return items;
     }
     if (!TryEnterObject())
         Fail("expected a value");
-    const ValueDictionary members;
+    const DictionaryRef members;
     for (std::string_view key; NextMember(key, buffer);)
         members.Set(key, ReadValue());
     return members;

@@ -90,7 +90,7 @@ private:
 
     void WriteItem(const Value& item, int depth) { WriteValue(item, depth); }
 
-    void WriteItem(const ValueDictionary::value_type& member, int depth) {
+    void WriteItem(const DictionaryRef::value_type& member, int depth) {
         WriteText(member.key);
         output += options.indented ? ": " : ":";
         WriteValue(member.value, depth);

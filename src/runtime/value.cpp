@@ -18,9 +18,9 @@ void CheckIndex(int index, int limit) {
 
 } // namespace
 
-Value::Value(ValueList source) : kind(ValueKind::List), list(std::move(source.items)) {}
+Value::Value(ListRef source) : kind(ValueKind::List), list(std::move(source.items)) {}
 
-Value::Value(ValueDictionary source) : kind(ValueKind::Dictionary), dictionary(std::move(source.entries)) {}
+Value::Value(DictionaryRef source) : kind(ValueKind::Dictionary), dictionary(std::move(source.entries)) {}
 
 Value::Value(ValueKind kindUnlessNull, Ref<Object> target) {
     if (target) {
@@ -138,16 +138,16 @@ const std::string& Value::AsText() const {
     return text;
 }
 
-ValueList Value::AsList() const {
+ListRef Value::AsList() const {
     if (!IsList())
-        ThrowNotA(typeid(ValueList));
-    return ValueList(ValueList::Share(), list);
+        ThrowNotA(typeid(ListRef));
+    return ListRef(ListRef::Share(), list);
 }
 
-ValueDictionary Value::AsDictionary() const {
+DictionaryRef Value::AsDictionary() const {
     if (!IsDictionary())
-        ThrowNotA(typeid(ValueDictionary));
-    return ValueDictionary(ValueDictionary::Share(), dictionary);
+        ThrowNotA(typeid(DictionaryRef));
+    return DictionaryRef(DictionaryRef::Share(), dictionary);
 }
 
 const Value& Value::Get(std::string_view key) const {
@@ -157,13 +157,13 @@ const Value& Value::Get(std::string_view key) const {
 
 Value Value::DeepClone() const {
     if (IsList()) {
-        const ValueList copy = AsList().Clone();
+        const ListRef copy = AsList().Clone();
         for (Value& item : copy)
             item = item.DeepClone();
         return copy;
     }
     if (IsDictionary()) {
-        const ValueDictionary copy = AsDictionary().Clone();
+        const DictionaryRef copy = AsDictionary().Clone();
         for (auto& [key, value] : copy)
             value = value.DeepClone();
         return copy;
@@ -226,92 +226,92 @@ void PrintTo(const Value& value, std::ostream* stream) {
     *stream << Json::Write(value, {.objectsAsText = true});
 }
 
-ValueList::ValueList() : items(std::make_shared<std::vector<Value>>()) {}
+ListRef::ListRef() : items(std::make_shared<std::vector<Value>>()) {}
 
-ValueList::ValueList(std::initializer_list<Value> values) : items(std::make_shared<std::vector<Value>>(values)) {}
+ListRef::ListRef(std::initializer_list<Value> values) : items(std::make_shared<std::vector<Value>>(values)) {}
 
-ValueList::ValueList(std::vector<Value> values) : items(std::make_shared<std::vector<Value>>(std::move(values))) {}
+ListRef::ListRef(std::vector<Value> values) : items(std::make_shared<std::vector<Value>>(std::move(values))) {}
 
-Value& ValueList::operator[](int index) const {
+Value& ListRef::operator[](int index) const {
     CheckIndex(index, Count());
     return (*items)[index];
 }
 
-const Value& ValueList::Get(int index) const {
+const Value& ListRef::Get(int index) const {
     return index >= 0 && index < Count() ? (*items)[index] : Value::Null();
 }
 
-void ValueList::Add(Value value) const {
+void ListRef::Add(Value value) const {
     items->push_back(std::move(value));
 }
 
-void ValueList::Insert(int index, Value value) const {
+void ListRef::Insert(int index, Value value) const {
     CheckIndex(index, Count() + 1);
     items->insert(begin() + index, std::move(value));
 }
 
-void ValueList::RemoveAt(int index) const {
+void ListRef::RemoveAt(int index) const {
     // The item is destroyed last, because its destructor may use this list.
     const Value removed = std::move((*this)[index]);
     items->erase(begin() + index);
 }
 
-void ValueList::Clear() const {
+void ListRef::Clear() const {
     // The items are destroyed after the list is empty, because their destructors may use it.
     std::vector<Value>().swap(*items);
 }
 
-bool ValueList::operator==(const ValueList& other) const {
+bool ListRef::operator==(const ListRef& other) const {
     return IsSameAs(other) || *items == *other.items;
 }
 
-ValueDictionary::ValueDictionary() : entries(std::make_shared<Storage>()) {}
+DictionaryRef::DictionaryRef() : entries(std::make_shared<Storage>()) {}
 
-ValueDictionary::ValueDictionary(std::initializer_list<Storage::Entry> members)
+DictionaryRef::DictionaryRef(std::initializer_list<Storage::Entry> members)
     : entries(std::make_shared<Storage>(members)) {}
 
-Value* ValueDictionary::Find(std::string_view key) const {
+Value* DictionaryRef::Find(std::string_view key) const {
     return entries->Find(key);
 }
 
-const Value& ValueDictionary::Get(std::string_view key) const {
+const Value& DictionaryRef::Get(std::string_view key) const {
     const Value* member = Find(key);
     return member ? *member : Value::Null();
 }
 
-Value& ValueDictionary::At(std::string_view key) const {
+Value& DictionaryRef::At(std::string_view key) const {
     return entries->At(key);
 }
 
-Value& ValueDictionary::operator[](std::string_view key) const {
+Value& DictionaryRef::operator[](std::string_view key) const {
     return (*entries)[key];
 }
 
-void ValueDictionary::Set(std::string_view key, Value value) const {
+void DictionaryRef::Set(std::string_view key, Value value) const {
     entries->Set(key, std::move(value));
 }
 
-void ValueDictionary::Add(std::string_view key, Value value) const {
+void DictionaryRef::Add(std::string_view key, Value value) const {
     entries->Add(key, std::move(value));
 }
 
-bool ValueDictionary::Remove(std::string_view key) const {
+bool DictionaryRef::Remove(std::string_view key) const {
     return entries->Remove(key);
 }
 
-void ValueDictionary::Clear() const {
+void DictionaryRef::Clear() const {
     entries->Clear();
 }
 
-std::vector<std::string> ValueDictionary::Keys() const {
+std::vector<std::string> DictionaryRef::Keys() const {
     return entries->Keys();
 }
 
-ValueDictionary ValueDictionary::Clone() const {
-    return ValueDictionary(Share(), std::make_shared<Storage>(*entries));
+DictionaryRef DictionaryRef::Clone() const {
+    return DictionaryRef(Share(), std::make_shared<Storage>(*entries));
 }
 
-bool ValueDictionary::operator==(const ValueDictionary& other) const {
+bool DictionaryRef::operator==(const DictionaryRef& other) const {
     return IsSameAs(other) || *entries == *other.entries;
 }
 

@@ -13,8 +13,8 @@
 namespace Engine {
 
 class Value;
-class ValueList;
-class ValueDictionary;
+class ListRef;
+class DictionaryRef;
 
 enum class ValueKind : uint8_t {
     Null,
@@ -92,8 +92,8 @@ public:
     Value(std::nullopt_t) {}
     Value(const char* text) : Value(std::string(text)) {}
     Value(std::string text) : kind(ValueKind::Text), text(std::move(text)) {}
-    Value(ValueList list);
-    Value(ValueDictionary dictionary);
+    Value(ListRef list);
+    Value(DictionaryRef dictionary);
 
     template <class T>
         requires std::is_arithmetic_v<T> || std::is_enum_v<T>
@@ -198,8 +198,8 @@ public:
 
     /// This and the next two functions throw `InvalidCastError` if the value is of another kind.
     const std::string& AsText() const;
-    ValueList AsList() const;
-    ValueDictionary AsDictionary() const;
+    ListRef AsList() const;
+    DictionaryRef AsDictionary() const;
 
     /// Returns a member of a dictionary. Returns null if the member is missing or this value is no dictionary, so calls
     /// can be chained.
@@ -248,19 +248,19 @@ private:
 
 /// A list of values. Copies share the same items, so a change in one copy is visible in all. `Clone` returns a separate
 /// list.
-class ValueList {
+class ListRef {
 public:
     using value_type = Value;
     using iterator = std::vector<Value>::iterator;
     using const_iterator = iterator;
 
-    ValueList();
-    ValueList(std::initializer_list<Value> values);
-    explicit ValueList(std::vector<Value> values);
-    // A list can be copied but not moved. After a move, the old `ValueList` would have no items to refer to, and using
+    ListRef();
+    ListRef(std::initializer_list<Value> values);
+    explicit ListRef(std::vector<Value> values);
+    // A list can be copied but not moved. After a move, the old `ListRef` would have no items to refer to, and using
     // it would crash.
-    ValueList(const ValueList&) = default;
-    ValueList& operator=(const ValueList&) = default;
+    ListRef(const ListRef&) = default;
+    ListRef& operator=(const ListRef&) = default;
 
     int Count() const { return static_cast<int>(items->size()); }
     bool IsEmpty() const { return items->empty(); }
@@ -276,9 +276,9 @@ public:
     void RemoveAt(int index) const;
     void Clear() const;
 
-    ValueList Clone() const { return ValueList(*items); }
-    bool IsSameAs(const ValueList& other) const { return items == other.items; }
-    bool operator==(const ValueList& other) const;
+    ListRef Clone() const { return ListRef(*items); }
+    bool IsSameAs(const ListRef& other) const { return items == other.items; }
+    bool operator==(const ListRef& other) const;
 
     /// Returns the vector in which the items are stored, for use with algorithms.
     std::vector<Value>& Items() const { return *items; }
@@ -288,29 +288,29 @@ public:
 private:
     friend class Value;
     struct Share {};
-    ValueList(Share, std::shared_ptr<std::vector<Value>> items) : items(std::move(items)) {}
+    ListRef(Share, std::shared_ptr<std::vector<Value>> items) : items(std::move(items)) {}
 
     std::shared_ptr<std::vector<Value>> items;
 };
 
 /// A dictionary with texts as keys, in the order of insertion:
 ///
-///     ValueDictionary data{{"item_id", id}, {"new_name", name}};
+///     DictionaryRef data{{"item_id", id}, {"new_name", name}};
 ///
 /// Copies share the same entries, so a change in one copy is visible in all. `Clone` returns a separate dictionary.
-class ValueDictionary {
+class DictionaryRef {
 public:
     using Storage = Dictionary<std::string, Value>;
     using value_type = Storage::Entry;
     using iterator = Storage::iterator;
     using const_iterator = iterator;
 
-    ValueDictionary();
-    ValueDictionary(std::initializer_list<Storage::Entry> members);
-    // A dictionary can be copied but not moved. After a move, the old `ValueDictionary` would have no entries to refer
+    DictionaryRef();
+    DictionaryRef(std::initializer_list<Storage::Entry> members);
+    // A dictionary can be copied but not moved. After a move, the old `DictionaryRef` would have no entries to refer
     // to, and using it would crash.
-    ValueDictionary(const ValueDictionary&) = default;
-    ValueDictionary& operator=(const ValueDictionary&) = default;
+    DictionaryRef(const DictionaryRef&) = default;
+    DictionaryRef& operator=(const DictionaryRef&) = default;
 
     int Count() const { return entries->Count(); }
     bool IsEmpty() const { return entries->IsEmpty(); }
@@ -333,9 +333,9 @@ public:
     void Clear() const;
 
     std::vector<std::string> Keys() const;
-    ValueDictionary Clone() const;
-    bool IsSameAs(const ValueDictionary& other) const { return entries == other.entries; }
-    bool operator==(const ValueDictionary& other) const;
+    DictionaryRef Clone() const;
+    bool IsSameAs(const DictionaryRef& other) const { return entries == other.entries; }
+    bool operator==(const DictionaryRef& other) const;
 
     /// Returns the dictionary in which the entries are stored, for use with algorithms.
     Storage& Entries() const { return *entries; }
@@ -345,7 +345,7 @@ public:
 private:
     friend class Value;
     struct Share {};
-    ValueDictionary(Share, std::shared_ptr<Storage> entries) : entries(std::move(entries)) {}
+    DictionaryRef(Share, std::shared_ptr<Storage> entries) : entries(std::move(entries)) {}
 
     std::shared_ptr<Storage> entries;
 };
@@ -354,10 +354,10 @@ private:
 /// to the lists and dictionaries that it contains. So change only a `Clone`.
 class SharedDictionary {
 public:
-    using value_type = ValueDictionary::value_type;
+    using value_type = DictionaryRef::value_type;
 
     SharedDictionary() = default;
-    SharedDictionary(const ValueDictionary& values) : values(values) {}
+    SharedDictionary(const DictionaryRef& values) : values(values) {}
     SharedDictionary(std::initializer_list<value_type> members) : values(members) {}
 
     int Count() const { return values.Count(); }
@@ -369,22 +369,22 @@ public:
     bool IsSameAs(const SharedDictionary& other) const { return values.IsSameAs(other.values); }
 
     /// Returns a deep copy, which can be changed.
-    ValueDictionary Clone() const { return Value(values).DeepClone().AsDictionary(); }
+    DictionaryRef Clone() const { return Value(values).DeepClone().AsDictionary(); }
     /// Writes deep copies of all entries into `target`.
-    void CopyTo(const ValueDictionary& target) const {
+    void CopyTo(const DictionaryRef& target) const {
         for (const auto& [key, value] : *this)
             target.Set(key, value.DeepClone());
     }
 
 private:
-    ValueDictionary values;
+    DictionaryRef values;
 };
 
 /// Defines how GoogleTest prints a value when a test fails.
 void PrintTo(const Value& value, std::ostream* stream);
 
 template <class T>
-Value::Value(const std::vector<T>& items) : Value(ValueList()) {
+Value::Value(const std::vector<T>& items) : Value(ListRef()) {
     for (const auto& item : items)
         list->push_back(Value(item));
 }
@@ -400,9 +400,9 @@ std::optional<T> Value::TryAs() const {
         return TryAsNumber<T>();
     } else if constexpr (std::is_same_v<T, std::string>) {
         return IsText() ? Result(text) : Result();
-    } else if constexpr (std::is_same_v<T, ValueList>) {
+    } else if constexpr (std::is_same_v<T, ListRef>) {
         return IsList() ? Result(AsList()) : Result();
-    } else if constexpr (std::is_same_v<T, ValueDictionary>) {
+    } else if constexpr (std::is_same_v<T, DictionaryRef>) {
         return IsDictionary() ? Result(AsDictionary()) : Result();
     } else if constexpr (isOptional<T>) {
         T inner = IsNull() ? T() : TryAs<typename T::value_type>();

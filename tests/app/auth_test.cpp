@@ -40,7 +40,7 @@ protected:
         StartApplication();
     }
 
-    ValueDictionary LastSent() { return server.Requests().back().parameters; }
+    DictionaryRef LastSent() { return server.Requests().back().parameters; }
     static BaseAuthStore& Store() { return BaseAuthStore::Instance(); }
 
     Handle<TestApplication> app = StartApplication();

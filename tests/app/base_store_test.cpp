@@ -23,7 +23,7 @@ struct GoldGroup : AbstractPrerequisiteGroupFactory {
 class GoldStore : public BaseStore<GoldStore> {
 public:
     GoldStore() {
-        Mirror("gold", gold);
+        MirrorMember("gold", gold);
         AddPrerequisiteGroup<GoldGroup<1>>(gold);
         AddPrerequisiteGroup<GoldGroup<2>>(gold);
     }

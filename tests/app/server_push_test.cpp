@@ -17,10 +17,10 @@ void Earn(const Player& player) {
 }
 
 const LocalServer::Feature newspaper([](LocalServer::Game& game) {
-    game.AddEvent("evening_news", [](State& state, const ValueDictionary& arguments) {
+    game.AddEvent("evening_news", [](State& state, const DictionaryRef& arguments) {
         state.Push({}, {{"news", arguments.At("number")}});
     });
-    game.AddEvent("payday", [](const Player& player, const ValueDictionary&) {
+    game.AddEvent("payday", [](const Player& player, const DictionaryRef&) {
         Earn(player);
         player.state.Push({.userId = player.Id()}, {{"news", 1}});
     });
@@ -86,7 +86,7 @@ TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
         clock.AdvanceSeconds(1);
     };
     letPaydayCome();
-    client.PerformRemoteCall("earn", ValueDictionary{{"call", 0}});
+    client.PerformRemoteCall("earn", DictionaryRef{{"call", 0}});
     EXPECT_TRUE(RunUntil([&] { return amountsHeard == 3; })) << "what the answer brought follows the push, too";
 
     int answers = 0;
@@ -94,7 +94,7 @@ TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
     for (int day = 1; day <= 10; ++day) {
         letPaydayCome();
         client.PostWebSocket("earn", {{"call", 1}}, count);
-        client.PerformRemoteCall("earn", ValueDictionary{{"call", 2}}, count);
+        client.PerformRemoteCall("earn", DictionaryRef{{"call", 2}}, count);
         ASSERT_TRUE(RunUntil([&] { return answers == 2 * day; }));
         // Waits for one more push. Pushes arrive in the order in which they were sent, so all earlier ones have
         // arrived, too.

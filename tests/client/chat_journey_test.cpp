@@ -21,8 +21,8 @@ std::string TextBefore(std::string_view label) {
 
 class ChatJourney : public LaunchTest {
 protected:
-    void Say(int userId, const char* call, const std::string& message, const ValueDictionary& more = {}) {
-        const ValueDictionary parameters = more.Clone();
+    void Say(int userId, const char* call, const std::string& message, const DictionaryRef& more = {}) {
+        const DictionaryRef parameters = more.Clone();
         parameters["message"] = message;
         server.Perform(userId, "game/" + std::string(call), parameters);
     }

@@ -62,7 +62,7 @@ void CityLaunchTest::SendTo(const Site& rival) {
     EXPECT_TRUE(order->failures.empty());
 }
 
-ValueDictionary CityLaunchTest::MarchTo(const Site& site, Intent intent, int heroType) {
+DictionaryRef CityLaunchTest::MarchTo(const Site& site, Intent intent, int heroType) {
     return {{"target_type", site.objectType},
             {"target_id", site.objectId},
             {"target_x", site.x},

@@ -23,7 +23,7 @@ protected:
     /// Sends hero 1 of the player to a rival, without using any screens.
     void SendTo(const Site& rival);
     /// Returns the parameters with which `server.Perform` sends a hero to the site.
-    static ValueDictionary MarchTo(const Site& site, Intent intent, int heroType = 1);
+    static DictionaryRef MarchTo(const Site& site, Intent intent, int heroType = 1);
 
     static bool IsEverybodyHome();
 };

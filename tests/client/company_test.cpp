@@ -47,7 +47,7 @@ protected:
         return outcome->answer ? outcome->answer : New<Record>();
     }
 
-    void Hazel(std::string_view call, const ValueDictionary& parameters) {
+    void Hazel(std::string_view call, const DictionaryRef& parameters) {
         server.Perform(hazel, "game/" + std::string(call), parameters);
     }
 };

@@ -33,8 +33,8 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
     server.DropSockets();
     Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
-    const ValueDictionary mail{{"id", 7}};
-    server.Serve("game/poll/mail/", [mail](LocalServer::Call& call) { call.answer["mails"] = ValueList{mail}; });
+    const DictionaryRef mail{{"id", 7}};
+    server.Serve("game/poll/mail/", [mail](LocalServer::Call& call) { call.answer["mails"] = ListRef{mail}; });
     server.ChangePlayer(R"({"bank_account": {"points": 77}})");
     Play(65);
     EXPECT_GE(CountRequests(chatPath), firstPolls + 6);
@@ -133,7 +133,7 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     StartNewGame({.livingRoom = 2});
     server.Perform(900001, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Hello!"}});
     server.Perform(1, "game/duration_quests/get_quests/");
-    const ValueDictionary errand{
+    const DictionaryRef errand{
         {"quest_instance_id", server.Saved("duration_quests.city_quests").AsList()[0].Get("id")}};
     server.Perform(1, "game/duration_quests/start_city_quest/", errand);
     server.Perform(1, "game/quests/start_story_quest/", {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_id", 1}});
@@ -142,10 +142,10 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     // Withholds the player's state, for which the client asks after a failed call. So the client can't see that the
     // call has taken effect.
     server.Inject("game/auth/resume_connection/", Fault::Delay(), LocalServer::Server::always);
-    const std::pair<const char*, ValueDictionary> calls[] = {
+    const std::pair<const char*, DictionaryRef> calls[] = {
         {"game/duration_quests/collect_city_quest/", errand},
         {"game/message/delete_user_comments/",
-         {{"comment_id_list", ValueList{server.Saved("wall").AsList()[0].Get("id")}}}},
+         {{"comment_id_list", ListRef{server.Saved("wall").AsList()[0].Get("id")}}}},
         // Completes a stage of a quest. The test makes each of these calls twice, because the first answer is lost. If
         // the server took the second call for a new one, it would try to complete the next stage, too, and refuse the
         // call because that stage isn't finished.
@@ -172,7 +172,7 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
 }
 
 TEST_F(Connection, AServerWithoutConfigurationAndTablesCanBePlayedOnAndIsNotFlooded) {
-    server.Answer("game/auth/oauth/", {{"access_token", "unknown"}, {"user", ValueDictionary{{"user_id", 7}}}});
+    server.Answer("game/auth/oauth/", {{"access_token", "unknown"}, {"user", DictionaryRef{{"user_id", 7}}}});
     Launch();
     Await(IsInGame);
     Play(5);

@@ -31,7 +31,7 @@ protected:
     /// Starts the first story at the stage that asks the player a question.
     void AskWhatToServe() {
         server.WithState([](LocalServer::State& state) {
-            const ValueDictionary story = LocalServer::World::RequireRow("story_quests", 1).AsDictionary().Clone();
+            const DictionaryRef story = LocalServer::World::RequireRow("story_quests", 1).AsDictionary().Clone();
             story["starting_stage_id"] = 103;
             LocalServer::QuestRun::Start({state, 1}, story);
         });

@@ -128,7 +128,7 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
         const auto& marches = RealmStore::Instance().userMarches;
         return !marches.IsEmpty() && marches.begin()->value->IsStationing();
     });
-    const ValueDictionary rally = MarchTo(*FindHomeOf(willow), Intent::RALLY_PVP);
+    const DictionaryRef rally = MarchTo(*FindHomeOf(willow), Intent::RALLY_PVP);
     rally["rally_duration"] = 60;
     server.Perform(aspen, "game/world/send_user_reusable_march", rally);
     player.WaitFor("Marches");

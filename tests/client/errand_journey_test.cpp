@@ -22,7 +22,7 @@ TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
     player.PressBack();
 
     auto& navigation = NavigationController::Instance();
-    navigation.SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", "errand_start"}}));
+    navigation.SetNavigationTarget(New<NavigationHint>(DictionaryRef{{"name", "errand_start"}}));
     server.Inject(startPath, Fault::Delay());
     player.TapInCell("Water the Hedge", "Start");
     EXPECT_FALSE(navigation.NavigationTarget()) << "whoever found the errands by another way needs no hand";

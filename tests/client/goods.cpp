@@ -18,8 +18,8 @@ namespace {
 
 /// Writes the rows of a store as JSON. The keys are the ids of the rows.
 template <class Rows>
-ValueDictionary Write(const Rows& rows) {
-    const ValueDictionary written;
+DictionaryRef Write(const Rows& rows) {
+    const DictionaryRef written;
     for (const auto& [id, row] : rows)
         written[ToText(id)] = ToValue(row);
     return written;
@@ -36,7 +36,7 @@ void Compare(const std::string& path, const Value& shown, const Value& held, std
         return;
     }
     if (shown.IsDictionary()) {
-        const auto heldRows = held.AsOr<ValueDictionary>();
+        const auto heldRows = held.AsOr<DictionaryRef>();
         for (const auto& [key, value] : shown.AsDictionary()) {
             // Reports a whole row that only the client has. Single members that only the client has are ignored,
             // because the server saves only the members that it uses.
@@ -60,9 +60,9 @@ void Compare(const std::string& path, const Value& shown, const Value& held, std
 
 } // namespace
 
-ValueDictionary ShownGoods() {
+DictionaryRef ShownGoods() {
     return {
-        {"bank_account", ValueDictionary{{"points", BankStore::Instance().Points()}}},
+        {"bank_account", DictionaryRef{{"points", BankStore::Instance().Points()}}},
         {"resources", Write(ResourceStore::Instance().serverResources)},
         {"unlootable_resources", Write(ResourceStore::Instance().unlootableResources)},
         {"user_energy", Write(ResourceStore::Instance().userEnergy)},
@@ -81,7 +81,7 @@ std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server) {
     return GoodsAtOdds(server, UserStore::Instance().UserId(), ShownGoods());
 }
 
-std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server, int userId, const ValueDictionary& shownGoods) {
+std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server, int userId, const DictionaryRef& shownGoods) {
     std::vector<std::string> differences;
     for (const auto& [member, shown] : shownGoods)
         Compare(member, shown, server.Saved(member, userId), differences);

@@ -13,8 +13,7 @@ protected:
     /// Starts a story at this stage, instead of at its first one.
     void BeginAt(int questId, int stageId) {
         server.WithState([&](LocalServer::State& state) {
-            const ValueDictionary quest =
-                LocalServer::World::RequireRow("story_quests", questId).AsDictionary().Clone();
+            const DictionaryRef quest = LocalServer::World::RequireRow("story_quests", questId).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             LocalServer::QuestRun::Start({state, 1}, quest);
         });
@@ -145,8 +144,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
 
 TEST_F(GuidanceJourney, AHandLeadsToTheFirstOfTheErrands) {
     StartNewGame({.livingRoom = 2});
-    NavigationController::Instance().SetNavigationTarget(
-        New<NavigationHint>(ValueDictionary{{"name", "errand_start"}}));
+    NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(DictionaryRef{{"name", "errand_start"}}));
     while (!player.SeesView("Events/DurationQuestListDialog")) {
         player.WaitFor("Navigation Pointer");
         player.TapPointedAt();

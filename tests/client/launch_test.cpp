@@ -138,7 +138,7 @@ TEST_F(Launching, AServerThatHasLostItsSaveOffersANewGame) {
 TEST_F(Launching, ABlockingNoticeEndsTheLoginAndAnyOtherOnlyInterruptsIt) {
     RecordingBrowser browser;
     const auto launchWithNotice = [&](int type, const char* url) {
-        const ValueDictionary notice{{"type", type}, {"text", "The city is being repaved."}, {"url", url}};
+        const DictionaryRef notice{{"type", type}, {"text", "The city is being repaved."}, {"url", url}};
         server.WithState([&](LocalServer::State& state) { state.Global()["startup_notice"] = notice; });
         Launch();
         player.WaitFor("The city is being repaved.");
@@ -164,18 +164,18 @@ TEST_F(Launching, ABlockingNoticeEndsTheLoginAndAnyOtherOnlyInterruptsIt) {
 
 TEST_F(Launching, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnlyItself) {
     StartNewGame();
-    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    const DictionaryRef request = server.Requests(loginPath).front().parameters;
     const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
     const std::string tokenKey = DeviceStorage::ServerKey("refresh_token");
     Quit();
     const std::tuple<const char*, const char*, Value, int> cases[] = {
         {"user", "power", "a lot", 3},
-        {"game_state", "researches", ValueList{Value()}, 1},
-        {"game_state", "entity_action_records", ValueList{Value()}, 1},
+        {"game_state", "researches", ListRef{Value()}, 1},
+        {"game_state", "entity_action_records", ListRef{Value()}, 1},
     };
     for (const auto& [parent, member, value, attempts] : cases) {
         SCOPED_TRACE(member);
-        const ValueDictionary answer = soundAnswer();
+        const DictionaryRef answer = soundAnswer();
         SecureKeyValueStorage().SetString(tokenKey, answer.At("refresh_token").AsText());
         answer.At(parent).AsDictionary().Set(member, value);
         const int before = CountRequests(loginPath);
@@ -220,7 +220,7 @@ TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     const int userId = UserStore::Instance().UserId();
     Quit();
     // Logs in to the same account, as another device would do.
-    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    const DictionaryRef request = server.Requests(loginPath).front().parameters;
     server.Post(loginPath, request);
 
     Launch();
@@ -239,13 +239,13 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
     StartNewGame();
     const int userId = UserStore::Instance().UserId();
     Quit();
-    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    const DictionaryRef request = server.Requests(loginPath).front().parameters;
     request.Set("client_information", R"({"vantle_uuid": "another device"})");
     const Value withoutHome = Json::Parse(server.Post(loginPath, request).body).Get("refresh_token");
 
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string key = DeviceStorage::ServerKey("refresh_token");
-    secrets.Set(SecretVault::NameOfOther(key), secrets.Get(key));
+    secrets.Set(SecretVault::NameOfNextValue(key), secrets.Get(key));
     const Value withHome = secrets.Get(key);
     secrets.Set(key, withoutHome);
     Launch();
@@ -262,11 +262,11 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
     AwaitGame();
     EXPECT_EQ(UserStore::Instance().UserId(), userId);
     EXPECT_EQ(secrets.Get(key), withHome);
-    EXPECT_FALSE(secrets.Contains(SecretVault::NameOfOther(key)));
+    EXPECT_FALSE(secrets.Contains(SecretVault::NameOfNextValue(key)));
     Quit();
 
     secrets.Set(key, withoutHome);
-    secrets.Set(SecretVault::NameOfOther(key), "ended");
+    secrets.Set(SecretVault::NameOfNextValue(key), "ended");
     Launch();
     AwaitText("on another device");
     player.Tap("Play");
@@ -322,7 +322,7 @@ TEST_F(Launching, WhoeverHasNoRoomForTheirLoginIsToldInTime) {
 
 /// Returns the name of each member of the login answer, and of each member of its objects "user" and "tech_tree". The
 /// first text of a pair is the name of the object, or empty for the answer itself.
-std::vector<std::pair<std::string, std::string>> MembersOf(const ValueDictionary& answer) {
+std::vector<std::pair<std::string, std::string>> MembersOf(const DictionaryRef& answer) {
     std::vector<std::pair<std::string, std::string>> members;
     for (const std::string parent : {"", "user", "tech_tree"}) {
         for (const std::string& name : (parent.empty() ? answer : answer.At(parent).AsDictionary()).Keys())
@@ -337,19 +337,19 @@ class SpoiltLogin : public LaunchTest, public testing::WithParamInterface<std::o
 
 TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
     StartNewGame();
-    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    const DictionaryRef request = server.Requests(loginPath).front().parameters;
     const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
     const std::filesystem::path cache = TechTreeStore::PatchedTechTreePath();
     const std::string tokenKey = DeviceStorage::ServerKey("refresh_token");
     Quit();
     for (const auto& [parent, member] : MembersOf(soundAnswer())) {
         SCOPED_TRACE(parent + " " + member);
-        const ValueDictionary answer = soundAnswer();
+        const DictionaryRef answer = soundAnswer();
         // Stores the answer's refresh token on the device, because the server no longer accepts the earlier one. The
         // client itself may not be able to read the new token after the test has spoilt the answer.
         SecureKeyValueStorage().SetString(tokenKey, answer.At("refresh_token").AsText());
         std::filesystem::remove_all(cache);
-        const ValueDictionary holder = parent.empty() ? answer : answer.At(parent).AsDictionary();
+        const DictionaryRef holder = parent.empty() ? answer : answer.At(parent).AsDictionary();
         if (GetParam())
             holder[member] = *GetParam();
         else
@@ -363,7 +363,7 @@ TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
 }
 
 INSTANTIATE_TEST_SUITE_P(RemovedNullOrMistyped, SpoiltLogin,
-                         testing::Values(std::nullopt, Value(), Value(ValueList{ValueDictionary()})));
+                         testing::Values(std::nullopt, Value(), Value(ListRef{DictionaryRef()})));
 
 TEST_F(Launching, ACreationThatFailsAfterASignInSaysWhyWhileItIsTriedAgain) {
     server.Inject(loginPath, Fault::Answer(200, R"({"refresh_token": "token"})"), 4);

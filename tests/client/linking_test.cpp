@@ -20,7 +20,7 @@ constexpr const char* password = "acorns";
 class Linking : public LaunchTest {
 protected:
     void OpenAccountView() {
-        ViewPresentorUtility::PresentView(ValueList{accountView, "dialog"});
+        ViewPresentorUtility::PresentView(ListRef{accountView, "dialog"});
         player.WaitForView(accountView);
     }
 
@@ -47,10 +47,10 @@ protected:
     /// Creates the account with the address `email` for another player. Returns the player's id.
     int CreateAccountElsewhere(bool linked) {
         const LocalServer::TestPlayer other = server.CreatePlayer();
-        const ValueDictionary form{{"username", email},
-                                   {"password", password},
-                                   {"consented_to_marketing", true},
-                                   {"user_id_selection_map", Json::Write(ValueDictionary{{"1", other.userId}})}};
+        const DictionaryRef form{{"username", email},
+                                 {"password", password},
+                                 {"consented_to_marketing", true},
+                                 {"user_id_selection_map", Json::Write(DictionaryRef{{"1", other.userId}})}};
         EXPECT_EQ(server.Post("game/link/nuvo_create_account/", form, other.accessToken).status, 200);
         if (linked)
             EXPECT_EQ(server.Post("game/link/nuvo_link_users/", form, other.accessToken).status, 200);
@@ -157,10 +157,10 @@ TEST_F(Linking, SigningInAtTheSplashWorksAgainAfterALoginThatWasUndone) {
     player.WaitFor("Sign In");
     // The answer to the first sign-in is unusable, because the player's "power" isn't a number. So the client logs in
     // again with the refresh token from this answer. The server refuses that, because it doesn't know the token.
-    const ValueDictionary user{{"user_id", 5}, {"power", "a lot"}};
+    const DictionaryRef user{{"user_id", 5}, {"power", "a lot"}};
     server.Inject(loginPath,
-                  LocalServer::Fault::Answer(200, Json::Write(ValueDictionary{
-                                                      {"access_token", "a"}, {"refresh_token", "b"}, {"user", user}})));
+                  LocalServer::Fault::Answer(
+                      200, Json::Write(DictionaryRef{{"access_token", "a"}, {"refresh_token", "b"}, {"user", user}})));
     signIn();
     AwaitText("no longer valid");
     signIn();

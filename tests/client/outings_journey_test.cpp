@@ -31,7 +31,7 @@ protected:
 
     /// Lets a crewmate join the player's rally.
     void JoinRally(int userId, const March& rally) {
-        const ValueDictionary order = MarchTo(*FindHomeOf(1), Intent::OFFENSIVE_REINFORCE_PVE_RALLY);
+        const DictionaryRef order = MarchTo(*FindHomeOf(1), Intent::OFFENSIVE_REINFORCE_PVE_RALLY);
         order["target_march_id"] = rally.objectId;
         order["activity_model_type"] = 1;
         order["activity_model_id"] = *rally.TargetActivityId();
@@ -174,7 +174,7 @@ TEST_F(OutingsJourney, ACrewmatesRallyIsJoinedAndAnotherCalledOff) {
     StartNewGame({.livingRoom = 3, .crew = 1});
     server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1}}})");
     Await([] { return FindHomeOf(bramble) != nullptr; });
-    const ValueDictionary order = MarchTo(*FindHomeOf(bramble), Intent::RALLY_PVP);
+    const DictionaryRef order = MarchTo(*FindHomeOf(bramble), Intent::RALLY_PVP);
     order["rally_duration"] = 60;
     server.Perform(hazel, sendCall, order);
     player.WaitFor("Marches");

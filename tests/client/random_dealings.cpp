@@ -70,7 +70,7 @@ void RandomDealings::Note(const std::string& deed) {
 }
 
 void RandomDealings::Approach(int other, const Value& home) {
-    const auto present = [&](const char* view, const char* layer, const ValueList& arguments) {
+    const auto present = [&](const char* view, const char* layer, const ListRef& arguments) {
         Note(view);
         ViewManager::Instance().PresentView({view, layer}, arguments);
     };
@@ -105,15 +105,15 @@ void RandomDealings::AskForAnything(int other) {
     const int crew = membership ? membership->groupId : 1;
     const std::string word = Format("w{0}", dice.Range(0, 9));
     const bool coin = dice.Range(0, 2) == 0;
-    const ValueDictionary friendship{{"other_user_id", other}, {"bidirectional", coin}};
-    const ValueDictionary member{{"group_id", crew}, {"member_id", other}, {"role", coin ? 2 : 3}};
-    const ValueDictionary gift{
+    const DictionaryRef friendship{{"other_user_id", other}, {"bidirectional", coin}};
+    const DictionaryRef member{{"group_id", crew}, {"member_id", other}, {"role", coin ? 2 : 3}};
+    const DictionaryRef gift{
         {"to_user_id", other}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 1}, {"message", word}};
-    const ValueDictionary founding{
+    const DictionaryRef founding{
         {"name", word},      {"tag", word},        {"use_points", true},      {"language", "en"},
         {"description", ""}, {"allow_join", true}, {"auto_accept_join", coin}};
     const int otherCrew = coin ? dice.Range(1, 4) : dice.Range(101, 109);
-    const std::pair<const char*, ValueDictionary> calls[] = {
+    const std::pair<const char*, DictionaryRef> calls[] = {
         {"relationship/add_relationship/", friendship},
         {"relationship/add_relationship/", friendship},
         {"relationship/break_relationship/", friendship},

@@ -32,7 +32,7 @@ static_assert(std::size(places) == seedCount * (roundCount - 1));
 /// Checks that the client's `GameState` has a field for each member that the server sends at the top level of the game
 /// state. Without a field, the client would ignore the member, and lack its data after a login.
 struct StateReader : Object {
-    void Read(const ValueDictionary& state) {
+    void Read(const DictionaryRef& state) {
         StrictReadContext context("game_state");
         FromValue<Ref<GameState>>(state, context);
         std::erase_if(context.unknownMembers,

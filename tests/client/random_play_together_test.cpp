@@ -53,7 +53,7 @@ protected:
     void LetOthersPlay() override {
         if (clock.Monotonic() < turnEnd && !isIdle)
             return;
-        line.Write(ValueDictionary{
+        line.Write(DictionaryRef{
             {"time", clock.Monotonic().Ticks()}, {"is_idle", isIdle}, {"answer", std::exchange(answer, {})}});
         if (const std::optional<Value> heard = line.Read())
             order = *heard;
@@ -87,18 +87,18 @@ protected:
 
 private:
     Value Report() {
-        const ValueList ties, errors;
+        const ListRef ties, errors;
         for (const std::string& tie : ShownTies())
             ties.Add(tie);
         for (const std::string& error : log.TakeErrors()) {
             Note(error);
             errors.Add(error);
         }
-        return ValueDictionary{{"user", UserStore::Instance().UserId()},
-                               {"goods", ShownGoods()},
-                               {"ties", ties},
-                               {"errors", errors},
-                               {"has_failed", HasFailure()}};
+        return DictionaryRef{{"user", UserStore::Instance().UserId()},
+                             {"goods", ShownGoods()},
+                             {"ties", ties},
+                             {"errors", errors},
+                             {"has_failed", HasFailure()}};
     }
 
     JsonLine line{STDIN_FILENO};
@@ -134,7 +134,7 @@ protected:
         PlayUntil([&] { return clients[0]->IsIdle() && clients[1]->IsIdle(); });
     }
     Value ReportOf(ClientProcess& client) {
-        client.Tell(ValueDictionary{{"task", "report"}});
+        client.Tell(DictionaryRef{{"task", "report"}});
         Value report;
         PlayUntil([&] { return !(report = client.TakeAnswer()).IsNull(); });
         return report;
@@ -162,13 +162,13 @@ protected:
             }
         });
         if (crewKind == 1) {
-            const ValueDictionary founding{{"name", Format("Crew {0}", round)},
-                                           {"tag", ToText(round)},
-                                           {"use_points", true},
-                                           {"language", "en"},
-                                           {"description", "Hello!"},
-                                           {"allow_join", true},
-                                           {"auto_accept_join", dice.Range(0, 2) == 0}};
+            const DictionaryRef founding{{"name", Format("Crew {0}", round)},
+                                         {"tag", ToText(round)},
+                                         {"use_points", true},
+                                         {"language", "en"},
+                                         {"description", "Hello!"},
+                                         {"allow_join", true},
+                                         {"auto_accept_join", dice.Range(0, 2) == 0}};
             server.Perform(leader, "game/group/create_group/", founding);
             try {
                 server.Perform(other, "game/group/request_join/",
@@ -186,11 +186,11 @@ protected:
             const char* place = places[dice.Range(0, static_cast<int>(std::size(places)))];
             description += Format(", {0} from {1}", users[i], place);
             const int other = users[1 - i];
-            clients[i]->Tell(ValueDictionary{{"task", "play"},
-                                             {"place", place},
-                                             {"is_stormy", newWeather != Weather::Calm},
-                                             {"other", other},
-                                             {"home", HomeOf(other)}});
+            clients[i]->Tell(DictionaryRef{{"task", "play"},
+                                           {"place", place},
+                                           {"is_stormy", newWeather != Weather::Calm},
+                                           {"other", other},
+                                           {"home", HomeOf(other)}});
         }
         std::cout << description << std::endl;
         SetWeather(newWeather);
@@ -201,7 +201,7 @@ protected:
 
     void ComeHome() {
         for (const auto& client : clients)
-            client->Tell(ValueDictionary{{"task", "come home"}});
+            client->Tell(DictionaryRef{{"task", "come home"}});
         AwaitBoth();
     }
 
@@ -241,8 +241,8 @@ private:
                               "105": {"requirement_id": 105, "level": 1}}})";
 
     /// Returns the tile of the player's home. If the player has no home any more, returns the corner of the city.
-    ValueDictionary HomeOf(int user) {
-        ValueDictionary tile{{"x", 0}, {"y", 0}};
+    DictionaryRef HomeOf(int user) {
+        DictionaryRef tile{{"x", 0}, {"y", 0}};
         server.WithState([&](LocalServer::State& state) {
             if (const auto home = FindObject(state, LocalServer::sitesKind, {LocalServer::SiteType::Home, user}))
                 tile = {{"x", home->At("x")}, {"y", home->At("y")}};

@@ -16,7 +16,7 @@ class RefusalJourney : public CityLaunchTest {
 protected:
     struct Screen {
         ViewLayerPair view;
-        ValueList arguments{};
+        ListRef arguments{};
     };
 
     void Open(const Screen& screen) { ViewManager::Instance().PresentView(screen.view, screen.arguments); }

@@ -24,11 +24,11 @@ protected:
 
     /// Returns a site in the player's city. For a home, `id` is the id of its owner. For any other site, it is the id
     /// of the row that describes the site.
-    ValueDictionary SiteOf(SiteType type, int id) {
-        ValueDictionary found;
+    DictionaryRef SiteOf(SiteType type, int id) {
+        DictionaryRef found;
         server.WithState([&](State& state) {
             const Value city = LocalServer::WorldIdOf({state, self});
-            for (const ValueDictionary& site : LocalServer::AllObjects(state, LocalServer::sitesKind)) {
+            for (const DictionaryRef& site : LocalServer::AllObjects(state, LocalServer::sitesKind)) {
                 const char* key = type == SiteType::Home ? "owner_user_id" : "level";
                 if (site.At("object_type") == Value(type) && site.Get(key) == Value(id) && site.At("z") == Value(0) &&
                     site.At("world_id") == city)
@@ -39,15 +39,15 @@ protected:
     }
 
     /// Sends hero 1 of the player or of a neighbour to a site.
-    void Send(int userId, const ValueDictionary& site, Intent intent, const ValueDictionary& more = {}) {
-        const ValueDictionary order = LocalServer::OrderTo(site, intent, 1);
+    void Send(int userId, const DictionaryRef& site, Intent intent, const DictionaryRef& more = {}) {
+        const DictionaryRef order = LocalServer::MarchParameters(site, intent, 1);
         order["costs"] = R"({"2": {"1": 100}})";
         for (const auto& [key, value] : more)
             order[key] = value;
         server.Perform(userId, "game/world/send_user_reusable_march", order);
     }
     /// Sends a hero to a site, and skips the time until they are home again.
-    void SendAndReturn(int userId, const ValueDictionary& site, Intent intent) {
+    void SendAndReturn(int userId, const DictionaryRef& site, Intent intent) {
         Send(userId, site, intent);
         ComeHome();
     }
@@ -60,11 +60,11 @@ protected:
 
     void FightInARally() {
         Send(hazel, SiteOf(SiteType::Home, bramble), Intent::RallyPvp, {{"rally_duration", 60}});
-        ValueDictionary rally;
+        DictionaryRef rally;
         server.WithState([&](State& state) {
-            for (const ValueDictionary& march : LocalServer::MarchesOf({state, hazel}))
+            for (const DictionaryRef& march : LocalServer::MarchesOf({state, hazel}))
                 rally["target_march_id"] = march.At("object_id");
-            for (const ValueDictionary& activity : LocalServer::AllObjects(state, LocalServer::activitiesKind)) {
+            for (const DictionaryRef& activity : LocalServer::AllObjects(state, LocalServer::activitiesKind)) {
                 if (activity.At("object_type") == Value(LocalServer::ActivityType::Rally))
                     rally["activity_model_id"] = activity.At("object_id");
             }
@@ -77,11 +77,11 @@ protected:
     void ComeToAShieldedHome() {
         // Removes the shield that Bramble has got after the rally.
         server.WithState([](State& state) { LocalServer::DropShield({state, bramble}); });
-        const ValueDictionary home = SiteOf(SiteType::Home, bramble);
+        const DictionaryRef home = SiteOf(SiteType::Home, bramble);
         server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 1, "last_modified": 0}}})",
                             bramble);
         Send(self, home, Intent::SoloPvp);
-        const ValueDictionary expected{{"shield_expiry_time", server.Saved("user_city.shield_expiry_time", bramble)}};
+        const DictionaryRef expected{{"shield_expiry_time", server.Saved("user_city.shield_expiry_time", bramble)}};
         server.Perform(bramble, "game/world/apply_instant_spell",
                        {{"spell_id", 501},
                         {"target_x", home.At("x")},

@@ -33,9 +33,9 @@ protected:
     }
 
     void ResumeWithNotice(int type, const char* url) {
-        const ValueDictionary notice{{"type", type}, {"text", "A fair is in town."}, {"url", url}};
-        const ValueDictionary answer{{"startup_notice", notice},
-                                     {"tech_tree", ValueDictionary{{"tech_tree_language", "en"}}}};
+        const DictionaryRef notice{{"type", type}, {"text", "A fair is in town."}, {"url", url}};
+        const DictionaryRef answer{{"startup_notice", notice},
+                                   {"tech_tree", DictionaryRef{{"tech_tree_language", "en"}}}};
         server.Inject(resumePath, Fault::Answer(200, Json::Write(answer)));
         PauseAndResume();
     }

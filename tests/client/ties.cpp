@@ -59,7 +59,7 @@ void AddShownMessages(Ties& ties, const char* place, const ChatChannel& channel)
 void AddSavedMessages(Ties& ties, const char* place, LocalServer::State& state, const std::string& chat,
                       const char* key) {
     const auto found = state.Find("chats", chat);
-    const std::vector<Value> messages = found ? found->Get(key).AsOr<ValueList>().Items() : std::vector<Value>();
+    const std::vector<Value> messages = found ? found->Get(key).AsOr<ListRef>().Items() : std::vector<Value>();
     for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
         ties.AddMessage(place, messages[i].Get("id"), messages[i].Get("message"));
 }
@@ -115,7 +115,7 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
     server.WithState([&](LocalServer::State& state) {
         using namespace LocalServer;
         const Player player(state, userId);
-        const ValueDictionary& saved = player.Saved();
+        const DictionaryRef& saved = player.Saved();
         ties.AddSelf(saved.Get("user").Get("username"), saved.Get("num_pending_gifts").AsOr(0),
                      saved.Get("private_message_unread_count").AsOr(0));
         for (const auto& [key, tie] : {std::pair("followed", "Follows"), std::pair("followers", "Is followed by"),
@@ -136,7 +136,7 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
         const auto home = FindObject(state, sitesKind, {LocalServer::SiteType::Home, userId});
         if (home)
             ties.AddHome(home->At("x"), home->At("y"));
-        for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+        for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
             if (march.At("owner_user_id") == Value(userId))
                 ties.AddMarch(march.At("object_id"));
             else if (home && DestinationOf(march) == ObjectKey(*home) && march.At("world_id") == home->At("world_id"))
@@ -146,7 +146,7 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
         if (const auto crewId = CrewIdOf(player))
             AddSavedMessages(ties, "crew", state, Format("crew-{0}", *crewId), "group_chat");
         for (const std::string& id : state.IdsWhere("conversations", "user_id", userId)) {
-            const ValueDictionary conversation = state.Document("conversations", id);
+            const DictionaryRef conversation = state.Document("conversations", id);
             const int other = conversation.At("other_user_id").As<int>();
             if (player.Row("followed", other).Get("is_follower") == Value(true))
                 ties.AddLastWord(other, conversation.At("messages").AsList().Items().back().Get("message"));

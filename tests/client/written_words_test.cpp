@@ -42,7 +42,7 @@ protected:
         server.ChangePlayer(R"({"group_info": {"role": 1}})");
         server.WithState([](LocalServer::State& state) {
             for (int crew = 1; crew <= 3; ++crew) {
-                const ValueDictionary card = state.Document("crews", crew).At("group").AsDictionary();
+                const DictionaryRef card = state.Document("crews", crew).At("group").AsDictionary();
                 for (const char* key : {"name", "tag", "description"})
                     card[key] = WordsOf(hazel + crew).written;
             }
@@ -51,7 +51,7 @@ protected:
         });
     }
 
-    void Open(const char* address, const char* layer = "dialog", const ValueList& args = {}) {
+    void Open(const char* address, const char* layer = "dialog", const ListRef& args = {}) {
         ViewManager::Instance().DismissAllNavigableViews();
         player.Settle();
         ViewManager::Instance().PresentView({address, layer}, args);
@@ -135,7 +135,7 @@ TEST_F(WrittenWords, ArriveInEveryChatAndOnEveryWall) {
         const char* name;
         const char* tab;
         const char* call;
-        ValueDictionary parameters;
+        DictionaryRef parameters;
     };
     const Place places[] = {
         {"Social/ChatDialog", "World", "message/v2/send_cross_global_chat/", {}},
@@ -149,7 +149,7 @@ TEST_F(WrittenWords, ArriveInEveryChatAndOnEveryWall) {
         for (const Words& words : allWords) {
             if (IsBlank(words.written))
                 continue;
-            const ValueDictionary parameters = place.parameters.Clone();
+            const DictionaryRef parameters = place.parameters.Clone();
             parameters["message"] = words.written;
             server.Perform(basil, "game/" + std::string(place.call), parameters);
             AwaitWords(words.asMessage);

@@ -220,7 +220,7 @@ TEST_F(LoaderTest, RequestsCompleteInTheNextFrameEvenWhenTheyFail) {
 
     RunFrames();
     EXPECT_EQ(text->ResultAs<TextAsset>()->Content(), "hello");
-    EXPECT_EQ(labelled->Result(), Value(ValueList{substitute->Result()}));
+    EXPECT_EQ(labelled->Result(), Value(ListRef{substitute->Result()}));
     EXPECT_EQ(missing->Status(), TaskStatus::Failed);
     EXPECT_EQ(orphan->Status(), TaskStatus::Failed);
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("There is no Paint at 'notes'")));

@@ -31,7 +31,7 @@ bool InputDriver::CanReach(const SceneNode& node) {
     return hit && hit->IsDescendantOf(node);
 }
 
-bool InputDriver::IsUnseen(Vector2 point) {
+bool InputDriver::IsTapIgnored(Vector2 point) {
     EventSystem::Guard().Watch();
     return EventSystem::Guard().Rejects(FindHandlerNode<IClickHandler>(EventSystem::HitAt(point).node), point);
 }
@@ -59,7 +59,7 @@ void InputDriver::Tap(Vector2 point) {
 void InputDriver::Tap(const SceneNode& node) {
     const Handle<const SceneNode> target(&node);
     Vector2 point = PointOf(node);
-    for (int frame = 0; frame < 60 && IsUnseen(point); ++frame) {
+    for (int frame = 0; frame < 60 && IsTapIgnored(point); ++frame) {
         runFrame();
         // The node may have moved during this frame. If it was destroyed, the tap hits its last position.
         if (target)

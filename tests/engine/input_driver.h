@@ -18,7 +18,7 @@ public:
     /// Whether a tap on the middle of the node would hit the node or something inside it.
     static bool CanReach(const SceneNode& node);
     /// Whether a tap on this point would be ignored, because the control there has only just appeared.
-    static bool IsUnseen(Vector2 point);
+    static bool IsTapIgnored(Vector2 point);
 
     void Press(Vector2 point, int pointerId = Pointer::mouseId);
     void MoveTo(Vector2 point, int pointerId = Pointer::mouseId);

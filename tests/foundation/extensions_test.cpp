@@ -41,11 +41,11 @@ TEST(DictionaryExtension, LookupsTolerateAMissingKeyOrDictionary) {
 }
 
 TEST(DictionaryExtension, MergeStoresNullsOrDeletesByThem) {
-    const ValueDictionary data{{"a", 1}, {"b", 2}};
-    DictionaryExtension::Merge(data, ValueDictionary{{"a", nullptr}, {"c", 3}});
-    EXPECT_EQ(data, (ValueDictionary{{"a", nullptr}, {"b", 2}, {"c", 3}}));
-    DictionaryExtension::Merge(data, ValueDictionary{{"b", nullptr}, {"c", 0}, {"d", nullptr}}, true);
-    EXPECT_EQ(data, (ValueDictionary{{"a", nullptr}, {"c", 0}}));
+    const DictionaryRef data{{"a", 1}, {"b", 2}};
+    DictionaryExtension::Merge(data, DictionaryRef{{"a", nullptr}, {"c", 3}});
+    EXPECT_EQ(data, (DictionaryRef{{"a", nullptr}, {"b", 2}, {"c", 3}}));
+    DictionaryExtension::Merge(data, DictionaryRef{{"b", nullptr}, {"c", 0}, {"d", nullptr}}, true);
+    EXPECT_EQ(data, (DictionaryRef{{"a", nullptr}, {"c", 0}}));
 }
 
 TEST(DictionaryExtension, ComparingMergeKeepsNewerItemsAndReportsTheRest) {
@@ -96,11 +96,11 @@ TEST(DictionaryExtension, SetDefaultCreatesOnce) {
     DictionaryExtension::SetDefault(items, 1)->version = 3;
     EXPECT_EQ(DictionaryExtension::SetDefault(items, 1)->version, 3);
 
-    const ValueDictionary data{{"title", "x"}, {"item", nullptr}};
-    DictionaryExtension::SetDefault<ValueList>(data, "cells").Add(1);
-    EXPECT_EQ(DictionaryExtension::SetDefault<ValueList>(data, "cells").Count(), 1);
+    const DictionaryRef data{{"title", "x"}, {"item", nullptr}};
+    DictionaryExtension::SetDefault<ListRef>(data, "cells").Add(1);
+    EXPECT_EQ(DictionaryExtension::SetDefault<ListRef>(data, "cells").Count(), 1);
     EXPECT_FALSE(DictionaryExtension::SetDefault<Ref<Item>>(data, "item"));
-    EXPECT_THROW(DictionaryExtension::SetDefault<ValueList>(data, "title"), InvalidCastError);
+    EXPECT_THROW(DictionaryExtension::SetDefault<ListRef>(data, "title"), InvalidCastError);
 }
 
 TEST(ListExtension, TheEndsOfAnEmptyListAreDefaults) {
@@ -127,13 +127,13 @@ TEST(ListExtension, RemoveLastGoesByIdentityAndMoveOrAddByEquality) {
 }
 
 TEST(ListExtension, SetCountKeepsTheRowsThatExist) {
-    const ValueList rows{"kept"};
-    ListExtension::SetCount(rows, [] { return ValueDictionary(); }, 3);
+    const ListRef rows{"kept"};
+    ListExtension::SetCount(rows, [] { return DictionaryRef(); }, 3);
     EXPECT_FALSE(rows[1].AsDictionary().IsSameAs(rows[2].AsDictionary()));
     ListExtension::SetCount(rows, 0, 1);
     ListExtension::SetCount(rows, 7, 3);
     EXPECT_THROW(ListExtension::SetCount(rows, 0, -1), ArgumentOutOfRangeError);
-    EXPECT_EQ(rows, (ValueList{"kept", 7, 7}));
+    EXPECT_EQ(rows, (ListRef{"kept", 7, 7}));
 }
 
 TEST(ListExtension, CopyToNeverGrowsTheDestination) {

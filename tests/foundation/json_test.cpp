@@ -25,7 +25,7 @@ struct Tagged : Object {
 };
 
 TEST(JsonObjectUtils, ListsKeepLessThanDictionaries) {
-    const ValueDictionary plain{{"a", "old"}, {"d", "kept"}};
+    const DictionaryRef plain{{"a", "old"}, {"d", "kept"}};
     const Value json = Json::Parse(R"({"a": 1, "b": 2.5, "c": true, "d": null, "e": [1, 2.5, true, null, ["x"]]})");
     JsonObjectUtils::PopulateDictionaryWithJson(json.AsDictionary(), plain);
     EXPECT_EQ(Json::Write(plain), R"({"a":1,"d":"kept","b":2.5,"c":true,"e":[1,["x"]]})");
@@ -34,8 +34,8 @@ TEST(JsonObjectUtils, ListsKeepLessThanDictionaries) {
 }
 
 TEST(JsonObjectUtils, WritesOtherKindsAsNull) {
-    const ValueDictionary json;
-    JsonObjectUtils::PopulateJsonWithDictionary({{"a", ValueList{1, int64_t{1}, 0.5f, 0.5, true}}}, json);
+    const DictionaryRef json;
+    JsonObjectUtils::PopulateJsonWithDictionary({{"a", ListRef{1, int64_t{1}, 0.5f, 0.5, true}}}, json);
     EXPECT_EQ(Json::Write(json), R"({"a":[1,null,0.5,null,true]})");
     EXPECT_THROW(JsonObjectUtils::PopulateJsonWithDictionary({{"a", 1}}, json), ArgumentError);
 }

@@ -38,10 +38,10 @@ TEST(BaseUtility, HashesAsTheServerDoes) {
 }
 
 TEST(BaseUtility, WritesDictionariesAndCountsWords) {
-    const ValueDictionary data{{"a", 1}, {"b", 2}, {"c", nullptr}};
+    const DictionaryRef data{{"a", 1}, {"b", 2}, {"c", nullptr}};
     EXPECT_EQ(BaseUtility::DictToString(data), "a : 1\nb : 2\nc : <null>");
     EXPECT_EQ(BaseUtility::DictToString(Value(data)), "a : 1b : 2c : <null>");
-    EXPECT_EQ(BaseUtility::DictToString(std::optional<ValueDictionary>()), "<null>");
+    EXPECT_EQ(BaseUtility::DictToString(std::optional<DictionaryRef>()), "<null>");
     EXPECT_THAT(BaseUtility::DictToStrings(data, 12), ElementsAre("a : 1\nb : 2\n", "c : <null>\n"));
     EXPECT_THAT(BaseUtility::DictToStrings(data, 5), ElementsAre("", "a : 1\n", "b : 2\n", "c : <null>\n"));
     EXPECT_EQ(BaseUtility::WordCount("  one\u2003two\n three "), 3);

@@ -12,19 +12,19 @@ namespace {
 /// Shows the list that a test passes to it.
 class EntriesPopulator final : public ViewWidgetPopulator {
 public:
-    void Show(const ValueList& entries) {
+    void Show(const ListRef& entries) {
         widgetData["entries"] = entries;
         SetDirty();
     }
 
     /// Shows the list again in every frame, like a view whose content changes all the time.
-    void ShowInEveryFrame(const ValueList& entries) { StartRoutine(KeepShowing(entries)); }
+    void ShowInEveryFrame(const ListRef& entries) { StartRoutine(KeepShowing(entries)); }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override { Show(args); }
+    void RuntimeSetup(const ListRef& args) override { Show(args); }
 
 private:
-    Routine KeepShowing(ValueList entries) {
+    Routine KeepShowing(ListRef entries) {
         for (;; co_await NextFrame())
             Show(entries);
     }
@@ -35,22 +35,22 @@ class CollectionsTest : public JourneyTest {
 protected:
     CollectionsTest() { TypeRegistry::Instance().Add<EntriesPopulator>(); }
 
-    void Open(const std::string& content, const ValueList& entries) {
+    void Open(const std::string& content, const ListRef& entries) {
         WriteData("views/entries.xml", "<Dialog populator='EntriesPopulator' title='Entries'>" + content + "</Dialog>");
         view = Present({"Entries", "dialog"}, entries);
     }
 
-    void Reload(const ValueList& entries) {
+    void Reload(const ListRef& entries) {
         view->GetComponent<EntriesPopulator>()->Show(entries);
         player.Settle();
     }
 
     /// Returns letters with the numbers from `newest` down to 0. Their bodies have one, two or three lines.
-    static ValueList Letters(int newest) {
+    static ListRef Letters(int newest) {
         constexpr std::array bodies{"Hello", "Hello\nagain", "Hello\nonce\nmore"};
-        const ValueList letters;
+        const ListRef letters;
         for (int number = newest; number >= 0; --number) {
-            letters.Add(ValueDictionary{
+            letters.Add(DictionaryRef{
                 {"name", Format("Letter {0}", number)}, {"body", bodies[number % 3]}, {"data_identifier", number}});
         }
         return letters;
@@ -80,9 +80,9 @@ TEST_F(CollectionsTest, AReversedGridOfUnevenRowsStaysPutWhenEntriesArrive) {
 }
 
 TEST_F(CollectionsTest, ARefreshInEveryFrameDisturbsNothing) {
-    const ValueList letters = Letters(59);
+    const ListRef letters = Letters(59);
     for (const Value& entry : letters) {
-        entry.AsDictionary()["stamps"] = ValueDictionary{{"min_value", 0}, {"max_value", 99}, {"value", 0}};
+        entry.AsDictionary()["stamps"] = DictionaryRef{{"min_value", 0}, {"max_value", 99}, {"value", 0}};
         entry.AsDictionary()["reply"] = "";
         entry.AsDictionary()["is_urgent"] = false;
     }
@@ -112,9 +112,9 @@ TEST_F(CollectionsTest, ARefreshInEveryFrameDisturbsNothing) {
 }
 
 TEST_F(CollectionsTest, ARowOfCardsScrollsSidewaysAndLeavesTheRestToItsList) {
-    const ValueList shelves;
+    const ListRef shelves;
     for (int shelf = 0; shelf < 9; ++shelf)
-        shelves.Add(ValueDictionary{{"letters", Letters(20)}});
+        shelves.Add(DictionaryRef{{"letters", Letters(20)}});
     Open("<Grid name='Shelves' key='entries'><Cell height='300'><Grid name='Shelf' key='letters' "
          "direction='horizontal'><Cell width='200'>" +
              letter + "</Cell></Grid></Cell></Grid>",
@@ -148,10 +148,10 @@ TEST_F(CollectionsTest, TabsAndTheirPagesLoadByAddress) {
     WriteData("views/letters_page.xml",
               "<Page><Grid key='letters'><Cell height='200'>" + letter + "</Cell></Grid></Page>");
     const auto tab = [](const char* title, int newest) {
-        return ValueDictionary{{"tab_title", title},
-                               {"tab_prefab", "Kit/Tab"},
-                               {"tab_page_prefab", "LettersPage"},
-                               {"letters", Letters(newest)}};
+        return DictionaryRef{{"tab_title", title},
+                             {"tab_prefab", "Kit/Tab"},
+                             {"tab_page_prefab", "LettersPage"},
+                             {"letters", Letters(newest)}};
     };
     Open("<Tabs key='entries'/>", {tab("Inbox", 20), tab("Sent", 40)});
     player.WaitFor("Letter 20");
@@ -169,8 +169,8 @@ TEST_F(CollectionsTest, TabsAndTheirPagesLoadByAddress) {
 }
 
 TEST_F(CollectionsTest, ATabIsHiddenWhileItHasNoEntry) {
-    const ValueList tabs{ValueDictionary{{"tab_title", "Inbox"}, {"name", "Received"}},
-                         ValueDictionary{{"tab_title", "Sent"}, {"name", "Written"}}};
+    const ListRef tabs{DictionaryRef{{"tab_title", "Inbox"}, {"name", "Received"}},
+                       DictionaryRef{{"tab_title", "Sent"}, {"name", "Written"}}};
     const std::string page = "<Page><Text key='name'/></Page>";
     Open("<Tabs key='entries'><Tab slot='tabs'/><Tab slot='tabs'/>" + page + page + "</Tabs>", tabs);
     player.Tap("Sent");

@@ -23,7 +23,7 @@ protected:
     void RuntimeInitialize() override {
         for (const std::string name : {"on_tab", "on_pick", "on_toggle", "on_slide", "on_name", "on_expand"})
             AddCallback(name,
-                        [this, name](const ValueList& args) { heard.push_back(name + " " + args.Get(0).ToString()); });
+                        [this, name](const ListRef& args) { heard.push_back(name + " " + args.Get(0).ToString()); });
         AddCallback("on_sell", [] {
             ConfirmationPopupController::Instance().Show("Sell All", "Sell everything in the storehouse?", nullptr,
                                                          "Sell", "Keep");
@@ -31,24 +31,24 @@ protected:
     }
 
     void StartRuntimePopulating() override {
-        const ValueDictionary settings{
+        const DictionaryRef settings{
             {"tab_title", "Settings"},
-            {"amount", ValueDictionary{{"min_value", 0}, {"max_value", 9}, {"value", 0}}},
-            {"expand", ValueDictionary{{"button_params", ValueDictionary{{"cost", "900"}}}}},
-            {"expand_args", ValueList{"barn"}},
-            {"burn", ValueDictionary{{"button_state", "disabled"}, {"button_params", ValueDictionary()}}}};
-        widgetData["tabs"] = ValueList{ValueDictionary{{"tab_title", "Goods"}, {"cells", Goods()}}, settings};
+            {"amount", DictionaryRef{{"min_value", 0}, {"max_value", 9}, {"value", 0}}},
+            {"expand", DictionaryRef{{"button_params", DictionaryRef{{"cost", "900"}}}}},
+            {"expand_args", ListRef{"barn"}},
+            {"burn", DictionaryRef{{"button_state", "disabled"}, {"button_params", DictionaryRef()}}}};
+        widgetData["tabs"] = ListRef{DictionaryRef{{"tab_title", "Goods"}, {"cells", Goods()}}, settings};
     }
 
 private:
-    static ValueList Goods() {
+    static ListRef Goods() {
         constexpr std::array pictures{"🪵", "🍯", "🧀", "🍎", "🧶", "🐟", "🌾"};
-        const ValueList goods;
+        const ListRef goods;
         for (int index = 0; index < 500; ++index) {
-            goods.Add(ValueDictionary{{"name", Format("Crate {0}", index)},
-                                      {"icon", std::string("emoji:") + pictures[index % pictures.size()]},
-                                      {"count", Format("{0:n0}", 40 + index * 137)},
-                                      {"fresh", index % 5 == 1 ? index : 0}});
+            goods.Add(DictionaryRef{{"name", Format("Crate {0}", index)},
+                                    {"icon", std::string("emoji:") + pictures[index % pictures.size()]},
+                                    {"count", Format("{0:n0}", 40 + index * 137)},
+                                    {"fresh", index % 5 == 1 ? index : 0}});
         }
         return goods;
     }

@@ -20,16 +20,16 @@ public:
 protected:
     void RuntimeInitialize() override {
         for (const std::string name : {"on_note", "on_send"})
-            AddCallback(name, [this, name](const ValueList& args) {
+            AddCallback(name, [this, name](const ListRef& args) {
                 heard.push_back(name);
                 for (const Value& argument : args)
                     heard.back() += " " + argument.ToString();
             });
-        widgetData["details"] = ValueDictionary();
-        widgetData["note_args"] = ValueList{"Willow"};
-        widgetData["navigation_link_params"] = ValueDictionary{{"room", "kitchen"}};
-        widgetData["tabs"] = ValueList{ValueDictionary{{"tab_title", "Letters"}, {"tab_badge_count", 0}},
-                                       ValueDictionary{{"tab_title", "Parcels"}, {"tab_badge_count", 3}}};
+        widgetData["details"] = DictionaryRef();
+        widgetData["note_args"] = ListRef{"Willow"};
+        widgetData["navigation_link_params"] = DictionaryRef{{"room", "kitchen"}};
+        widgetData["tabs"] = ListRef{DictionaryRef{{"tab_title", "Letters"}, {"tab_badge_count", 0}},
+                                     DictionaryRef{{"tab_title", "Parcels"}, {"tab_badge_count", 3}}};
     }
 };
 
@@ -116,14 +116,14 @@ TEST_F(FormTest, GuidanceLeadsToAnyLinkedControlUntilItIsUsed) {
     NavigationController& navigation = NavigationController::Instance();
     for (const auto& [name, label] : {std::pair{"send", "Send"}, {"help", "Help"}, {"parcels", "Parcels"}}) {
         SCOPED_TRACE(name);
-        navigation.SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", name}, {"room", "Kitchen"}}));
+        navigation.SetNavigationTarget(New<NavigationHint>(DictionaryRef{{"name", name}, {"room", "Kitchen"}}));
         player.Settle();
         EXPECT_TRUE(player.Sees("Navigation Pointer"));
         player.SaveScreenshot(Format("link_{0}", name));
         player.Tap(label);
         EXPECT_FALSE(navigation.NavigationTarget());
     }
-    navigation.SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", "send"}, {"room", "attic"}}));
+    navigation.SetNavigationTarget(New<NavigationHint>(DictionaryRef{{"name", "send"}, {"room", "attic"}}));
     EXPECT_FALSE(navigation.CurrentNavigationLink());
 }
 

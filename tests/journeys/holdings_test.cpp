@@ -23,9 +23,9 @@ TEST_F(HoldingsTest, WhatArrivesWhileAPriceIsOnTheScreenCountsTowardsIt) {
     Own(1, sofa);
     Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "unlocked": true, "hero_tier": 1, "hero_rank": 1,
                                       "level": 5, "health": 20, "post_id": 11}}})");
-    const ValueList piece =
+    const ListRef piece =
         FurnitureDetailDialogPopulator::BuildArgs(*EquipmentStore::Instance().userEquipmentInstances.At(1));
-    const std::pair<const char*, ValueList> screens[] = {
+    const std::pair<const char*, ListRef> screens[] = {
         {"Equipment/FurnitureDetailDialog", piece},
         {"Home/RoomUpgradePopup", {1}},
         {"Research/ResearchTierupPopup", {201}},

@@ -18,7 +18,7 @@ protected:
     }
 
     /// Opens a view, and waits until its transition has ended.
-    Handle<ViewController> Present(const ViewLayerPair& view, const ValueList& args = {}) {
+    Handle<ViewController> Present(const ViewLayerPair& view, const ListRef& args = {}) {
         const ViewHash hash = ViewManager::Instance().PresentView(view, args);
         player.WaitForView(view.viewAddress);
         Handle<ViewController> controller;

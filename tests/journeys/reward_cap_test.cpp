@@ -64,7 +64,7 @@ protected:
     }
 
     void AnswerWithHeroes(const std::string& heroesByUser) {
-        ExpectCall(heroesCall, {{"other_user_ids", ValueList{mateId}}, {"location_type", 100}, {"location_id", 1}})
+        ExpectCall(heroesCall, {{"other_user_ids", ListRef{mateId}}, {"location_type", 100}, {"location_id", 1}})
             .Answer(R"({"other_users_heroes_shallow_stats": )" + heroesByUser + "}");
         player.Settle();
     }

@@ -43,7 +43,7 @@ constexpr const char* quietPersistentScene = R"(<Scene name="Persistent">
 struct RecordingScene : Component, IAddressableSceneController {
     static inline Value firstArgument;
 
-    Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) override {
+    Ref<IOperationHandle> PrepBeforePresent(const ListRef& args) override {
         firstArgument = args.Get(0);
         return nullptr;
     }
@@ -52,7 +52,7 @@ struct RecordingScene : Component, IAddressableSceneController {
     void OnWillDismiss() override {}
     void OnDidDismiss() override {}
     Ref<IOperationHandle> CleanupAfterDismiss() override { return nullptr; }
-    bool ShouldReloadScene(const ValueList&) override { return true; }
+    bool ShouldReloadScene(const ListRef&) override { return true; }
 };
 
 class SceneJourney : public GameTest {

@@ -23,7 +23,7 @@ std::string Timers(int start, int end, int now) {
 TEST_F(TimerEndsTest, EachScreenTellsTheEndOnceWheneverItIsFilled) {
     const struct {
         const char* view;
-        ValueList args;
+        ListRef args;
         const char* next;
     } screens[] = {
         {"Home/RoomUpgradePopup", {1}, "Complete"},      {"Research/ResearchTierupPopup", {301}, "Complete"},

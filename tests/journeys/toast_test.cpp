@@ -43,7 +43,7 @@ TEST_F(ToastJourney, ToastsThatWaitAreMergedByTheRuleOfTheirType) {
         Toasts().ShowToastToPlayer(ToastType::MarchError, message);
     for (int i = 0; i < 3; ++i)
         Toasts().Enqueue(New<PluralToastDatum>(ToastType::AllySold,
-                                               ValueDictionary{{"message", "Sold"}, {"message_plural", "All sold"}}));
+                                               DictionaryRef{{"message", "Sold"}, {"message_plural", "All sold"}}));
     Toasts().ShowToastToPlayer(ToastType::Scouted, {"Ada", "your home"}, {});
 
     EXPECT_THAT(WatchToasts(), ElementsAre("First", "3 helped", "Otto 7", "Wren 3", "Far", "Busy", "All sold",
@@ -72,7 +72,7 @@ TEST_F(ToastJourney, ATypesOwnTextIsTranslated) {
 TEST_F(ToastJourney, ATapRunsTheActionOpensTheViewAndClosesTheToast) {
     int actions = 0;
     const Callback<> action = [&] { ++actions; };
-    const ValueList alert = ViewLayerPairExtension::ToViewParams(
+    const ListRef alert = ViewLayerPairExtension::ToViewParams(
         {"Common/AlertPopup", "modal"}, AlertPopupPopulator::BuildArgs("Kitchen", "All done", "Okay"));
     Toasts().Enqueue(ToastType::ConstructionComplete,
                      {{"title", "Ready"}, {"message", "Kitchen upgraded to level 3"}, {"present_view_params", alert}});

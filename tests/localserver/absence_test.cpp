@@ -43,7 +43,7 @@ protected:
             CompleteTutorial(player);
             SetRoomLevel(player, 1, 4);
             UnlockDueNovelties(player);
-            player.Rows("resources")["1"] = ValueDictionary{{"type", 1}, {"amount", coins}};
+            player.Rows("resources")["1"] = DictionaryRef{{"type", 1}, {"amount", coins}};
         });
         server->OnSocketOpened(handshake, std::make_shared<IgnoringSocket>());
     }
@@ -54,7 +54,7 @@ protected:
         server->RunAction([&](State& state) { secret = Accounts(state).ClientSecret(); });
     }
 
-    Value Call(const std::string& path, const ValueDictionary& parameters = {}) {
+    Value Call(const std::string& path, const DictionaryRef& parameters = {}) {
         Request request = handshake;
         request.method = "POST";
         request.path = path;
@@ -102,7 +102,7 @@ protected:
 
     void RecordAttacks() {
         server->RunAction([&](State& state) {
-            for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+            for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
                 if (IsAttack(IntentOf(march)) && DetailOf(march, Detail::TargetUserId) == 1)
                     attackIds.Add(march.At("object_id").As<int64_t>());
             }
@@ -142,7 +142,7 @@ TEST_F(LocalServerAbsence, AClockThatIsSetRightHasEatenNoPaidTime) {
     const DateTime truth = clock.UtcNow();
     server->RunAction([](State& state) {
         const Player player(state, 1);
-        player.Rows("user_subscriptions")[builder] = ValueDictionary{{"expiry_date", state.Now() + 30 * day}};
+        player.Rows("user_subscriptions")[builder] = DictionaryRef{{"expiry_date", state.Now() + 30 * day}};
         Grant(player, {RewardType::Requirement, 901, 1});
     });
     const int64_t secondsOfSubscription = subscriptionEnd() - now(), secondsOfPerk = perkEnd() - now();
@@ -162,7 +162,7 @@ TEST_F(LocalServerAbsence, AClockThatIsSetRightHasEatenNoPaidTime) {
 TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeaves) {
     constexpr int doorbell = 108;
     server->RunAction([](State& state) {
-        const ValueDictionary quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
+        const DictionaryRef quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
         quest["starting_stage_id"] = doorbell;
         QuestRun::Start({state, 1}, quest);
     });

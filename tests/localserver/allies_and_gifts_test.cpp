@@ -13,7 +13,7 @@ class LocalServerAllies : public LocalServerGame {
 protected:
     LocalServerAllies() { server.SetLivingRoom(3); }
 
-    Value Call(std::string_view name, const ValueDictionary& parameters) {
+    Value Call(std::string_view name, const DictionaryRef& parameters) {
         return Post("ally/" + std::string(name), parameters);
     }
     Value Hire(int userId, int heroType, int64_t expectedCost) {
@@ -23,7 +23,7 @@ protected:
 };
 
 TEST_F(LocalServerAllies, AreHiredAtThePriceThatWasShownAndCanBeDropped) {
-    const ValueList found = Call("search_allies_by_username/", {{"ally_username", "willow"}}).Get("allies").AsList();
+    const ListRef found = Call("search_allies_by_username/", {{"ally_username", "willow"}}).Get("allies").AsList();
     ASSERT_EQ(found.Count(), 3);
     const int64_t cost = found[0].Get("cost").As<int64_t>(), snacks = Snacks();
     const Value changed = Hire(willow, 1, cost - 1);
@@ -38,7 +38,7 @@ TEST_F(LocalServerAllies, AreHiredAtThePriceThatWasShownAndCanBeDropped) {
     EXPECT_EQ(Snacks(), snacks - cost);
     EXPECT_THAT(Hire(willow, 2, 1000).ToString(), HasSubstr("can't have more allies"));
 
-    const ValueDictionary ally{{"ally_user_id", willow}, {"ally_id", 1}};
+    const DictionaryRef ally{{"ally_user_id", willow}, {"ally_id", 1}};
     EXPECT_EQ(Call("get_drop_ally_refund/", ally).Get("amount"), cost / 2);
     EXPECT_EQ(Call("drop_ally/", ally).Get("ally_stats_info").Get("count"), 0);
     EXPECT_EQ(Snacks(), snacks - cost + cost / 2);
@@ -76,19 +76,19 @@ protected:
         server.Perform(from, "game/gift/send_gift_request/",
                        {{"to_user_id", 1}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 2}, {"message", "Hi"}});
     }
-    Value Accept(int id) { return Post("gift/accept_gifts/", {{"gift_ids", ValueList{id}}}); }
+    Value Accept(int id) { return Post("gift/accept_gifts/", {{"gift_ids", ListRef{id}}}); }
     Value ItemCount(int userId = 1) { return server.Saved("user_items.101.count", userId); }
 };
 
 TEST_F(LocalServerGifts, FurnitureKeepsItsProgression) {
-    const ValueDictionary gift{{"to_user_id", 1}, {"reward_type", 4},         {"reward_id", 2002},
-                               {"amount", 1},     {"reward_instance_id", 16}, {"message", ""}};
+    const DictionaryRef gift{{"to_user_id", 1}, {"reward_type", 4},         {"reward_id", 2002},
+                             {"amount", 1},     {"reward_instance_id", 16}, {"message", ""}};
     server.Perform(basil, "game/gift/send_gift_request/", gift);
     EXPECT_TRUE(server.Saved("user_equipment_instances.16", basil).IsNull());
     const Value accepted = Accept(1);
     EXPECT_TRUE(accepted.Get("pending_gifts").AsDictionary().Contains("1"));
     EXPECT_EQ(accepted.Get("num_pending_gifts"), 0);
-    const ValueDictionary pieces = accepted.Get("user_equipment_instances").AsDictionary();
+    const DictionaryRef pieces = accepted.Get("user_equipment_instances").AsDictionary();
     ASSERT_EQ(pieces.Keys().size(), 1);
     const Value piece = pieces.Get(pieces.Keys()[0]);
     EXPECT_EQ(piece.Get("equipment_id"), 2002);
@@ -111,7 +111,7 @@ TEST_F(LocalServerGifts, AreAcceptedOnceOrGoBack) {
     const Value history = Post("gift/get_gift_history/", {{"offset", 0}, {"limit", 50}});
     EXPECT_EQ(history.Get("num_confirmed_gifts"), 2);
     EXPECT_EQ(history.Get("confirmed_gifts").Get("2").Get("status"), "REJECTED");
-    const ValueDictionary ladder{
+    const DictionaryRef ladder{
         {"to_user_id", hazel}, {"reward_type", 3}, {"reward_id", 102}, {"amount", 1}, {"message", ""}};
     EXPECT_THAT(Post("gift/send_gift_request/", ladder).ToString(), HasSubstr("can't be sent"));
 }

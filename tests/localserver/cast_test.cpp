@@ -59,9 +59,9 @@ TEST(LocalServerCast, ACrewmateAnswersARequestForHelpUnlessTheWorldIsQuiet) {
                 Json::Parse(server.Post("game/timer/get_timer_help_requests/", {}, player.accessToken).body);
             return requests.Get("timer_help_requests").Get("1_1_1").Get("helper_user_ids");
         };
-        EXPECT_EQ(helpers(), ValueList());
+        EXPECT_EQ(helpers(), ListRef());
         server.AdvanceClock(TimeSpan::FromSeconds(5));
-        EXPECT_EQ(helpers(), isQuiet ? Value(ValueList()) : Value()) << "a single help finishes it";
+        EXPECT_EQ(helpers(), isQuiet ? Value(ListRef()) : Value()) << "a single help finishes it";
     }
 }
 
@@ -70,7 +70,7 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     TestServer server({.isQuiet = false});
     server.SetBeginning({.livingRoom = 2});
     const TestPlayer player = server.CreatePlayer();
-    const auto call = [&](std::string_view path, const ValueDictionary& parameters) {
+    const auto call = [&](std::string_view path, const DictionaryRef& parameters) {
         server.Post(path, parameters, player.accessToken);
         server.AdvanceClock(TimeSpan::FromSeconds(6));
     };
@@ -145,7 +145,7 @@ TEST(LocalServerCast, HoweverManyOfACrewPlayEachIsHelpedInTurn) {
     for (int minutes = 0; minutes < 24; ++minutes) {
         server.AdvanceClock(TimeSpan::FromSeconds(60));
         server.WithState([&](State& state) {
-            for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+            for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
                 if (IntentOf(march) == Intent::Defend)
                     waiting.erase(march.At("destination_site_object_id").As<int>());
             }
@@ -194,7 +194,7 @@ TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
                 player.accessToken);
     server.AdvanceClock(TimeSpan::FromSeconds(59));
     server.WithState([](State& state) {
-        const auto isWaiting = [](const ValueDictionary& march) {
+        const auto isWaiting = [](const DictionaryRef& march) {
             return IntentOf(march) == Intent::JoinPveRally && IsStationed(march);
         };
         EXPECT_EQ(std::ranges::count_if(AllObjects(state, marchesKind), isWaiting), 2);
@@ -208,9 +208,9 @@ TEST(LocalServerCast, NeighboursLeaveAJobToAPlayerWhoIsOnTheWayThere) {
     const TestPlayer player = server.CreatePlayer();
     constexpr int olive = 900'006;
     // Site 4 is a job.
-    const ValueDictionary order{{"target_type", 102}, {"target_id", 4}, {"target_x", 32},
-                                {"target_y", 35},     {"target_z", 0},  {"intent", Intent::Gathering},
-                                {"heroes", "[1]"}};
+    const DictionaryRef order{{"target_type", 102}, {"target_id", 4}, {"target_x", 32},
+                              {"target_y", 35},     {"target_z", 0},  {"intent", Intent::Gathering},
+                              {"heroes", "[1]"}};
     server.Perform(olive, "game/world/send_user_reusable_march", order);
     server.Post("game/world/send_user_reusable_march", order, player.accessToken);
     server.RunDueEvents();
@@ -226,14 +226,14 @@ TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGivesAndThanksWhoeverWillHearIt
     int64_t pieceId = 0;
     server.WithState(
         [&](State& state) { pieceId = AddPiece({state, player.userId}, sofa).At("instance_id").As<int64_t>(); });
-    const auto give = [&](const ValueDictionary& gift) {
+    const auto give = [&](const DictionaryRef& gift) {
         server.Post("game/gift/send_gift_request/", With({{"to_user_id", poppy}, {"amount", 1}, {"message", ""}}, gift),
                     player.accessToken);
     };
     give({{"reward_type", 4}, {"reward_id", sofa}, {"reward_instance_id", pieceId}});
     server.AdvanceClock(TimeSpan::FromSeconds(15));
     server.WithState([&](State& state) {
-        const ValueDictionary pieces = Player(state, poppy).Rows(piecesKey);
+        const DictionaryRef pieces = Player(state, poppy).Rows(piecesKey);
         EXPECT_TRUE(std::ranges::any_of(pieces, [](const auto& piece) {
             return piece.value.Get("equipment_id") == Value(sofa) && IsInSlot(piece.value.AsDictionary());
         }));
@@ -280,7 +280,7 @@ TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
                                                  "923": {"requirement_id": 923, "level": 1}}})");
     HashSet<Intent> seen;
     Play(17, [&](State& state) {
-        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+        for (const DictionaryRef& march : AllObjects(state, marchesKind))
             seen.Add(IntentOf(march));
     });
     for (const Intent intent :
@@ -303,7 +303,7 @@ TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
     });
     int64_t notice = 0;
     Play(31, [&](State& state) {
-        for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+        for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
             if (IntentOf(march) == Intent::SoloPvp && DetailOf(march, Detail::TargetUserId) == 1)
                 notice = march.At("arrival_time").As<int64_t>() - march.At("departure_time").As<int64_t>();
         }
@@ -326,7 +326,7 @@ TEST_F(LocalServerCastForDays, WhoeverHasTheNextIntruderInTheirCrewIsVisitedByAn
     });
     bool hasCome = false;
     Play(5, [&](State& state) {
-        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+        for (const DictionaryRef& march : AllObjects(state, marchesKind))
             hasCome |= IntentOf(march) == Intent::SoloPvp && DetailOf(march, Detail::TargetUserId) == 1;
     });
     EXPECT_TRUE(hasCome);
@@ -342,10 +342,10 @@ TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
     server.WithState([](State& state) { SetShield({state, 1}, state.Now() + 3600); });
     EXPECT_THAT(hear(), testing::HasSubstr("Nobody gets past our door!")) << "nor past a sign";
     server.WithState([](State& state) {
-        GiveConsolationTo({state, 1}, ValueDictionary{{"attacker_id", 900008},
-                                                      {"attacker_name", "Aspen"},
-                                                      {"encounter_loot", ValueList()},
-                                                      {"encounter_participants", ValueDictionary()}});
+        GiveConsolationTo({state, 1}, DictionaryRef{{"attacker_id", 900008},
+                                                    {"attacker_name", "Aspen"},
+                                                    {"encounter_loot", ListRef()},
+                                                    {"encounter_participants", DictionaryRef()}});
     });
     EXPECT_THAT(hear(), testing::HasSubstr("We lost this time"));
 }
@@ -359,16 +359,16 @@ TEST_F(LocalServerCastForDays, WhatIsNewWaitsForTheFirstVisitorButNotForOneWhoCa
         player.Rows("user_requirements").Remove(drip);
     });
     Play(4, [](State&) {});
-    EXPECT_TRUE(server.Saved("conversations").AsOr<ValueList>().IsEmpty());
+    EXPECT_TRUE(server.Saved("conversations").AsOr<ListRef>().IsEmpty());
     Play(4, [](State&) {});
-    EXPECT_EQ(server.Saved("conversations").AsOr<ValueList>().Get(0).Get("conversation").Get("id").ToString(), drip);
+    EXPECT_EQ(server.Saved("conversations").AsOr<ListRef>().Get(0).Get("conversation").Get("id").ToString(), drip);
 }
 
 TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
     server.ChangePlayer(R"({"intrusions": 3, "user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
     bool hasCome = false;
     Play(31, [&](State& state) {
-        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+        for (const DictionaryRef& march : AllObjects(state, marchesKind))
             hasCome |= IntentOf(march) == Intent::RallyPvp && DetailOf(march, Detail::TargetUserId) == 1;
     });
     EXPECT_TRUE(hasCome);
@@ -392,7 +392,7 @@ TEST_F(LocalServerCastForDays, WhoeverComesBackFindsTheWorldTalkingOfSomethingEl
     for (int visit = 0; visit < 2; ++visit) {
         server.AdvanceClock(TimeSpan::FromHours(12));
         server.WithState([&](State& state) {
-            const ValueList remarks = ListAt(state.Document("chats", "cross_global_messages"), "cross_global_messages");
+            const ListRef remarks = ListAt(state.Document("chats", "cross_global_messages"), "cross_global_messages");
             EXPECT_TRUE(latest.Add(remarks[remarks.Count() - 1].Get("message").AsText()));
         });
     }
@@ -411,7 +411,7 @@ TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPea
     int lastAttack = -1800, defeats = 0;
     bool wasHelped = false;
     const auto look = [&](State& state) {
-        for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+        for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
             outToday.Add(march.At("owner_user_id").As<int>());
             wasHelped |= IntentOf(march) == Intent::Defend;
             if (DetailOf(march, Detail::TargetUserId) != 1 || !IsAttack(IntentOf(march)) ||
@@ -439,7 +439,7 @@ TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPea
     EXPECT_EQ(attacks.Count(), 2);
     EXPECT_EQ(defeats, 1) << "the first can be beaten";
     server.WithState([](State& state) {
-        const ValueList remarks = ListAt(state.Document("chats", "city-1"), "global_messages");
+        const ListRef remarks = ListAt(state.Document("chats", "city-1"), "global_messages");
         EXPECT_GE(remarks.Count(), 100);
         Dictionary<std::string, Value> speakers;
         for (const Value& remark : remarks) {

@@ -22,13 +22,13 @@ protected:
                                    {"group_announcements_last_ids", Format(R"({{"1": 0, "6": {0}}})", announcement)},
                                    {"global_announcement_last_id", 0}});
     }
-    void Say(int userId, const char* path, ValueDictionary parameters) {
+    void Say(int userId, const char* path, DictionaryRef parameters) {
         server.Perform(userId, std::string("game/message/v2/") + path, parameters);
     }
     Value Write(int to, const std::string& message) {
         return Post("private_message/send_private_message/", {{"to_user_id", to}, {"message", message}});
     }
-    Value Relate(const char* call, const ValueDictionary& parameters) {
+    Value Relate(const char* call, const DictionaryRef& parameters) {
         return Post(std::string("relationship/") + call, parameters);
     }
 };
@@ -39,7 +39,7 @@ TEST_F(LocalServerChat, ChannelsKeepTheirNewestMessages) {
     for (int i = 0; i < 101; ++i)
         Say(hazel, "send_global_message/", {{"message", "Hi"}});
     EXPECT_EQ(PollChat().Get("global_messages").AsList().Count(), 100);
-    const ValueList newest = PollChat(101).Get("global_messages").AsList();
+    const ListRef newest = PollChat(101).Get("global_messages").AsList();
     ASSERT_EQ(newest.Count(), 1);
     EXPECT_EQ(newest[0].Get("id"), 102);
     EXPECT_EQ(newest[0].Get("username"), "[OWL] Hazel");
@@ -68,7 +68,7 @@ TEST_F(LocalServerChat, RefusesWhatIsNoMessage) {
 TEST_F(LocalServerChat, ACrewTalksAmongItselfAndHearsWhoComesAndGoes) {
     server.SetLivingRoom(2);
     Say(hazel, "send_group_chat/", {{"group_id", 1}, {"message", "Who is around?"}});
-    const ValueDictionary intrusion{{"group_id", 1}, {"message", "Me"}};
+    const DictionaryRef intrusion{{"group_id", 1}, {"message", "Me"}};
     EXPECT_THAT(Post("message/v2/send_group_chat/", intrusion).ToString(), HasSubstr("aren't in this Crew"));
     EXPECT_TRUE(PollChat().Get("group_chat").IsNull());
 
@@ -78,7 +78,7 @@ TEST_F(LocalServerChat, ACrewTalksAmongItselfAndHearsWhoComesAndGoes) {
     server.Perform(willow, "game/group/leave_group/", {{"group_id", 1}});
     // The crew's first four announcements are about its beginning, and the fifth is about the player, who has joined
     // it. So this asks only for later ones.
-    const ValueList announcements = PollChat(0, 0, 5).Get("group_chat_announcements").AsList();
+    const ListRef announcements = PollChat(0, 0, 5).Get("group_chat_announcements").AsList();
     ASSERT_EQ(announcements.Count(), 1);
     EXPECT_THAT(announcements[0].Get("message").AsText(), HasSubstr(R"("username":"Willow")"));
     server.Perform(hazel, "game/group/drop_member/", {{"group_id", 1}, {"member_id", 1}});
@@ -86,7 +86,7 @@ TEST_F(LocalServerChat, ACrewTalksAmongItselfAndHearsWhoComesAndGoes) {
 }
 
 TEST_F(LocalServerChat, PrivateMessagesCountAsUnreadUntilTheyAreFetched) {
-    const ValueDictionary greeting{{"to_user_id", 1}, {"message", "Hello!"}};
+    const DictionaryRef greeting{{"to_user_id", 1}, {"message", "Hello!"}};
     for (const int sender : {hazel, basil, hazel})
         server.Perform(sender, "game/private_message/send_private_message/", greeting);
     const Value inbox = Post("private_message/get_inbox/", {});
@@ -131,18 +131,18 @@ TEST_F(LocalServerChat, AConversationEndsForBothWithTheFriendship) {
 }
 
 TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {
-    const ValueDictionary other{{"other_user_id", hazel}};
+    const DictionaryRef other{{"other_user_id", hazel}};
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     EXPECT_EQ(server.Saved("followers.900001.is_followed"), false);
     const Value follower = Relate("add_relationship/", other).Get("followers").Get("900001");
     EXPECT_EQ(follower.Get("is_followed"), true);
     EXPECT_EQ(follower.Get("username"), "Hazel") << "a changed row is sent whole";
-    EXPECT_EQ(Relate("get_online_friends/", {}).Get("online_friend_ids"), ValueList{hazel});
+    EXPECT_EQ(Relate("get_online_friends/", {}).Get("online_friend_ids"), ListRef{hazel});
     EXPECT_EQ(Relate("get_other_user_friends_count/", other).Get("friends_count"), 1);
 
     Relate("safe_break_relationship_bidirectional/", other);
     EXPECT_TRUE(server.Saved("followed.1", hazel).IsNull());
-    const ValueDictionary block{{"blocked_user_id", hazel}, {"blocked", true}};
+    const DictionaryRef block{{"blocked_user_id", hazel}, {"blocked", true}};
     EXPECT_EQ(Post("message/v2/set_blocked_user/", block).Get("blocked_users").Get("900001").Get("username"), "Hazel");
     EXPECT_THAT(Write(hazel, "Hello?").ToString(), HasSubstr("You've blocked"));
     EXPECT_THROW(
@@ -164,7 +164,7 @@ TEST_F(LocalServerChat, OneWhoCannotBeAddedKeepsNobodyElseFromIt) {
     for (const int userId : {hazel, willow})
         server.Perform(userId, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     Say(hazel, "set_blocked_user/", {{"blocked_user_id", 1}, {"blocked", true}});
-    const auto add = [&](const ValueList& ids) { return Relate("add_relationships/", {{"other_user_ids", ids}}); };
+    const auto add = [&](const ListRef& ids) { return Relate("add_relationships/", {{"other_user_ids", ids}}); };
     EXPECT_EQ(add({hazel, 77, willow}).Get("followed").AsDictionary().Keys(), std::vector<std::string>{"900002"});
     EXPECT_THAT(add({hazel}).ToString(), HasSubstr("has blocked you"));
 }
@@ -188,8 +188,8 @@ TEST_F(LocalServerChat, PlayersAreFoundByAPartOfTheirName) {
     const Value found = Post("user/search_by_name/", {{"username", " HAZ"}}).Get("other_users");
     EXPECT_EQ(found.AsDictionary().Keys(), std::vector<std::string>{"900001"});
     EXPECT_EQ(found.Get("900001").Get("group_info").Get("group_tag"), "OWL");
-    EXPECT_EQ(Post("user/search_by_name/", {{"username", ""}}).Get("other_users"), ValueDictionary());
-    const Value previews = Post("user/get_user_previews/", {{"other_user_ids", ValueList{hazel, 77}}});
+    EXPECT_EQ(Post("user/search_by_name/", {{"username", ""}}).Get("other_users"), DictionaryRef());
+    const Value previews = Post("user/get_user_previews/", {{"other_user_ids", ListRef{hazel, 77}}});
     EXPECT_EQ(previews.Get("user_previews").AsDictionary().Keys(), std::vector<std::string>{"900001"});
 }
 
@@ -208,10 +208,10 @@ TEST_F(LocalServerChat, ReportsSayWhyAndAreNotTooMany) {
 }
 
 TEST_F(LocalServerChat, ANewcomerHasMailToRead) {
-    const ValueList mails = Post("poll/mail/", {{"last_id", 0}}).Get("mails").AsList();
+    const ListRef mails = Post("poll/mail/", {{"last_id", 0}}).Get("mails").AsList();
     ASSERT_EQ(mails.Count(), 2);
     Post("message/mark_mail_read/", {{"mail_id", 2}});
-    const ValueList unread = Post("poll/mail/", {{"last_id", 1}}).Get("mails").AsList();
+    const ListRef unread = Post("poll/mail/", {{"last_id", 1}}).Get("mails").AsList();
     ASSERT_EQ(unread.Count(), 1);
     EXPECT_EQ(unread[0].Get("data").Get("read"), true);
 }
@@ -221,7 +221,7 @@ TEST_F(LocalServerChat, OnlyTheLatestMailIsKept) {
         for (int letter = 0; letter < 100; ++letter)
             SendMail({state, 1}, "Mabel", "Today", "Nothing.");
     });
-    const ValueList mails = Post("poll/mail/", {{"last_id", 0}}).Get("mails").AsList();
+    const ListRef mails = Post("poll/mail/", {{"last_id", 0}}).Get("mails").AsList();
     EXPECT_EQ(mails.Count(), 100);
     EXPECT_EQ(mails[0].Get("id"), 3);
     EXPECT_TRUE(Post("message/mark_mail_read/", {{"mail_id", 1}}).Get("exception").IsNull())

@@ -17,12 +17,12 @@ protected:
 
     int CountChests() {
         int count = 0;
-        for (const auto& [id, chest] : server.Saved("user_clan_chests").AsOr<ValueDictionary>())
+        for (const auto& [id, chest] : server.Saved("user_clan_chests").AsOr<DictionaryRef>())
             count += !chest.IsNull();
         return count;
     }
 
-    bool IsRefused(std::string_view path, const ValueDictionary& parameters) {
+    bool IsRefused(std::string_view path, const DictionaryRef& parameters) {
         return Post("clan_reward/" + std::string(path), parameters).AsDictionary().Contains("exception");
     }
 };
@@ -41,7 +41,7 @@ TEST_F(LocalServerChests, ASharedChestGoesToAllAndALimitedKindOnlyAsFarAsThereIs
 
 TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) {
     Give(RewardType::ClanChest, fruitBasket, 2, player.userId);
-    const ValueDictionary first{{"instance_id", 1}, {"with_mail_receipt", false}, {"clear_on_open", false}};
+    const DictionaryRef first{{"instance_id", 1}, {"with_mail_receipt", false}, {"clear_on_open", false}};
     EXPECT_TRUE(IsRefused("clear_user_clan_chest/", {{"instance_id", 1}})) << "while it is closed";
     const Value rewards = Post("clan_reward/open_user_clan_chest/", first).Get("collected_rewards");
     EXPECT_EQ(rewards.AsList().Count(), 3);
@@ -49,7 +49,7 @@ TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) 
         << "the answer was lost";
     EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.keys"), Value(2));
 
-    const ValueDictionary all{
+    const DictionaryRef all{
         {"clan_chest_group_id", crewGifts}, {"hashed_instance_ids", "stale"}, {"with_mail_receipt", false}};
     EXPECT_TRUE(IsRefused("collect_all_user_clan_chest/", all));
     EXPECT_FALSE(IsRefused("clear_all_user_clan_chest/", {{"clan_chest_group_id", crewGifts}}));

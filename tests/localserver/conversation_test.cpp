@@ -21,7 +21,7 @@ TEST_F(LocalServerConversations, EachIsHeardOnceByWhomItWasMeantFor) {
     };
     EXPECT_TRUE(complete(stranger).AsDictionary().Contains("exception"));
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1);
-    EXPECT_EQ(complete(player).Get("conversations"), ValueList());
+    EXPECT_EQ(complete(player).Get("conversations"), ListRef());
     EXPECT_TRUE(complete(player).AsDictionary().Contains("exception"));
 }
 
@@ -30,7 +30,7 @@ TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
     server.JoinCrew(1);
     const auto advice = [&] {
         server.WithState([&](State& state) { OfferConversation({state, player.userId}, rallies); });
-        const ValueList offers = server.Saved("conversations").AsList();
+        const ListRef offers = server.Saved("conversations").AsList();
         server.ChangePlayer(R"({"conversations": []})");
         return offers[0].Get("conversation").Get("stages").AsList()[1].Get("stage_message").AsText();
     };
@@ -63,7 +63,7 @@ TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
     server.WithState([&](State& state) { CountAction({state, player.userId}, "complete_research"); });
     EXPECT_THAT(countLines(), testing::ElementsAre(4));
     server.WithState([&](State& state) { CountAction({state, player.userId}, "collect_daily_reward"); });
-    const ValueList lines = server.Saved("conversations").AsList()[0].Get("conversation").Get("stages").AsList();
+    const ListRef lines = server.Saved("conversations").AsList()[0].Get("conversation").Get("stages").AsList();
     EXPECT_THAT(lines[3].Get("stage_message").AsText(), testing::StartsWith("First, tap “Bedrooms”"))
         << "nobody is sent to the calendar any more";
 }

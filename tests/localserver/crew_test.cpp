@@ -14,14 +14,14 @@ class LocalServerCrews : public LocalServerGame {
 protected:
     LocalServerCrews() { server.SetLivingRoom(2); }
 
-    Value Call(std::string_view name, ValueDictionary parameters) {
+    Value Call(std::string_view name, DictionaryRef parameters) {
         return Post("group/" + std::string(name), parameters);
     }
-    std::string RefusalOf(std::string_view name, ValueDictionary parameters) {
+    std::string RefusalOf(std::string_view name, DictionaryRef parameters) {
         return Call(name, parameters).Get("exception").ToString();
     }
-    Value CreateCrew(const ValueDictionary& changes = {}) {
-        const ValueDictionary parameters{
+    Value CreateCrew(const DictionaryRef& changes = {}) {
+        const DictionaryRef parameters{
             {"name", "Moles"},           {"tag", "mol"},       {"description", ""}, {"language", "en"},
             {"auto_accept_join", false}, {"allow_join", true}, {"use_points", true}};
         for (const auto& [key, value] : changes)
@@ -30,7 +30,7 @@ protected:
     }
     Value Membership(std::string_view key, int userId = 1) { return server.Saved("group_info", userId).Get(key); }
     int MemberCount(int crewId) { return Call("get_group/", {{"group_id", crewId}}).Get("member_count").As<int>(); }
-    void Perform(int userId, const std::string& name, const ValueDictionary& parameters) {
+    void Perform(int userId, const std::string& name, const DictionaryRef& parameters) {
         server.Perform(userId, "game/group/" + name, parameters);
     }
 };
@@ -99,7 +99,7 @@ TEST_F(LocalServerCrews, KeepTheEmojiOfTheirNamesButNeverLookAlike) {
 TEST_F(LocalServerCrews, FollowTheirRanks) {
     CreateCrew();
     const int crew = Membership("group_id").As<int>();
-    const auto with = [&](const char* key, int id) { return ValueDictionary{{"group_id", crew}, {key, id}}; };
+    const auto with = [&](const char* key, int id) { return DictionaryRef{{"group_id", crew}, {key, id}}; };
     for (const int invited : {bramble, hazel}) {
         Call("send_invite/", with("to_user_id", invited));
         EXPECT_THAT(RefusalOf("send_invite/", with("to_user_id", invited)), HasSubstr("already"));
@@ -145,13 +145,13 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
 }
 
 TEST_F(LocalServerCrews, InviteForAWeek) {
-    const ValueDictionary invitation{{"group_id", owls}, {"to_user_id", 1}};
+    const DictionaryRef invitation{{"group_id", owls}, {"to_user_id", 1}};
     Perform(willow, "send_invite/", invitation);
     EXPECT_EQ(server.Saved("group_invite_unread_count"), 1);
     const Value received = Call("get_invites_for_user/", {}).Get("group_invites").AsList()[0];
     EXPECT_EQ(received.Get("group").Get("name"), "Night Owls");
     EXPECT_EQ(server.Saved("group_invite_unread_count"), 0);
-    const ValueDictionary answer{{"group_id", owls}, {"invite_id", received.Get("invite_id")}};
+    const DictionaryRef answer{{"group_id", owls}, {"invite_id", received.Get("invite_id")}};
     Call("reject_invite/", answer);
     EXPECT_THAT(RefusalOf("accept_invite/", answer), HasSubstr("no longer valid"));
 

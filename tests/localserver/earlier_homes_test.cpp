@@ -89,7 +89,7 @@ void DoTask(const QuestRun& run, const Player& player, const Value& task) {
     if (const auto amount = task.Get("amount").TryAs<int>())
         return run.SetProgress(task, *amount);
     for (const auto& [group, rule] : task.Get("requirements").AsDictionary()) {
-        const ValueList operands = rule.Get("ge").AsOr<ValueList>();
+        const ListRef operands = rule.Get("ge").AsOr<ListRef>();
         if (!AreMet(player, task.Get("requirements")) && !operands.IsEmpty() && operands[1].TryAs<int>())
             MeetCondition(player, group, operands[0].AsText(), operands[1].As<int>());
     }
@@ -103,7 +103,7 @@ void CompleteCurrentStages(const Player& player) {
             QuestRun::Start(player, quest);
     }
     for (const QuestRun& run : QuestRun::AllOf(player)) {
-        for (const Value& task : run.Stage().Get("tasks").AsOr<ValueList>())
+        for (const Value& task : run.Stage().Get("tasks").AsOr<ListRef>())
             DoTask(run, player, task);
         run.CompleteStage();
     }
@@ -156,7 +156,7 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
         const Player player(state, id);
         for (const auto& [stages, current, ahead] : orders) {
             const Value& chapter = World::RequireRow("story_quests", current / 100);
-            const ValueDictionary quest = chapter.AsDictionary().Clone();
+            const DictionaryRef quest = chapter.AsDictionary().Clone();
             quest["starting_stage_id"] = current;
             QuestRun::Start(player, quest);
             const QuestRun run = QuestRun::AllOf(player).back();
@@ -164,13 +164,13 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
                 if (stage == ToText(current))
                     break;
                 QuestRows(player, "stage_instances")[stage] =
-                    ValueDictionary{{"quest_instance_id", run.StageRun().At("quest_instance_id")},
-                                    {"stage_id", std::stoi(stage)},
-                                    {"end_date", 1}};
+                    DictionaryRef{{"quest_instance_id", run.StageRun().At("quest_instance_id")},
+                                  {"stage_id", std::stoi(stage)},
+                                  {"end_date", 1}};
             }
             std::vector<int> seen;
             const auto complete = [&] {
-                for (const Value& task : run.Stage().Get("tasks").AsOr<ValueList>())
+                for (const Value& task : run.Stage().Get("tasks").AsOr<ListRef>())
                     DoTask(run, player, task);
                 run.CompleteStage();
             };
@@ -222,7 +222,7 @@ TEST(LocalServerEarlierHomes, KeepTheirCitysChatAndCanAskForHelpAgainWithWhatIsS
                                 "1_1_2": {"user_id": 1, "timer_type": 1, "scope_id": 2}}})");
     server->WithState([](State& state) {
         ListAt(state.Document("chats", "global_messages"), "global_messages")
-            .Add(ValueDictionary{{"id", 5}, {"message", "yesterday"}});
+            .Add(DictionaryRef{{"id", 5}, {"message", "yesterday"}});
     });
     server.emplace(options);
 

@@ -21,18 +21,18 @@ protected:
 
 class LocalServerErrands : public LocalServerEvents {
 protected:
-    Value Call(const std::string& path, const ValueDictionary& parameters = {}) {
+    Value Call(const std::string& path, const DictionaryRef& parameters = {}) {
         return Post("duration_quests/" + path + "/", parameters);
     }
-    static ValueList QuestsOf(const Value& answer, const char* pool = "city_quests") {
+    static ListRef QuestsOf(const Value& answer, const char* pool = "city_quests") {
         return answer.Get("duration_quests").Get(pool).AsList();
     }
 };
 
 TEST_F(LocalServerErrands, ErrandsTakeASlotAndTheirTimeAndArePaidOnce) {
-    const ValueList offer = QuestsOf(Call("get_city_quests"));
+    const ListRef offer = QuestsOf(Call("get_city_quests"));
     ASSERT_EQ(offer.Count(), 4);
-    const auto one = [&](int index) { return ValueDictionary{{"quest_instance_id", offer[index].Get("id")}}; };
+    const auto one = [&](int index) { return DictionaryRef{{"quest_instance_id", offer[index].Get("id")}}; };
     Call("start_city_quest", one(0));
     EXPECT_FALSE(QuestsOf(Call("start_city_quest", one(0)))[0].Get("start_date").IsNull()) << "sent again";
     EXPECT_EQ(QuestsOf(Call("start_city_quest", one(3)))[0].Get("id"), offer[3].Get("id")) << "which ends first";
@@ -45,10 +45,10 @@ TEST_F(LocalServerErrands, ErrandsTakeASlotAndTheirTimeAndArePaidOnce) {
 }
 
 TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnderWay) {
-    const ValueList offer = QuestsOf(Call("get_city_quests"));
+    const ListRef offer = QuestsOf(Call("get_city_quests"));
     Call("start_city_quest", {{"quest_instance_id", offer[3].Get("id")}});
     const auto renewed = [&](const Value& answer) {
-        const ValueList quests = QuestsOf(answer);
+        const ListRef quests = QuestsOf(answer);
         const auto isTheSame = [&](const Value& quest) { return quest.Get("quest_id") == offer[3].Get("quest_id"); };
         return quests.Count() == 4 && quests[0].Get("id") == offer[3].Get("id") && quests[1] != offer[0] &&
                std::ranges::count_if(quests, isTheSame) == 1;
@@ -64,7 +64,7 @@ TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnd
 
 TEST_F(LocalServerErrands, ARenewedOfferHasNothingOfTheFormer) {
     server.JoinCrew(1);
-    const ValueList former = QuestsOf(Call("get_quests"), "clan_quests");
+    const ListRef former = QuestsOf(Call("get_quests"), "clan_quests");
     Wait(300);
     for (const Value& errand : QuestsOf(Call("get_quests"), "clan_quests")) {
         const auto isTheSame = [&](const Value& other) { return other.Get("quest_id") == errand.Get("quest_id"); };
@@ -75,7 +75,7 @@ TEST_F(LocalServerErrands, ARenewedOfferHasNothingOfTheFormer) {
 TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold) {
     EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", 1}}).ToString(), HasSubstr("Join a Crew"));
     server.JoinCrew(1);
-    const ValueList offer = QuestsOf(Call("get_clan_quests"), "clan_quests");
+    const ListRef offer = QuestsOf(Call("get_clan_quests"), "clan_quests");
     EXPECT_THAT(Call("start_city_quest", {{"quest_instance_id", offer[0].Get("id")}}).ToString(),
                 HasSubstr("no longer available"));
     Call("start_clan_quest", {{"quest_instance_id", offer[0].Get("id")}});
@@ -128,7 +128,7 @@ TEST(LocalServerDays, AreNotLostByAClockThatWasAhead) {
     server.RunDueEvents();
     clock.Advance(TimeSpan::FromDays(1));
     EXPECT_TRUE(CollectsDailyReward(server, player));
-    const ValueDictionary chores{{"quest_id", 2}, {"entity_type", "USER"}, {"entity_id", player.userId}};
+    const DictionaryRef chores{{"quest_id", 2}, {"entity_type", "USER"}, {"entity_id", player.userId}};
     EXPECT_EQ(server.Post("game/quests/start_story_quest/", chores, player.accessToken).status, 200);
 }
 
@@ -136,18 +136,18 @@ TEST(LocalServerDays, AreNotLostByAClockThatWasAhead) {
 /// are running, and 4 has ended.
 class LocalServerContests : public LocalServerEvents {
 protected:
-    ValueDictionary Poll() {
+    DictionaryRef Poll() {
         return Post("poll/competitions/", {{"existing_competition_instance_ids", Json::Parse("[1, 77]")}})
             .AsDictionary();
     }
     Value Standing(const char* run) { return Poll().At("competition_progresses").Get(run); }
     Value CollectPrizes(int run, std::optional<int> level = {}, int participantId = 1) {
-        const ValueDictionary parameters{{"competition_instance_id", run}, {"participant_id", participantId}};
+        const DictionaryRef parameters{{"competition_instance_id", run}, {"participant_id", participantId}};
         if (level)
             parameters["level"] = *level;
         return Post("competition/collect_rewards/", parameters);
     }
-    ValueList Leaderboard(int run) {
+    ListRef Leaderboard(int run) {
         return Post("competition/get_leaderboard/",
                     {{"competition_instance_id", run}, {"class_id", 1}, {"division_id", 1}, {"leaderboard_type", 0}})
             .Get("response")
@@ -169,7 +169,7 @@ protected:
 };
 
 TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns) {
-    ValueDictionary answer = Poll();
+    DictionaryRef answer = Poll();
     EXPECT_TRUE(answer.At("competition_instances").Get("77").IsNull());
     EXPECT_FALSE(answer.At("competition_instances").Get("1").IsNull());
     FinishErrand();
@@ -199,17 +199,17 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
     server.WithState([](State& state) {
-        const ValueDictionary story = World::RequireRow("story_quests", 40).AsDictionary().Clone();
+        const DictionaryRef story = World::RequireRow("story_quests", 40).AsDictionary().Clone();
         story["starting_stage_id"] = 4002;
         QuestRun::Start({state, 1}, story);
     });
     SetPointsOf(1, 1, 60);
     // Adds points of a player who no longer exists, before those of the others. The others must still get their prizes.
     server.WithState([](State& state) {
-        const ValueDictionary points = state.Document("contest_points", 1);
+        const DictionaryRef points = state.Document("contest_points", 1);
         const Value own = points.Get("1");
         points.Clear();
-        points["77"] = ValueDictionary{{"77", 60}};
+        points["77"] = DictionaryRef{{"77", 60}};
         points["1"] = own;
     });
     const auto coins = [&] { return server.Saved("resources.1.amount").As<int>(); };
@@ -224,7 +224,7 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
         letters.push_back(mail.Get("data").Get("message").AsText());
     EXPECT_THAT(letters, testing::Contains(HasSubstr("Coins")));
     EXPECT_THAT(letters, testing::Contains(HasSubstr("also valid for the next ball")));
-    const ValueDictionary balls = Poll().At("competition_progresses").AsDictionary();
+    const DictionaryRef balls = Poll().At("competition_progresses").AsDictionary();
     EXPECT_TRUE(std::ranges::any_of(
         balls, [](const auto& run) { return std::stoi(run.key) % 100 == 3 && run.value.Get("state") == Value(0); }));
     for (int half = 0; half < 4; ++half) {
@@ -300,7 +300,7 @@ TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
 TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {
     const auto submit = [&](int status) {
         return Post("equipment/land/snapshot",
-                    {{"expected_attribute_group_map", Json::Write(ValueDictionary{{"status", status}})}});
+                    {{"expected_attribute_group_map", Json::Write(DictionaryRef{{"status", status}})}});
     };
     EXPECT_THAT(submit(-1).ToString(), HasSubstr("has changed"));
     int status = 0;

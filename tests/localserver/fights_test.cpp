@@ -29,7 +29,7 @@ protected:
     }
     /// Returns the report of the latest fight about which this player has a notice, or null if there is none.
     Value LastReport(int userId = 1) {
-        const ValueList notices = server.Saved("notices_map.1", userId).AsOr<ValueList>();
+        const ListRef notices = server.Saved("notices_map.1", userId).AsOr<ListRef>();
         if (notices.IsEmpty())
             return {};
         const Value id = notices[notices.Count() - 1].Get("data").Get("combat_instance_id");
@@ -39,15 +39,15 @@ protected:
             .Get(0);
     }
     /// Sends a neighbour's hero to a site. Returns the id of the march.
-    int SendAs(int userId, const Value& site, int intent, const ValueDictionary& more = {}) {
-        const ValueDictionary order = Order(site, intent);
+    int SendAs(int userId, const Value& site, int intent, const DictionaryRef& more = {}) {
+        const DictionaryRef order = Order(site, intent);
         order["heroes"] = "[1]";
         for (const auto& [key, value] : more)
             order[key] = value;
         server.Perform(userId, "game/world/send_user_reusable_march", order);
         int id = 0;
         server.WithState([&](State& state) {
-            for (const ValueDictionary& march : MarchesOf({state, userId}))
+            for (const DictionaryRef& march : MarchesOf({state, userId}))
                 id = std::max(id, march.At("object_id").As<int>());
         });
         return id;
@@ -100,7 +100,7 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     WaitForEndOfFight();
     EXPECT_LT(Coins(), 9000);
     EXPECT_THROW(SendAs(bramble, HomeOf(player.userId), soloPvp), Error);
-    const ValueList mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
+    const ListRef mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
     ASSERT_EQ(mails.Count(), 1);
     EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
                 AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0:n0} Coins", 9000 - Coins())),
@@ -162,7 +162,7 @@ TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
     server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 3, "last_modified": 0}}})");
     const Value home = HomeOf(player.userId);
     const auto raise = [&] {
-        const ValueDictionary expected{{"shield_expiry_time", server.Saved("user_city.shield_expiry_time")}};
+        const DictionaryRef expected{{"shield_expiry_time", server.Saved("user_city.shield_expiry_time")}};
         return Post("world/apply_instant_spell", {{"spell_id", 501},
                                                   {"target_x", home.Get("x")},
                                                   {"target_y", home.Get("y")},
@@ -226,7 +226,7 @@ TEST_F(LocalServerFights, WhoeverComesTooLateReadsSoAndPaysNothing) {
 
     Follow();
     Send(job, gathering);
-    meanwhile(job, [](State&, const ValueDictionary& site) { site["owner_user_id"] = sage; });
+    meanwhile(job, [](State&, const DictionaryRef& site) { site["owner_user_id"] = sage; });
     Follow(2);
     const Value reports = server.Saved("resource_gatherings");
     ASSERT_EQ(reports.AsDictionary().Count(), 1);
@@ -251,7 +251,7 @@ TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     constexpr int goWithCrew = 10;
     EXPECT_EQ(sent.Get("entity_action_records").AsList().Items().back().Get("action_id"), goWithCrew);
 
-    const ValueDictionary rally{{"target_march_id", 1}, {"activity_model_type", 1}, {"activity_model_id", 1}};
+    const DictionaryRef rally{{"target_march_id", 1}, {"activity_model_type", 1}, {"activity_model_id", 1}};
     EXPECT_THROW(SendAs(bramble, home, joinPveRally, rally), Error) << "of no crew";
     EXPECT_THROW(SendAs(hazel, home, joinPvpRally, rally), Error);
     const int joiner = SendAs(hazel, home, joinPveRally, rally);
@@ -279,7 +279,7 @@ TEST_F(LocalServerFights, ARallyThatIsCalledOffFreesEverybody) {
     const Value target = HomeOf(bramble);
     const int leader = SendAs(hazel, target, rallyPvp, {{"rally_duration", 60}});
     server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1}}})");
-    const ValueDictionary rally{{"target_march_id", leader}, {"activity_model_type", 1}, {"activity_model_id", 1}};
+    const DictionaryRef rally{{"target_march_id", leader}, {"activity_model_type", 1}, {"activity_model_id", 1}};
     Send(HomeOf(hazel), joinPvpRally, "[1]", rally);
     Follow(2);
     EXPECT_THAT(Command("world/recall_user_march", 2).ToString(), HasSubstr("joined a rally"));

@@ -16,7 +16,7 @@ constexpr int bed = 6;
 
 class LocalServerFurniture : public LocalServerGame {
 protected:
-    Value Call(const char* name, const ValueDictionary& parameters) {
+    Value Call(const char* name, const DictionaryRef& parameters) {
         return Post("equipment/" + std::string(name), parameters);
     }
     /// Improves a piece by one level of a track. Each call has a new idempotency key, unless `key` is given.
@@ -32,7 +32,7 @@ protected:
                      {"expected_target_level", target},
                      {"idempotency_key", key}});
     }
-    Value SellMany(const ValueList& ids, const char* key) {
+    Value SellMany(const ListRef& ids, const char* key) {
         return Call("land/sell_many", {{"user_equipment_instance_ids", ids}, {"idempotency_key", key}});
     }
     int Coins() { return server.Saved("resources.1.amount").As<int>(); }
@@ -68,7 +68,7 @@ TEST_F(LocalServerFurniture, WhatIsSoldPaysOnceAndIsGone) {
     server.ChangePlayer(R"({"user_equipment_instances": {"2": {"a_progression": 6, "c_progression": 2}}})");
     EXPECT_THAT(SellMany({1, 2, 99}, "bad").ToString(), HasSubstr("no longer have"));
     for (const char* time : {"first", "again"}) {
-        const ValueList collected = SellMany({1, 2}, "good").Get("collected_rewards").AsList();
+        const ListRef collected = SellMany({1, 2}, "good").Get("collected_rewards").AsList();
         EXPECT_EQ(collected[0].Get("amount"), 30 + 360) << time;
         EXPECT_EQ(collected[1].Get("reward_id"), 701) << time;
     }
@@ -82,7 +82,7 @@ TEST_F(LocalServerFurniture, WhatHasBeenWithdrawnCountsForNothingAndCanStillBeRe
         return sum;
     };
     const int statusBefore = status();
-    const ValueDictionary kind = World::RequireRow("equipment", 1001).AsDictionary();
+    const DictionaryRef kind = World::RequireRow("equipment", 1001).AsDictionary();
     kind["active"] = false;
     const int statusAfter = status();
     const Value upgraded = Upgrade(sofa, "A", 2);

@@ -51,8 +51,7 @@ TEST_F(LocalServerHome, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
     Wait(30);
     const Value collected = Post("resource/collect_produced_resources/", {{"resource_type", 1}});
     EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 150);
-    EXPECT_EQ(Post("resource/collect_produced_resources/", {{"resource_type", 1}}).Get("collected_rewards"),
-              ValueList());
+    EXPECT_EQ(Post("resource/collect_produced_resources/", {{"resource_type", 1}}).Get("collected_rewards"), ListRef());
 }
 
 TEST_F(LocalServerHome, AnUpgradeNeverLowersARoom) {
@@ -74,7 +73,7 @@ TEST_F(LocalServerHome, AResearchPaysItsRewardAndHastensTheNext) {
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
     Research(301, 1, R"({"1": 50, "2": 25})");
     const Value finished = Post("requirement/complete_research_with_points/", {{"research_id", 301}, {"level", 1}});
-    EXPECT_EQ(finished.Get("researches"), ValueList());
+    EXPECT_EQ(finished.Get("researches"), ListRef());
     EXPECT_EQ(finished.Get("bank_account").Get("points"), 200 - 2 + 10);
     EXPECT_EQ(finished.Get("bank_account").Get("version"), 2);
     EXPECT_EQ(SecondsLeft(Research(301, 2, R"({"1": 100, "2": 50})").Get("researches").AsList()[0]), 18);
@@ -88,7 +87,7 @@ TEST_F(LocalServerHome, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
             caller);
     };
     EXPECT_THAT(deliver("forged", player).ToString(), HasSubstr("hasn't confirmed"));
-    EXPECT_EQ(deliver("pretend", player).Get("product_ids"), ValueList{"pellory.builders_pack"});
+    EXPECT_EQ(deliver("pretend", player).Get("product_ids"), ListRef{"pellory.builders_pack"});
     EXPECT_EQ(server.Saved("bank_account.points"), 200 + 300);
     EXPECT_EQ(server.Saved("user_items.102.count"), 1 + 19);
     for (const TestPlayer& caller : {player, server.CreatePlayer()}) {

@@ -9,8 +9,8 @@ using testing::HasSubstr;
 
 class LocalServerHeroes : public LocalServerGame {
 protected:
-    Value Call(std::string_view name, int heroType, const ValueDictionary& more = {}) {
-        const ValueDictionary parameters{{"hero_type", heroType}};
+    Value Call(std::string_view name, int heroType, const DictionaryRef& more = {}) {
+        const DictionaryRef parameters{{"hero_type", heroType}};
         for (const auto& [key, value] : more)
             parameters.Set(key, value);
         return Post("hero/" + std::string(name), parameters);

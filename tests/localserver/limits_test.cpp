@@ -20,7 +20,7 @@ constexpr int hazel = 900'001, aspen = 900'002;
 
 class LocalServerLimits : public LocalServerGame {
 protected:
-    std::string RefusalOf(std::string_view path, const ValueDictionary& parameters) {
+    std::string RefusalOf(std::string_view path, const DictionaryRef& parameters) {
         return Post(path, parameters).Get("exception").ToString();
     }
 
@@ -34,7 +34,7 @@ TEST_F(LocalServerLimits, NoTextIsWithoutEnd) {
     server.SetLivingRoom(3);
     server.ChangePlayer(R"({"bank_account": {"points": 1000}})");
     const std::string endless(950'000, 'x');
-    const std::pair<const char*, ValueDictionary> calls[] = {
+    const std::pair<const char*, DictionaryRef> calls[] = {
         {"link/nuvo_create_account/",
          {{"username", endless}, {"password", "secret"}, {"consented_to_marketing", false}}},
         {"group/create_group/",
@@ -47,8 +47,8 @@ TEST_F(LocalServerLimits, NoTextIsWithoutEnd) {
           {"use_points", true}}},
         {"android/purchase_product/",
          {{"signature", "pretend"},
-          {"signed_data", Json::Write(ValueDictionary{{"order_id", endless}, {"product_id", "gems_1"}})}}},
-        {"clan_reward/open_user_clan_chest/", {{"instance_id", ValueDictionary{{endless, 1}}}}},
+          {"signed_data", Json::Write(DictionaryRef{{"order_id", endless}, {"product_id", "gems_1"}})}}},
+        {"clan_reward/open_user_clan_chest/", {{"instance_id", DictionaryRef{{endless, 1}}}}},
         {"feedback/debug_info/", {{"debug_info", endless}}},
     };
     for (const auto& [path, parameters] : calls)
@@ -57,7 +57,7 @@ TEST_F(LocalServerLimits, NoTextIsWithoutEnd) {
 
 TEST_F(LocalServerLimits, AnIdCountsOnceAndNobodyAsksForMoreThanAClientShows) {
     const auto ask = [&](int copies, int others) {
-        const ValueList ids;
+        const ListRef ids;
         for (int i = 0; i < copies; ++i)
             ids.Add(hazel);
         for (int i = 0; i < others; ++i)
@@ -142,8 +142,8 @@ TEST_F(LocalServerLimits, AReportDoesNotSteerTheTerminal) {
 
 TEST_F(LocalServerLimits, LongerTextsOfAnEarlierSaveStillOpen) {
     const std::string name(300, 'n'), motto(9000, 'm');
-    server.ChangePlayer(Json::Write(ValueDictionary{{"user", ValueDictionary{{"username", name}}},
-                                                    {"status_message", ValueDictionary{{"message", motto}}}}));
+    server.ChangePlayer(Json::Write(DictionaryRef{{"user", DictionaryRef{{"username", name}}},
+                                                  {"status_message", DictionaryRef{{"message", motto}}}}));
     const Value packet = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}});
     EXPECT_EQ(packet.Get("user").Get("username"), Value(name));
     EXPECT_EQ(Post("message/get_status_message/", {{"other_user_id", player.userId}}).Get("message"), Value(motto));

@@ -33,18 +33,18 @@ protected:
     /// Starts a quest of the story at this stage.
     void StartQuestAt(int questId, int stageId) {
         server.WithState([&](State& state) {
-            const ValueDictionary quest = World::RequireRow("story_quests", questId).AsDictionary().Clone();
+            const DictionaryRef quest = World::RequireRow("story_quests", questId).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             QuestRun::Start({state, player.userId}, quest);
         });
     }
     /// Returns the id of the conversation that is offered to the player, or 0 if there is none.
     int OfferedConversation() {
-        return server.Saved("conversations").AsOr<ValueList>().Get(0).Get("conversation").Get("id").AsOr(0);
+        return server.Saved("conversations").AsOr<ListRef>().Get(0).Get("conversation").Get("id").AsOr(0);
     }
     /// Completes the offered conversation, and returns the server's answer.
     Value CompleteConversation() {
-        const ValueDictionary heard{{"conversation_id", OfferedConversation()}};
+        const DictionaryRef heard{{"conversation_id", OfferedConversation()}};
         return Json::Parse(server.Post("game/conversation/complete_conversation/", heard, player.accessToken).body);
     }
     bool Check(bool (*condition)(const Player&, std::string_view), std::string_view key) {
@@ -89,7 +89,7 @@ TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnceAspenHasAnsweredA
     const auto rise = [&](int status) {
         server.WithState([&](State& state) {
             Player(state, player.userId)
-                .Patch({{"resources", ValueDictionary{{"4", ValueDictionary{{"amount", status}}}}}});
+                .Patch({{"resources", DictionaryRef{{"4", DictionaryRef{{"amount", status}}}}}});
         });
         Wait(30);
     };
@@ -119,7 +119,7 @@ TEST_F(LocalServerNovelties, NobodySpeaksWhileTheirPlayersFightIsToBeSeen) {
     Wait(175);
     server.WithState([&](State& state) {
         const auto sites = AllObjects(state, sitesKind);
-        const auto isEasy = [](const ValueDictionary& site) {
+        const auto isEasy = [](const DictionaryRef& site) {
             return site.At("object_type") == Value(SiteType::Rival) && site.At("level") == Value(1);
         };
         const Player sender(state, player.userId);
@@ -161,7 +161,7 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
 }
 
 TEST_F(LocalServerNovelties, TheHandToACrewOrTheCameraIsDoneWithWhoeverHasBeenThere) {
-    const auto post = [&](const char* path, const ValueDictionary& parameters) {
+    const auto post = [&](const char* path, const DictionaryRef& parameters) {
         server.Post(path, parameters, player.accessToken);
     };
     const auto isDone = [&](int track) {

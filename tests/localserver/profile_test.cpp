@@ -10,12 +10,12 @@ constexpr int nameTag = 601, peacock = 613, panda = 618;
 
 class LocalServerProfiles : public LocalServerGame {
 protected:
-    bool IsRefused(std::string_view path, const ValueDictionary& parameters) {
+    bool IsRefused(std::string_view path, const DictionaryRef& parameters) {
         return Post(path, parameters).AsDictionary().Contains("exception");
     }
 
     static Value CommentsIn(const Value& answer) {
-        const ValueList texts;
+        const ListRef texts;
         for (const Value& comment : answer.Get("comments").AsList())
             texts.Add(comment.Get("comment"));
         return texts;
@@ -39,8 +39,8 @@ TEST_F(LocalServerProfiles, ATokenIsSpentOnlyOnAGoodName) {
 TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndWaitsForNothing) {
     const TestPlayer leaving = server.CreatePlayer();
     const std::string name = server.Saved("user.username", leaving.userId).AsText();
-    const ValueDictionary rename{{"item_id", nameTag}, {"new_name", name}};
-    const ValueDictionary gift{
+    const DictionaryRef rename{{"item_id", nameTag}, {"new_name", name}};
+    const DictionaryRef gift{
         {"to_user_id", leaving.userId}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 1}, {"message", ""}};
     server.SetLivingRoom(3);
     EXPECT_TRUE(IsRefused("user/consume_rename_token/", rename));
@@ -69,7 +69,7 @@ TEST_F(LocalServerProfiles, OnlyAPictureThatIsFreeOrOwnedIsWorn) {
 }
 
 TEST_F(LocalServerProfiles, AWallKeepsTheNewestCommentsAndOnlyItsOwnerDeletesThem) {
-    const ValueDictionary note{{"to_user_id", player.userId}, {"comment", "Hello!"}};
+    const DictionaryRef note{{"to_user_id", player.userId}, {"comment", "Hello!"}};
     for (int i = 0; i < 51; ++i)
         server.Perform(hazel, "game/message/post_user_comment/", note);
     const Value wall = Post("message/get_user_comments/", {{"other_user_id", player.userId}}).Get("comments");
@@ -77,7 +77,7 @@ TEST_F(LocalServerProfiles, AWallKeepsTheNewestCommentsAndOnlyItsOwnerDeletesThe
     EXPECT_GT(wall.AsList()[0].Get("id").As<int>(), wall.AsList()[1].Get("id").As<int>());
 
     EXPECT_EQ(CommentsIn(Post("message/post_user_comment/", {{"to_user_id", hazel}, {"comment", "Hi!"}})),
-              Value(ValueList{"Hi!"}));
+              Value(ListRef{"Hi!"}));
     const Value others = Post("message/get_user_comments/", {{"other_user_id", hazel}}).Get("comments");
     EXPECT_TRUE(IsRefused("message/delete_user_comments/", {{"comment_id_list", others.AsList()[0].Get("id")}}));
     EXPECT_FALSE(IsRefused("message/delete_user_comments/", {{"comment_id_list", wall.AsList()[0].Get("id")}}));

@@ -40,7 +40,7 @@ protected:
     /// Starts the story at this stage.
     void StartAt(int stageId) {
         server.WithState([&](State& state) {
-            const ValueDictionary quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
+            const DictionaryRef quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             QuestRun::Start({state, player.userId}, quest);
         });
@@ -128,8 +128,7 @@ TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
 TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     HashSet<int> counted;
     // Tasks to collect resources need no link to a screen, because players see at home what they can collect.
-    const ValueList collected =
-        World::Setting("counted_tasks").Get("game/resource/collect_produced_resources/").AsList();
+    const ListRef collected = World::Setting("counted_tasks").Get("game/resource/collect_produced_resources/").AsList();
     for (const auto& [deed, tasks] : World::Setting("counted_tasks").AsDictionary()) {
         EXPECT_TRUE(World::Table("action_records").AsDictionary().Contains(deed) ||
                     server.Post(deed, {}, player.accessToken).status != 404)
@@ -137,7 +136,7 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
         for (const Value& task : tasks.AsList())
             counted.Add(task.As<int>());
     }
-    const ValueDictionary stages = World::Table("story_quest_stages").AsDictionary();
+    const DictionaryRef stages = World::Table("story_quest_stages").AsDictionary();
     HashSet<std::string> reached;
     const auto expectStage = [&](const Value& id, const std::string& from) {
         EXPECT_TRUE(id.IsNull() || stages.Contains(id.ToString())) << from << " leads to " << id.ToString();
@@ -148,7 +147,7 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     for (const auto& [id, stage] : stages) {
         expectStage(stage.Get("success_next_stage_id"), id);
         expectStage(stage.Get("failure_next_stage_id"), id);
-        for (const Value& task : stage.Get("tasks").AsOr<ValueList>()) {
+        for (const Value& task : stage.Get("tasks").AsOr<ListRef>()) {
             const int taskId = task.Get("task_id").As<int>();
             // The stages of quest 10 are the medals of the Lane Games. They count points instead of deeds.
             const bool isCounted = counted.Contains(taskId) || stage.Get("quest_id") == Value(10);

@@ -24,7 +24,7 @@ protected:
         return {};
     }
 
-    ValueDictionary Order(const Value& site, int intent) {
+    DictionaryRef Order(const Value& site, int intent) {
         return {{"target_type", site.Get("object_type")},
                 {"target_id", site.Get("object_id")},
                 {"target_x", site.Get("x")},
@@ -33,8 +33,8 @@ protected:
                 {"intent", intent},
                 {"costs", R"({"2": {"1": 100}})"}};
     }
-    Value Send(const Value& site, int intent, const char* heroes = "[1]", const ValueDictionary& more = {}) {
-        const ValueDictionary order = Order(site, intent);
+    Value Send(const Value& site, int intent, const char* heroes = "[1]", const DictionaryRef& more = {}) {
+        const DictionaryRef order = Order(site, intent);
         order["heroes"] = heroes;
         for (const auto& [key, value] : more)
             order[key] = value;

@@ -87,8 +87,8 @@ TEST_F(LocalServerRealm, WorkThatIsLeftEarlyPaysForWhatWasDone) {
     server.AdvanceClock(TimeSpan::FromSeconds(30));
 
     // The hero goes on to a lobby, and from there home.
-    const ValueDictionary order = Order(Site(104), 5);
-    for (const auto& [key, value] : ValueDictionary{{"march_type", 220}, {"march_id", 1}})
+    const DictionaryRef order = Order(Site(104), 5);
+    for (const auto& [key, value] : DictionaryRef{{"march_type", 220}, {"march_id", 1}})
         order[key] = value;
     for (const char* axis : {"x", "y", "z"})
         order[Format("source_{0}", axis)] = job.Get(axis);
@@ -164,7 +164,7 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     server.AdvanceClock(TimeSpan::FromSeconds(60));
     const Value rival = Site(101, 2);
     server.WithState([&](State& state) {
-        const ValueDictionary site = *FindObject(state, sitesKind, ObjectKey(rival.AsDictionary()));
+        const DictionaryRef site = *FindObject(state, sitesKind, ObjectKey(rival.AsDictionary()));
         site.At("components").AsList().Get(0).AsDictionary().Set("size", 1);
     });
     Send(rival, 1);
@@ -254,8 +254,8 @@ TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
 }
 
 TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
-    const auto find = [&](const ValueDictionary& filter) {
-        return Post("world/find_site", filter).Get("world_state").Get("sites").AsOr<ValueDictionary>();
+    const auto find = [&](const DictionaryRef& filter) {
+        return Post("world/find_site", filter).Get("world_state").Get("sites").AsOr<DictionaryRef>();
     };
     const auto near = find({{"site_object_type", 101}, {"tech_tree_ids", 2}});
     ASSERT_EQ(near.Count(), 1);
@@ -266,7 +266,7 @@ TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
     server.WithState([&](State& state) { RemoveUsedUpSite(state, *FindObject(state, sitesKind, beaten)); });
     EXPECT_EQ(newcomer().Get("z"), 0) << "one inside a building is nearer, but not seen from the street";
 
-    const ValueDictionary forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};
+    const DictionaryRef forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};
     EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("This quest has already ended"));
     server.ChangePlayer(R"({"story_quests": {"instances": {"7": {"instance_id": 7}}}})");
     const auto own = find(forQuest);

@@ -19,9 +19,9 @@ using testing::Not;
 
 constexpr const char* temporaryGrant = "urn:orvane:temporary:v1";
 
-Value Auth(Server& server, std::string_view call, const ValueDictionary& extra, const std::string& accessToken = {}) {
-    const ValueDictionary parameters{{"client_secret", server.ClientSecret()},
-                                     {"client_information", R"({"vantle_uuid":"phone"})"}};
+Value Auth(Server& server, std::string_view call, const DictionaryRef& extra, const std::string& accessToken = {}) {
+    const DictionaryRef parameters{{"client_secret", server.ClientSecret()},
+                                   {"client_information", R"({"vantle_uuid":"phone"})"}};
     for (const auto& [name, value] : extra)
         parameters.Set(name, value);
     return Json::Parse(server.Post("game/auth/" + std::string(call) + "/", parameters, accessToken).body);
@@ -104,9 +104,9 @@ TEST(LocalServer, RefusesWhatItCannotVouchFor) {
 TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
     TestServer server;
     const TestPlayer player = server.CreatePlayer();
-    const ValueDictionary fox{{"username", "fox@example.org"}, {"password", "acorns"}, {"grant_type", "password"}};
+    const DictionaryRef fox{{"username", "fox@example.org"}, {"password", "acorns"}, {"grant_type", "password"}};
     const auto on = [](const char* device) {
-        return ValueDictionary{{"client_information", Format(R"({{"vantle_uuid": "{0}"}})", device)}};
+        return DictionaryRef{{"client_information", Format(R"({{"vantle_uuid": "{0}"}})", device)}};
     };
     const auto isLoggedIn = [&](const Value& login) {
         return Auth(server, "resume_connection", {}, login.Get("access_token").AsText()).Get("user").IsDictionary();
@@ -124,14 +124,14 @@ TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
 
     // If the player disconnects a device from their account, they are logged out on all other devices. The disconnected
     // device stays logged in until the game restarts there.
-    const ValueDictionary choice{{"user_id_selection_map", Format(R"({{"1": {0}}})", player.userId)}};
-    const ValueDictionary owl = With(fox, {{"username", "owl@example.org"}, {"consented_to_marketing", false}});
+    const DictionaryRef choice{{"user_id_selection_map", Format(R"({{"1": {0}}})", player.userId)}};
+    const DictionaryRef owl = With(fox, {{"username", "owl@example.org"}, {"consented_to_marketing", false}});
     server.Post("game/link/nuvo_create_account/", owl, player.accessToken);
     server.Post("game/link/nuvo_link_users/", With(owl, choice), player.accessToken);
     const Value elsewhere = Auth(server, "oauth", With(owl, on("another")));
     server.Post("game/link/disconnect_current_device/", {}, elsewhere.Get("access_token").AsText());
     EXPECT_TRUE(isLoggedIn(elsewhere)) << "until it restarts";
-    EXPECT_FALSE(isLoggedIn(ValueDictionary{{"access_token", player.accessToken}}));
+    EXPECT_FALSE(isLoggedIn(DictionaryRef{{"access_token", player.accessToken}}));
     const auto refusalOf = [&](const Value& token) {
         return Auth(server, "oauth", {{"grant_type", "refresh_token"}, {"refresh_token", token}}).Get("code");
     };
@@ -151,14 +151,14 @@ TEST(LocalServer, ANewHomeBelongsToWhoeverHasJustSignedIn) {
     TestServer server;
     const std::string token = server.CreatePlayer().accessToken;
     const auto account = [&](const char* name) {
-        const ValueDictionary grant{
+        const DictionaryRef grant{
             {"username", Format("{0}@example.org", name)}, {"password", "acorns"}, {"grant_type", "password"}};
         server.Post("game/link/nuvo_create_account/", With(grant, {{"consented_to_marketing", false}}), token);
         return grant;
     };
-    const ValueDictionary fox = account("fox"), owl = account("owl");
-    const auto homeOf = [&](const ValueDictionary& grant) {
-        const ValueDictionary own{{"client_information", R"({"vantle_uuid": "own"})"}};
+    const DictionaryRef fox = account("fox"), owl = account("owl");
+    const auto homeOf = [&](const DictionaryRef& grant) {
+        const DictionaryRef own{{"client_information", R"({"vantle_uuid": "own"})"}};
         return Auth(server, "oauth", With(grant, own)).Get("user");
     };
     Auth(server, "oauth", fox);
@@ -178,15 +178,15 @@ TEST(LocalServer, RefusesParametersOfTheWrongShape) {
     TestServer server;
     server.SetBeginning({.livingRoom = 2, .crew = 1});
     const std::string token = server.CreatePlayer().accessToken;
-    const ValueDictionary chat{{"global_messages_last_id", 0},
-                               {"cross_global_messages_last_id", 0},
-                               {"group_chat_last_id", 0},
-                               {"group_announcements_last_ids", "[1]"}};
-    const std::pair<const char*, ValueDictionary> calls[] = {
+    const DictionaryRef chat{{"global_messages_last_id", 0},
+                             {"cross_global_messages_last_id", 0},
+                             {"group_chat_last_id", 0},
+                             {"group_announcements_last_ids", "[1]"}};
+    const std::pair<const char*, DictionaryRef> calls[] = {
         {"metrics/send_experiment_events", {{"events", "[1]"}}},
         {"metrics/send_experiment_events", {{"events", "{}"}}},
         {"metrics/send_experiment_events", {{"events", "["}}},
-        {"version/get_tech_tree_branch", {{"leaves", ValueList{1}}}},
+        {"version/get_tech_tree_branch", {{"leaves", ListRef{1}}}},
         {"android/purchase_product/", {{"signed_data", R"({"order_id": 1})"}, {"signature", "pretend"}}},
         {"poll/chat/", chat},
         {"world/send_user_reusable_march", {{"heroes", R"(["Rex"])"}}},
@@ -237,7 +237,7 @@ TEST(LocalServer, AnOlderSaveGetsTheMembersThatItLacksAndOpensEvenIfOnePlayersRo
     server->WithState([](State& state) {
         Player(state, 900'001).Saved().Remove("user_energy");
         Player(state, 900'001).Rows("bank_account")["points"] = 7;
-        Player(state, 900'002).Rows("timer_help_requests")["lost"] = ValueDictionary{{"timer_type", "?"}};
+        Player(state, 900'002).Rows("timer_help_requests")["lost"] = DictionaryRef{{"timer_type", "?"}};
     });
     server.emplace(ServerOptions{.folder = folder.Path()});
     server->WithState([](State& state) {
@@ -307,7 +307,7 @@ TEST(LocalServer, ReadsFormsAndFramesAlike) {
     const TempFolder folder;
     const Game game;
     State state(folder.Path() / "save.db", game);
-    for (const ValueDictionary& parameters :
+    for (const DictionaryRef& parameters :
          {ParseForm("ids=1&ids=2&ids=3&one=4&name=a%20b%25%C3%A9&flag=True&note="),
           Json::Parse(R"({"ids":[1,2,3],"one":[4],"name":"a b%é","flag":true,"note":null})").AsDictionary()}) {
         const Request request{.parameters = parameters};
@@ -329,8 +329,8 @@ TEST(LocalServer, SubscriptionsMatchByQueryAndCanBeReplaced) {
     EXPECT_FALSE(subscriptions.Includes("chat", {{"group_id", 1}}));
     EXPECT_TRUE(subscriptions.Includes("chat", {{"group_id", 2}}));
 
-    subscriptions.Add("map", {{"replace", true}, {"segment_ids", ValueList{1, 2}}});
-    subscriptions.Add("map", {{"replace", true}, {"segment_ids", ValueList{2, 3}}});
+    subscriptions.Add("map", {{"replace", true}, {"segment_ids", ListRef{1, 2}}});
+    subscriptions.Add("map", {{"replace", true}, {"segment_ids", ListRef{2, 3}}});
     EXPECT_FALSE(subscriptions.Includes("map", {{"segment_ids", 1}}));
     EXPECT_TRUE(subscriptions.Includes("map", {{"segment_ids", 3}}));
     EXPECT_FALSE(subscriptions.Includes("notices", {}));

@@ -26,17 +26,17 @@ constexpr int64_t day = 86'400;
 constexpr int shopper = 900'001;
 
 void AddDiaryEntry(State& state, const Value& text) {
-    ListAt(state.Document("diary", "entries"), "entries").Add(ValueList{text, state.Now()});
+    ListAt(state.Document("diary", "entries"), "entries").Add(ListRef{text, state.Now()});
 }
 
 const Feature diary([](Game& game) {
     game.AddEvent("note",
-                  [](State& state, const ValueDictionary& arguments) { AddDiaryEntry(state, arguments.Get("text")); });
-    game.AddEvent("note_and_fail", [](State& state, const ValueDictionary&) {
+                  [](State& state, const DictionaryRef& arguments) { AddDiaryEntry(state, arguments.Get("text")); });
+    game.AddEvent("note_and_fail", [](State& state, const DictionaryRef&) {
         AddDiaryEntry(state, "never");
         throw InvalidOperationError("The pen is broken");
     });
-    game.AddEvent("pocket_money", [](const Player& player, const ValueDictionary&) {
+    game.AddEvent("pocket_money", [](const Player& player, const DictionaryRef&) {
         player["savings"] = player["savings"].AsOr(0) + 1;
     });
     game.AddCall(
@@ -154,7 +154,7 @@ TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
     const auto owners = [](State& state) { return state.IdsWhere("clubs", "owner.name", "Ada"); };
     server->WithState([&](State& state) {
         for (const int id : {2, 10, 3})
-            state.Document("clubs", id)["owner"] = ValueDictionary{{"name", "Ada"}};
+            state.Document("clubs", id)["owner"] = DictionaryRef{{"name", "Ada"}};
         EXPECT_EQ(owners(state).size(), 3);
     });
     server->WithState([&](State& state) {
@@ -221,11 +221,11 @@ TEST(LocalServerChanges, ReachTheCallerInTheAnswerAndOthersByPush) {
     const TempFolder folder;
     State state(folder.Path() / "save.db", game);
     const auto room = [](int version, int chairs) {
-        return ValueDictionary{{"row_version", version}, {"chairs", chairs}};
+        return DictionaryRef{{"row_version", version}, {"chairs", chairs}};
     };
     state.Transact([&] {
-        state.Document("clubs", 1)["members"] = ValueList{7, 8};
-        state.Document("clubs", 1)["club_rooms"] = ValueDictionary{{"a", room(4, 1)}, {"b", room(1, 1)}};
+        state.Document("clubs", 1)["members"] = ListRef{7, 8};
+        state.Document("clubs", 1)["club_rooms"] = DictionaryRef{{"a", room(4, 1)}, {"b", room(1, 1)}};
     });
     state.Transact([&] {
         state.Document("clubs", 1)["club_rooms"].Get("a").AsDictionary().Set("chairs", 2);
@@ -250,14 +250,14 @@ TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
     Dispatcher dispatcher(folder.Path() / "save.db", /*recordsRequests=*/false, /*isQuiet=*/true);
     Request request{.method = "POST", .path = "test/paint"};
     dispatcher.RunAction([&](State& state) {
-        const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
+        const DictionaryRef account = Accounts(state).Create({{"user_id", shopper}});
         request.accessToken = Accounts::IssueAccessToken(account);
     });
     const auto paint = [](Call& call) {
         for (const int id : {1, 2}) {
-            const ValueDictionary club = call.state.Document("clubs", id);
-            club["members"] = ValueList{shopper};
-            club["club_rooms"] = ValueDictionary{{ToText(id), "blue"}};
+            const DictionaryRef club = call.state.Document("clubs", id);
+            club["members"] = ListRef{shopper};
+            club["club_rooms"] = DictionaryRef{{ToText(id), "blue"}};
         }
     };
     dispatcher.game.ReplaceCall("test/paint", paint, Access::LoggedIn);
@@ -275,7 +275,7 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     Dispatcher dispatcher(folder.Path() / "save.db", /*recordsRequests=*/false, /*isQuiet=*/true);
     Request handshake;
     dispatcher.RunAction([&](State& state) {
-        const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
+        const DictionaryRef account = Accounts(state).Create({{"user_id", shopper}});
         handshake.accessToken = Accounts::IssueAccessToken(account);
         state.Document("players", shopper)["savings"] = 5;
     });
@@ -295,7 +295,7 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     // closed, so the next push gets lost there. The server must repeat this push over the new socket.
     const Request resume{.method = "POST", .path = "test/resume", .accessToken = handshake.accessToken};
     dispatcher.game.ReplaceCall(
-        resume.path, [](Call& call) { call.answer["game_state"] = ValueDictionary(); }, Access::LoggedIn);
+        resume.path, [](Call& call) { call.answer["game_state"] = DictionaryRef(); }, Access::LoggedIn);
     dispatcher.Serve(resume, [](const Reply&) {});
     save(8);
     const auto next = std::make_shared<RecordingSocket>();

@@ -24,7 +24,7 @@ protected:
     }
 
     Value BuyWithRealMoney(const std::string& product) {
-        const ValueDictionary receipt{{"order_id", ToText(++orders)}, {"product_id", product}};
+        const DictionaryRef receipt{{"order_id", ToText(++orders)}, {"product_id", product}};
         return Post("android/purchase_product/", {{"signed_data", Json::Write(receipt)}, {"signature", "pretend"}});
     }
 
@@ -33,7 +33,7 @@ protected:
     /// Returns the product with this id, or null if the answer doesn't contain it.
     static Value Find(const Value& answer, const std::string& id) {
         for (const char* list : {"iap_products", "local_products"}) {
-            for (const Value& product : answer.Get(list).AsOr<ValueList>()) {
+            for (const Value& product : answer.Get(list).AsOr<ListRef>()) {
                 if (product.Get("product_id") == Value(id))
                     return product;
             }
@@ -89,7 +89,7 @@ TEST_F(LocalServerStore, PerksAddUpAndNoOthersAreTakenForAPartOfThePurchase) {
     server.SetLivingRoom(2);
     const Value bought = Buy("pellory.desk", 2);
     EXPECT_EQ(bought.Get("collected_rewards").AsList().Count(), 2);
-    const ValueDictionary held = bought.Get("user_requirements").AsDictionary();
+    const DictionaryRef held = bought.Get("user_requirements").AsDictionary();
     EXPECT_EQ(held.Keys(), std::vector<std::string>{"901"});
     EXPECT_EQ(held.At("901").Get("expiry_date").As<int64_t>() - held.At("901").Get("last_updated").As<int64_t>(),
               2 * 86400);
@@ -120,7 +120,7 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     EXPECT_EQ(record.Get("promo_end_date").As<int64_t>() - record.Get("promo_start_date").As<int64_t>(), 900);
     Wait(900);
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
-    EXPECT_EQ(BuyWithRealMoney(offer).Get("product_ids"), ValueList{offer});
+    EXPECT_EQ(BuyWithRealMoney(offer).Get("product_ids"), ListRef{offer});
     EXPECT_EQ(Points(), 200 + 750);
 }
 

@@ -17,15 +17,15 @@ constexpr int chapters[] = {1, 3, 8, 9, 40};
 /// Plays the story. The functions below do what its tasks can ask for.
 class LocalServerStory : public LocalServerRealm {
 protected:
-    bool Succeeds(std::string_view path, const ValueDictionary& parameters) {
+    bool Succeeds(std::string_view path, const DictionaryRef& parameters) {
         return !Post(path, parameters).AsDictionary().Contains("exception");
     }
 
     bool RaiseRoom(const std::string& id) {
         const Value land = server.Saved("user_lands." + id);
-        const ValueDictionary room{{"land_id", land.Get("land_id")},
-                                   {"building_id", land.Get("building_id")},
-                                   {"building_level", land.Get("building_level").As<int>() + 1}};
+        const DictionaryRef room{{"land_id", land.Get("land_id")},
+                                 {"building_id", land.Get("building_id")},
+                                 {"building_level", land.Get("building_level").As<int>() + 1}};
         return Succeeds("city/start_building_construction/", room) &&
                Succeeds("city/speedup_building_construction/", room);
     }
@@ -33,10 +33,10 @@ protected:
     bool CompleteResearch(const std::string& id) {
         const int level = server.Saved(Format("user_requirements.{0}.level", id)).AsOr(0) + 1;
         const Value& row = World::Table("requirements").Get(id).Get("levels").Get(ToText(level));
-        const ValueDictionary costs;
+        const DictionaryRef costs;
         for (const char* resource : {"1", "2"})
             costs[resource] = row.Get(Format("cost_res{0}", resource));
-        const ValueDictionary study{{"research_id", id}, {"level", level}, {"resources", Json::Write(costs)}};
+        const DictionaryRef study{{"research_id", id}, {"level", level}, {"resources", Json::Write(costs)}};
         return !row.IsNull() && Succeeds("requirement/start_research/", study) &&
                Succeeds("requirement/complete_research_with_points/", study);
     }
@@ -85,15 +85,15 @@ protected:
         Post("equipment/land/buy", {{"equipment_id", 1001}, {"product_id", "standard"}});
         ImproveFurniture(server.Saved("user_equipment_instances").AsDictionary().Keys().back(), "A");
         const Value errands = Post("duration_quests/get_city_quests/", {}).Get("duration_quests").Get("city_quests");
-        const ValueDictionary errand{{"quest_instance_id", errands.AsOr<ValueList>().Get(0).Get("id")}};
+        const DictionaryRef errand{{"quest_instance_id", errands.AsOr<ListRef>().Get(0).Get("id")}};
         Post("duration_quests/start_city_quest/", errand);
         Send(Site(101), 1);
         Wait(200);
         server.RunDueEvents();
         Post("duration_quests/collect_city_quest/", errand);
         Post("resource/collect_produced_resources/", {{"resource_type", 1}});
-        const Value contests = Post("poll/competitions/", {{"existing_competition_instance_ids", ValueList()}});
-        for (const auto& [id, contest] : contests.Get("competition_progresses").AsOr<ValueDictionary>())
+        const Value contests = Post("poll/competitions/", {{"existing_competition_instance_ids", ListRef()}});
+        for (const auto& [id, contest] : contests.Get("competition_progresses").AsOr<DictionaryRef>())
             Post("competition/collect_rewards/", {{"competition_instance_id", id}, {"participant_id", player.userId}});
     }
 
@@ -103,7 +103,7 @@ protected:
         for (const int chapter : chapters)
             Post("quests/start_story_quest/",
                  {{"entity_type", "USER"}, {"entity_id", player.userId}, {"quest_id", chapter}});
-        for (const auto& [id, run] : server.Saved("story_quests.instances").AsOr<ValueDictionary>()) {
+        for (const auto& [id, run] : server.Saved("story_quests.instances").AsOr<DictionaryRef>()) {
             const Value stage =
                 server.Saved(Format("story_quests.stage_instances.{0}.stage_id", run.Get("stage_instance_id")));
             const bool isChoice = !World::RequireRow("story_quest_stages", stage.As<int>()).Get("choices").IsNull();

@@ -23,7 +23,7 @@ constexpr int otto = 2;
 void PreventAutomaticQuests(const Player& player) {
     for (const auto& [id, quest] : World::Table("story_quests").AsDictionary()) {
         if (quest.Get("auto_start").AsOr(false))
-            QuestRows(player, "results")[id] = ValueDictionary{
+            QuestRows(player, "results")[id] = DictionaryRef{
                 {"quest_id", quest.Get("quest_id")}, {"last_started_date", player.Now()}, {"row_version", 1}};
     }
 }
@@ -32,7 +32,7 @@ void PreventAutomaticQuests(const Player& player) {
 void PreventOffers(const Player& player) {
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
         if (product.Get("highlight_type").AsOr<int>() > 0) {
-            const ValueDictionary history = OfferHistoryOf(player, id);
+            const DictionaryRef history = OfferHistoryOf(player, id);
             history["since"] = player.Now();
             history["until"] = player.Now();
         }
@@ -105,8 +105,8 @@ std::string TestServer::SocketUrl() const {
 }
 
 TestPlayer TestServer::CreatePlayer() {
-    const ValueDictionary device{{"udid", Format("test-device-{0}", ++playerCount)}};
-    const ValueDictionary parameters{{"client_secret", ClientSecret()}, {"client_information", Json::Write(device)}};
+    const DictionaryRef device{{"udid", Format("test-device-{0}", ++playerCount)}};
+    const DictionaryRef parameters{{"client_secret", ClientSecret()}, {"client_information", Json::Write(device)}};
     const Value packet = Json::Parse(Post("game/auth/create_user/", parameters).body);
     return {packet.Get("user").Get("user_id").As<int>(), packet.Get("access_token").AsText(),
             packet.Get("refresh_token").AsText()};
@@ -130,11 +130,11 @@ Value TestServer::Saved(std::string_view path, int userId) {
     return copy;
 }
 
-void TestServer::Perform(int userId, std::string_view path, const ValueDictionary& parameters) {
+void TestServer::Perform(int userId, std::string_view path, const DictionaryRef& parameters) {
     WithState([&](State& state) { LocalServer::Perform(Player(state, userId), std::string(path), parameters); });
 }
 
-void TestServer::Answer(std::string_view path, const ValueDictionary& answer) {
+void TestServer::Answer(std::string_view path, const DictionaryRef& answer) {
     Serve(
         path, [text = Json::Write(answer)](Call& call) { call.answer = Json::Parse(text).AsDictionary(); },
         Access::Anyone);

@@ -53,10 +53,10 @@ public:
     Value Saved(std::string_view path, int userId = 1);
 
     /// Makes a call for a player or a neighbour, without a client: `Perform(900001, "game/chat/...", {...})`.
-    void Perform(int userId, std::string_view path, const ValueDictionary& parameters = {});
+    void Perform(int userId, std::string_view path, const DictionaryRef& parameters = {});
 
     /// Answers calls of `path` with these members and "server_time". The caller needn't be logged in.
-    void Answer(std::string_view path, const ValueDictionary& answer = {});
+    void Answer(std::string_view path, const DictionaryRef& answer = {});
 
 private:
     int playerCount = 0;

@@ -119,7 +119,7 @@ TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromis
 TEST(LocalServerWorth, ACardThatNamesWhatIsInAnOfferNamesItAll) {
     for (const auto& [id, product] : Products().AsDictionary()) {
         std::vector<std::string> named, contained;
-        for (const Value& entry : product.Get("style").Get("rewards_list").AsOr<ValueList>())
+        for (const Value& entry : product.Get("style").Get("rewards_list").AsOr<ListRef>())
             std::erase(named.emplace_back(entry.Get("amount").AsText()), ',');
         for (const Reward& content : ContentsOf(product))
             contained.push_back(std::to_string(content.amount));
@@ -145,7 +145,7 @@ TEST(LocalServerWorth, TheBiggerTheBagOfGemsTheBetterTheDeal) {
 TEST(LocalServerWorth, NothingThatIsBoughtGivesBackWhatItCost) {
     for (const auto& [id, product] : Products().AsDictionary()) {
         double price = 0, gems = 0;
-        for (const Value& cost : product.Get("costs").AsOr<ValueList>())
+        for (const Value& cost : product.Get("costs").AsOr<ListRef>())
             price += WorthOf({cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
                               cost.Get("amount").As<int64_t>()});
         for (const Reward& content : ContentsOf(product))

@@ -96,13 +96,13 @@ TEST_F(NetUtilities, ClientInformationLeavesOutWhatIsUnknownOrShared) {
         std::string Locale() const override { return "en_GB"; }
         std::string BuildModel() const override { throw Error("No such field"); }
     };
-    const ValueDictionary usual = ClientInformationUtility::GetClientInformationMap(information);
+    const DictionaryRef usual = ClientInformationUtility::GetClientInformationMap(information);
     EXPECT_EQ(usual, ClientInformationUtility::GetClientInformationMap(information));
     EXPECT_THAT(log.TakeMessages(), Each(Not(HasSubstr(usual.At("android_id").AsText()))));
 
     UnseededDevice device;
     device.RetrieveAppSetId();
-    const ValueDictionary map = ClientInformationUtility::GetClientInformationMap(information);
+    const DictionaryRef map = ClientInformationUtility::GetClientInformationMap(information);
     EXPECT_THAT(map.Keys(), ElementsAre("bundle_id", "vantle_uuid", "os_name", "android_advertising", "app_set_id",
                                         "ether_map", "os_version", "device_model", "hardware_version",
                                         "limit_ad_tracking", "screen_width", "screen_height", "locale", "os_build"));

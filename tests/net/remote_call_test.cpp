@@ -38,12 +38,12 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
     config->appServerHostHeader = "front.test";
     config->appServerHeaders = {{"accept", "text/json"}};
     client->CustomHeaders().Set("User-Agent", "custom");
-    Call("game/a/", {{"ids", ValueList{1, 2}},
+    Call("game/a/", {{"ids", ListRef{1, 2}},
                      {"name", "a b&é"},
                      {"flag", true},
                      {"note", nullptr},
-                     {"none", ValueList()},
-                     {"pairs", ValueList{ValueList{1, 2}, ValueList{3, 4}}}});
+                     {"none", ListRef()},
+                     {"pairs", ListRef{ListRef{1, 2}, ListRef{3, 4}}}});
     EXPECT_EQ(network.LastTransfer().request.body,
               "ids=1&ids=2&name=a%20b%26%C3%A9&flag=True&note=&pairs=%5B1%2C2%5D&pairs=%5B3%2C4%5D");
     EXPECT_THAT(SentHeaders(),
@@ -392,8 +392,8 @@ TEST_F(RemoteCall, WithKeysACallWithOnceIsRepeatedUntilItIsAnswered) {
 
 TEST_F(RemoteCall, AnIdempotencyKeyLastsUntilSuccessOrOtherParameters) {
     const ScopedRandom seeded(1);
-    const ValueDictionary data{{"id", 1}};
-    const auto send = [&](const ValueDictionary& parameters, int status) {
+    const DictionaryRef data{{"id", 1}};
+    const auto send = [&](const DictionaryRef& parameters, int status) {
         IdempotentRequestManager::GetInstance(*client, "sell").PerformRemoteCall(parameters, {}, {});
         Answer("{}", status);
         return *network.LastTransfer().request.body;

@@ -19,9 +19,9 @@ protected:
     Value LastFrame() const { return Json::Parse(network.LastSocket().sent.back()); }
 
     void Respond(int status, const std::string& response = "null") {
-        const ValueDictionary payload{
+        const DictionaryRef payload{
             {"id", LastFrame().Get("id")}, {"status_code", status}, {"response", Json::Parse(response)}};
-        network.LastSocket().Receive(Json::Write(ValueDictionary{{"type", 1}, {"payload", payload}}));
+        network.LastSocket().Receive(Json::Write(DictionaryRef{{"type", 1}, {"payload", payload}}));
         RunFrames();
     }
 
@@ -133,7 +133,7 @@ TEST_F(Subscription, AChannelIsJoinedAfterAnyNumberOfRefusalsUnlessItIsLeftOrRep
     } refusals[] = {{500, R"({"exception": "Busy"})"}, {503, "{}"}, {200, R"({"success": false})"}, {500, "null"}};
     const ScriptedSocket& socket = Open();
     client->SetWebSocketTimeout(20);
-    const auto join = [&](const ValueDictionary& query) {
+    const auto join = [&](const DictionaryRef& query) {
         const auto onJoined = [this](const Ref<SubscriptionResponse>&) { Record("joined"); };
         client->Subscribe("a", query, onJoined, Failure(), {.retry = true});
     };
@@ -152,7 +152,7 @@ TEST_F(Subscription, AChannelIsJoinedAfterAnyNumberOfRefusalsUnlessItIsLeftOrRep
 
     join({{"id", 1}});
     Respond(500, R"({"exception": "Busy"})");
-    client->Unsubscribe("a", ValueDictionary{{"id", 2}});
+    client->Unsubscribe("a", DictionaryRef{{"id", 2}});
     Respond(200);
     join({{"id", 3}, {"replace", true}});
     Respond(200, R"({"success": true})");
@@ -163,9 +163,9 @@ TEST_F(Subscription, AChannelIsJoinedAfterAnyNumberOfRefusalsUnlessItIsLeftOrRep
 
 TEST_F(Subscription, AChannelThatIsJoinedAnewIsNotLeftByALateRetry) {
     const ScriptedSocket& socket = Open();
-    client->Unsubscribe("a", ValueDictionary{{"id", 1}});
+    client->Unsubscribe("a", DictionaryRef{{"id", 1}});
     Respond(503, "{}");
-    client->Subscribe("a", ValueDictionary{{"id", 1}}, {}, {}, {.retry = true});
+    client->Subscribe("a", DictionaryRef{{"id", 1}}, {}, {}, {.retry = true});
     Respond(200, R"({"success": true})");
     RunSeconds(11);
     EXPECT_EQ(LastFrame().Get("method"), "SUBSCRIBE");

@@ -96,7 +96,7 @@ TEST(ObservableDictionary, AnObserverMayDestroyIt) {
 }
 
 TEST(ObservableDictionary, SharesDynamicDataAndComparesItsContainersByIdentity) {
-    const ValueDictionary data{{"cells", ValueList{1}}};
+    const DictionaryRef data{{"cells", ListRef{1}}};
     ObservableDictionary<std::string, Value> model;
     model.ReplaceBackingDictionary(data);
     Journal journal;
@@ -104,7 +104,7 @@ TEST(ObservableDictionary, SharesDynamicDataAndComparesItsContainersByIdentity) 
 
     model.Put("cells", data.Get("cells"));
     EXPECT_EQ(journal.Take(), "");
-    model.Put("cells", ValueList{1});
+    model.Put("cells", ListRef{1});
     EXPECT_EQ(journal.Take(), "all");
     model.Put("title", "Shop");
     EXPECT_EQ(data.Get("title"), "Shop");

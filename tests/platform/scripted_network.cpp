@@ -49,7 +49,7 @@ ScriptedTransfer::ScriptedTransfer(HttpRequest request, HttpClient::Handler onEn
     progress = HttpProgress::Waiting;
 }
 
-void ScriptedTransfer::Answer(const ValueDictionary& body, int status) {
+void ScriptedTransfer::Answer(const DictionaryRef& body, int status) {
     End({.status = status, .body = Json::Write(body)});
 }
 

@@ -11,7 +11,7 @@ class ScriptedTransfer final : public HttpTransfer {
 public:
     ScriptedTransfer(HttpRequest request, HttpClient::Handler onEnded);
 
-    void Answer(const ValueDictionary& body = {}, int status = 200);
+    void Answer(const DictionaryRef& body = {}, int status = 200);
     void Fail(std::string error) { End({.outcome = HttpOutcome::Error, .error = std::move(error)}); }
     void End(HttpResponse response);
     void Cancel(HttpOutcome outcome) override { End({.outcome = outcome}); }

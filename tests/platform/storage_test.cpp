@@ -90,7 +90,7 @@ TEST_F(Storage, RenamingMovesAnExistingValueToTheOtherName) {
     secrets.Rename("old_", "new_");
     EXPECT_FALSE(secrets.Contains("old_token"));
     EXPECT_EQ(secrets.Get("new_token"), "first");
-    EXPECT_EQ(secrets.Get(SecretVault::NameOfOther("new_token")), "later");
+    EXPECT_EQ(secrets.Get(SecretVault::NameOfNextValue("new_token")), "later");
 }
 
 TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
@@ -108,7 +108,7 @@ TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
 }
 
 struct KeyringContent {
-    ValueDictionary secrets;
+    DictionaryRef secrets;
     bool mayHoldSecrets = false;
     bool answers = true;
     bool isRemoved = false;
@@ -118,15 +118,15 @@ class FakeKeyring final : public Keyring {
 public:
     explicit FakeKeyring(KeyringContent& content) : content(content) {}
 
-    ValueDictionary Load() override { return RequireSecrets().Clone(); }
-    void Save(const ValueDictionary& values) override {
+    DictionaryRef Load() override { return RequireSecrets().Clone(); }
+    void Save(const DictionaryRef& values) override {
         RequireSecrets() = values.Clone();
         content.mayHoldSecrets = true;
     }
     bool MayHoldSecrets() const override { return content.mayHoldSecrets; }
 
 private:
-    ValueDictionary& RequireSecrets() {
+    DictionaryRef& RequireSecrets() {
         if (content.isRemoved)
             throw IoError("None here");
         return content.answers ? content.secrets : throw KeyringClosedError("Locked");
@@ -158,7 +158,7 @@ TEST_F(Secrets, SavedWhileTheKeyringWasLockedMoveIntoItLater) {
     losesKeyring.Remove("ended");
     Launch(false).Set("other", "kept");
     EXPECT_EQ(Launch(true).Get("token"), "second");
-    EXPECT_EQ(Value(keyring.secrets), Value(ValueDictionary{{"token", "second"}, {"other", "kept"}}));
+    EXPECT_EQ(Value(keyring.secrets), Value(DictionaryRef{{"token", "second"}, {"other", "kept"}}));
     EXPECT_FALSE(fs::exists(secretFile));
 }
 
@@ -194,7 +194,7 @@ TEST_F(Secrets, OfAGameWithoutItsKeyringNeverReplaceThoseInTheKeyring) {
     }
     KeyValueStore back = Launch(true);
     EXPECT_EQ(back.Get("token"), "old");
-    EXPECT_EQ(back.Get(SecretVault::NameOfOther("token")), "newer");
+    EXPECT_EQ(back.Get(SecretVault::NameOfNextValue("token")), "newer");
     KeyValueStore lockedAgain = Launch(false);
     EXPECT_THROW(lockedAgain.Open(), IoError);
     lockedAgain.Salvage();
@@ -221,7 +221,7 @@ TEST_F(Secrets, OfAGameWithoutItsKeyringNeverReplaceThoseInTheKeyring) {
 
 TEST_F(Secrets, OfOneDesktopNeverReplaceThoseOfAnother) {
     Launch(true).Set("token", "first");
-    const ValueDictionary first = std::exchange(keyring.secrets, {});
+    const DictionaryRef first = std::exchange(keyring.secrets, {});
     KeyValueStore elsewhere = Launch(true);
     EXPECT_THROW(elsewhere.Open(), IoError);
     elsewhere.Salvage();
@@ -229,14 +229,14 @@ TEST_F(Secrets, OfOneDesktopNeverReplaceThoseOfAnother) {
     elsewhere.Set("token", "second");
     KeyValueStore back = Launch(true);
     EXPECT_EQ(back.Get("token"), "first");
-    EXPECT_EQ(back.Get(SecretVault::NameOfOther("token")), "second");
+    EXPECT_EQ(back.Get(SecretVault::NameOfNextValue("token")), "second");
 
     keyring.answers = false;
     back.Set("token", "first, renewed");
-    const ValueDictionary former = std::exchange(keyring.secrets, {{"token", "third"}});
+    const DictionaryRef former = std::exchange(keyring.secrets, {{"token", "third"}});
     KeyValueStore third = Launch(true);
     EXPECT_EQ(third.Get("token"), "third");
-    EXPECT_EQ(third.Get(SecretVault::NameOfOther("token")), "first, renewed");
+    EXPECT_EQ(third.Get(SecretVault::NameOfNextValue("token")), "first, renewed");
     keyring.secrets = former;
     EXPECT_EQ(Launch(true).Get("token"), "first, renewed");
 }

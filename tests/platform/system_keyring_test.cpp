@@ -131,7 +131,7 @@ TEST_F(SystemKeyringTest, HasTheLoginAgainWhateverHappensToIt) {
             DeviceStorage::Secrets().Salvage();
             DeviceStorage::Secrets().Set("token", "drawn");
             desktop->OpenKeyring();
-            EXPECT_EQ(Launch(data).Get(SecretVault::NameOfOther("token")), "drawn");
+            EXPECT_EQ(Launch(data).Get(SecretVault::NameOfNextValue("token")), "drawn");
         }
         EXPECT_EQ(DeviceStorage::Secrets().Get("token"), "renewed");
     }

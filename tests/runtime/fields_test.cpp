@@ -38,7 +38,7 @@ struct Chest : Item {};
 
 void Item::Describe(Fields<Item>& fields) {
     fields.Add("type", &Item::type).Add<ByName>("rarity", &Item::rarity);
-    fields.ChooseAmong<Token, Chest>([](const ValueDictionary& data, ReadContext&) -> Ref<Item> {
+    fields.ChooseAmong<Token, Chest>([](const DictionaryRef& data, ReadContext&) -> Ref<Item> {
         if (data.Get("type") == 1)
             return New<Token>();
         return data.Get("type") == 2 ? New<Chest>() : New<Item>();

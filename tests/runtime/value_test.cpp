@@ -22,12 +22,12 @@ TEST(Value, NumbersConvertOnlyWhenNothingIsLost) {
 TEST(Value, HoldsObjectsStructsCallbacksAndVectors) {
     const Ref<Object> object = New<Object>();
     int calls = 0;
-    const ValueDictionary data{{"object", object},
-                               {"date", DateTime(2026, 5, 1)},
-                               {"call", Callback<>([&] { ++calls; })},
-                               {"ids", std::vector<int>{1, 2}},
-                               {"none", std::optional<int>()},
-                               {"map", Value::Box(Dictionary<int, int>{{1, 2}})}};
+    const DictionaryRef data{{"object", object},
+                             {"date", DateTime(2026, 5, 1)},
+                             {"call", Callback<>([&] { ++calls; })},
+                             {"ids", std::vector<int>{1, 2}},
+                             {"none", std::optional<int>()},
+                             {"map", Value::Box(Dictionary<int, int>{{1, 2}})}};
     EXPECT_EQ(data.Get("object").As<Handle<Object>>(), object);
     EXPECT_EQ(data.Get("date"), Value(DateTime(2026, 5, 1)));
     EXPECT_FALSE(data.Get("date").Is<TimeSpan>());
@@ -42,12 +42,12 @@ TEST(Value, HoldsObjectsStructsCallbacksAndVectors) {
 }
 
 TEST(Value, ContainersAreSharedUntilCloned) {
-    const ValueDictionary data{{"list", ValueList{1}}, {"0", "a text too long to be stored in place"}};
+    const DictionaryRef data{{"list", ListRef{1}}, {"0", "a text too long to be stored in place"}};
     const Value copy = data;
     const Value clone = copy.DeepClone();
     data.Get("list").AsList().Add(2);
-    EXPECT_EQ(copy.Get("list"), Value(ValueList{1, 2}));
-    EXPECT_EQ(clone.Get("list"), Value(ValueList{1}));
+    EXPECT_EQ(copy.Get("list"), Value(ListRef{1, 2}));
+    EXPECT_EQ(clone.Get("list"), Value(ListRef{1}));
     EXPECT_THROW(data.Get("list").AsList()[2], ArgumentOutOfRangeError);
 
     for (int i = 1; i < 40; ++i)
@@ -68,7 +68,7 @@ TEST(Json, KeepsOrderAndExactNumbers) {
 
 TEST(Json, BrokenUnicodeDoesNotSpoilTheRest) {
     EXPECT_EQ(Json::Parse("[\"a\xFF\", \"\\ud83d!\", \"\\ud83d\\ude00\", \"\\\\ud83d\"]"),
-              Value(ValueList{"a\uFFFD", "\uFFFD!", "\U0001F600", "\\ud83d"}));
+              Value(ListRef{"a\uFFFD", "\uFFFD!", "\U0001F600", "\\ud83d"}));
 }
 
 TEST(Json, FaultsNameTheirPlace) {

@@ -18,7 +18,7 @@ public:
     static inline Ref<IOperationHandle> preparation;
 
 private:
-    Ref<IOperationHandle> PrepBeforePresent(const ValueList&) override {
+    Ref<IOperationHandle> PrepBeforePresent(const ListRef&) override {
         Note("prep");
         return std::exchange(preparation, nullptr);
     }
@@ -30,7 +30,7 @@ private:
     void OnDidPresent() override { Note("did present"); }
     void OnWillDismiss() override { Note("will dismiss"); }
     void OnDidDismiss() override { Note("did dismiss"); }
-    bool ShouldReloadScene(const ValueList& args) override { return !args.IsEmpty(); }
+    bool ShouldReloadScene(const ListRef& args) override { return !args.IsEmpty(); }
 
     void Note(const std::string& call) { calls.push_back(Name() + " " + call); }
 };
@@ -74,7 +74,7 @@ protected:
         scenes->transitionController = curtain;
     }
 
-    Ref<SceneLoadingHandle> Go(const std::string& name, int frames = 10, const ValueList& args = {}) {
+    Ref<SceneLoadingHandle> Go(const std::string& name, int frames = 10, const ListRef& args = {}) {
         const auto onError = [this](Ref<SceneLoadingHandle>) { ++errors; };
         const auto request = New<SceneLoadingHandle>(nullptr, nullptr, nullptr, onError, args);
         scenes->PresentScene("Items/" + name, request);

@@ -50,7 +50,7 @@ protected:
 
     SceneNode& Open(const std::string& address, const std::string& layer) {
         SceneNode& view = Show(address, layer)->Node();
-        view.GetComponent<WidgetModel>()->UpdateData({{"navigation_link_params", ValueDictionary{{"room_id", 4}}}});
+        view.GetComponent<WidgetModel>()->UpdateData({{"navigation_link_params", DictionaryRef{{"room_id", 4}}}});
         RunSeconds(1);
         return view;
     }

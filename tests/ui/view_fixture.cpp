@@ -16,7 +16,7 @@ ViewManager& ViewTest::Views() {
     return ViewManager::Instance();
 }
 
-Handle<ViewController> ViewTest::Show(const std::string& address, const std::string& layer, const ValueList& args) {
+Handle<ViewController> ViewTest::Show(const std::string& address, const std::string& layer, const ListRef& args) {
     const ViewHash hash = Views().PresentView(address, layer, args);
     FinishLoading();
     return ControllerOf(hash);

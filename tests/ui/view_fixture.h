@@ -20,7 +20,7 @@ protected:
     /// Presents a view and runs the frames in which it loads, but not those of its transition. Returns null if the view
     /// hasn't loaded by then.
     Handle<ViewController> Show(const std::string& address, const std::string& layer = "dialog",
-                                const ValueList& args = {});
+                                const ListRef& args = {});
     /// Returns the controller of a view, or null if there is no such view or it is still loading.
     Handle<ViewController> ControllerOf(ViewHash hash);
 

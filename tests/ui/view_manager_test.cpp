@@ -35,7 +35,7 @@ private:
 
     void OnCreate() override {
         ViewController& view = *GetComponent<ViewController>();
-        view.onSetup.Add({this, [this](const ValueList& args) { label = args[0].AsText(); }});
+        view.onSetup.Add({this, [this](const ListRef& args) { label = args[0].AsText(); }});
         view.onWillTransition.Add({this, [this](TransitionType type) { Note(" will ", type); }});
         view.onDidTransition.Add({this, [this](TransitionType type) { Note(" did ", type); }});
     }

@@ -7,8 +7,8 @@
 
 namespace Nuvo {
 
-ValueDictionary AuthParameters::Build() const {
-    const ValueDictionary result{{"grant_type", grantType.ToString()}};
+DictionaryRef AuthParameters::Build() const {
+    const DictionaryRef result{{"grant_type", grantType.ToString()}};
     for (const auto& [name, value] : parameters)
         result.Add(name, value);
     result.Set("client_information", Json::Write(clientInformation));

@@ -9,11 +9,11 @@ namespace Nuvo {
 struct AuthParameters {
     /// Returns the dictionary that is sent to the server. It contains the grant type, all `parameters`, and
     /// `clientInformation` as JSON text.
-    ValueDictionary Build() const;
+    DictionaryRef Build() const;
 
     GrantType grantType = GrantType::TEMPORARY;
-    ValueDictionary clientInformation;
-    ValueDictionary parameters;
+    DictionaryRef clientInformation;
+    DictionaryRef parameters;
 };
 
 class IAuthParametersFactory {

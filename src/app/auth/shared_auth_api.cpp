@@ -27,8 +27,8 @@ void SharedAuthAPI::OauthLogin(const ILoginAuth& login, RemoteSuccessCallback<> 
          {.overwriteTimeout = LOGIN_TIMEOUT, .removeProcessedKeys = true});
 }
 
-ValueDictionary SharedAuthAPI::BuildUserParameters(const std::optional<std::string>& refreshToken,
-                                                   const std::optional<std::string>& username) {
+DictionaryRef SharedAuthAPI::BuildUserParameters(const std::optional<std::string>& refreshToken,
+                                                 const std::optional<std::string>& username) {
     const AuthParameters auth = authParametersFactory->CreateAuthParameters();
     auth.parameters.Set("refresh_token", refreshToken);
     auth.parameters.Set("username", username);

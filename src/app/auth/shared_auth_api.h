@@ -39,8 +39,8 @@ private:
     static Ref<ILoginAuth> ChooseLogin();
     static void LogInWithChosenLogin(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
     static void OauthLogin(const ILoginAuth& login, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
-    static ValueDictionary BuildUserParameters(const std::optional<std::string>& refreshToken,
-                                               const std::optional<std::string>& username);
+    static DictionaryRef BuildUserParameters(const std::optional<std::string>& refreshToken,
+                                             const std::optional<std::string>& username);
 };
 
 } // namespace Nuvo

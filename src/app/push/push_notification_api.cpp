@@ -30,19 +30,18 @@ std::optional<std::string> GetFcmProjectId() {
     }
 }
 
-ValueDictionary TokenParameters(const std::string& token) {
+DictionaryRef TokenParameters(const std::string& token) {
     return {{"bundle_id", BaseApplication::Instance().ClientId()}, {"token", token}};
 }
 
-ValueDictionary FcmParameters(const std::string& token) {
-    const ValueDictionary data = TokenParameters(token);
+DictionaryRef FcmParameters(const std::string& token) {
+    const DictionaryRef data = TokenParameters(token);
     data.Add("fcm_project", GetFcmProjectId());
     return data;
 }
 
-ValueDictionary TrackingParameters(const std::string& idKey, int id, int actionId, int type,
-                                   std::optional<int> userId) {
-    const ValueDictionary data{{idKey, id}, {"action_id", actionId}, {"type", type}};
+DictionaryRef TrackingParameters(const std::string& idKey, int id, int actionId, int type, std::optional<int> userId) {
+    const DictionaryRef data{{idKey, id}, {"action_id", actionId}, {"type", type}};
     if (userId)
         data.Add("user_id", *userId);
     return data;

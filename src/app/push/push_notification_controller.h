@@ -30,7 +30,7 @@ public:
 
 protected:
     void OnStart() override;
-    virtual void OnFcmMessageReceived(const ValueDictionary& /*message*/) {}
+    virtual void OnFcmMessageReceived(const DictionaryRef& /*message*/) {}
     virtual void OnFcmTokenReceived(const std::string& newToken);
 
     bool initialized = false;

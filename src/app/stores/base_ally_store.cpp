@@ -3,7 +3,7 @@
 namespace Nuvo {
 
 BaseAllyStore::BaseAllyStore() {
-    Mirror("ally_stats_info", observableAllyStatsInfo);
+    MirrorMember("ally_stats_info", observableAllyStatsInfo);
 }
 
 } // namespace Nuvo

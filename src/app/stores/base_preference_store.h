@@ -56,7 +56,7 @@ protected:
 private:
     void Update(std::string_view key, const Value& value);
 
-    ValueDictionary cache;
+    DictionaryRef cache;
     PreferencesKeyValueStorage storage;
 };
 

@@ -33,7 +33,7 @@ protected:
     /// Sets `target` to the value of the member `key` whenever an answer or a push contains it. Also adds `target` to
     /// the store's transaction.
     template <class T>
-    void Mirror(const std::string& key, ObservableObject<T>& target) {
+    void MirrorMember(const std::string& key, ObservableObject<T>& target) {
         storeTrx.Add(target);
         AddResponseHook(key, {this, [&target](const T& value) { target.SetVal(value); }});
     }
@@ -68,7 +68,7 @@ private:
 ///     class BankStore : public BaseStore<BankStore> { ... };
 ///
 ///     BankStore::BankStore() {
-///         Mirror("bank_account", account);
+///         MirrorMember("bank_account", account);
 ///         storeTrx.AddAll(balances, loans);
 ///         AddResponseHook("balances", {this, &BankStore::OnBalances});
 ///     }

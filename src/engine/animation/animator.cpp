@@ -236,7 +236,7 @@ void Animator::Fire(const AnimationEvent& event) {
         const MethodInfo* method = TypeRegistry::Instance().FindMethod(*component, event.method);
         if (method && !component->IsDestroyed()) {
             hasReceiver = true;
-            RunLogged(component.Get(), [&] { method->call(*component, ValueList{event.text, event.number}); });
+            RunLogged(component.Get(), [&] { method->call(*component, ListRef{event.text, event.number}); });
         }
     }
     if (!hasReceiver)

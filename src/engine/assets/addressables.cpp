@@ -63,7 +63,7 @@ Ref<AssetOperation> Addressables::Load(std::string address, WantedType wanted) {
 
 Ref<AssetOperation> Addressables::LoadAll(std::vector<std::string> keys, WantedType wanted) {
     return Start([=] {
-        const ValueList assets;
+        const ListRef assets;
         for (const Ref<Object>& asset : Assets::FindAll(keys, wanted))
             assets.Add(AddHold(asset));
         if (assets.IsEmpty())
@@ -147,7 +147,7 @@ Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
 Ref<AssetOperation> Addressables::Locate(std::string key) {
     return Start([=] {
         const std::vector<const CatalogueEntry*> addressed = Catalogue::Current().Find(key);
-        const ValueList files;
+        const ListRef files;
         for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
             if (entry.labels.Contains(key) || std::ranges::count(addressed, &entry) > 0)
                 files.Add(entry.path.string());
@@ -165,7 +165,7 @@ Ref<AssetOperation> Addressables::DownloadDependencies(std::vector<std::string>)
 }
 
 Ref<AssetOperation> Addressables::CheckForCatalogUpdates() {
-    return Start([] { return ValueList(); });
+    return Start([] { return ListRef(); });
 }
 
 Ref<AssetOperation> Addressables::UpdateCatalogs(std::vector<std::string>) {

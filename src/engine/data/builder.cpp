@@ -97,7 +97,7 @@ Ref<Object> Builder::FindReferenced(const std::string& reference) const {
 
 void FinishReading(Object& object, const TypeInfo& type, ReadContext& context) {
     // Reading an empty dictionary sets no field. It only runs the steps that `Fields::AfterRead` has added.
-    static const Value noMembers = ValueDictionary();
+    static const Value noMembers = DictionaryRef();
     if (const FieldTable& table = type.fields(); !table.HasCustomRead())
         table.Read(noMembers, TypeInfo::RecordOf(object), context);
 }

@@ -41,8 +41,8 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 Value ToData(const ScopedElement& element) {
     if (!element.slot.empty())
         element.RefuseAsField("slot");
-    const ValueList items;
-    const ValueDictionary members;
+    const ListRef items;
+    const DictionaryRef members;
     for (const auto& [key, value] : element.Attributes())
         members.Set(key, value);
     for (const ScopedElement& child : element.Children()) {

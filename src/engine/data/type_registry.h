@@ -24,7 +24,7 @@ struct TypeInfo {
 /// A method that data files can bind to an event.
 struct MethodInfo {
     bool (*isOwner)(const Object&);
-    std::function<void(Object& target, const ValueList& arguments)> call;
+    std::function<void(Object& target, const ListRef& arguments)> call;
 };
 
 class Component;
@@ -52,7 +52,7 @@ public:
     template <class T, class R, class... Args>
     TypeRegistry& Method(std::string_view name, R (T::*method)(Args...)) {
         AddMethod(name, typeid(T),
-                  {WantedType::Of<T>().matches, [method](Object& target, const ValueList& arguments) {
+                  {WantedType::Of<T>().matches, [method](Object& target, const ListRef& arguments) {
                        [&]<size_t... index>(std::index_sequence<index...>) {
                            (dynamic_cast<T&>(target).*method)(Convert<std::decay_t<Args>>(arguments.Get(index))...);
                        }(std::index_sequence_for<Args...>());

@@ -55,7 +55,7 @@ void TapGuard::OnPress(Vector2 screenPoint) {
                       .presentControl = control};
 }
 
-void TapGuard::OnSurprise(SceneNode& screen) {
+void TapGuard::OnScreenOpenedItself(SceneNode& screen) {
     selfOpenedScreen = &screen;
     selfOpenedTime = Time::UnscaledTime();
 }

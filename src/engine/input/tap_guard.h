@@ -19,7 +19,7 @@ public:
     /// Forgets the last press, so that taps near it are no longer rejected. A drag moves other controls under the
     /// finger, but the player can see this.
     void OnDrag() { lastPress.reset(); }
-    void OnSurprise(SceneNode& screen);
+    void OnScreenOpenedItself(SceneNode& screen);
 
     /// Whether a tap must be ignored. `control` is null if the player taps on something that can't be clicked, such as
     /// the world.

@@ -7,7 +7,7 @@ namespace Engine {
 Value ExpandShortForm(const Value& data, const FieldTable& table, ReadContext& context) {
     if (data.IsDictionary())
         return data;
-    const ValueList numbers =
+    const ListRef numbers =
         data.IsList() ? data.AsList()
                       : Value(Split(ReplaceAll(data.ToString(), ",", " "), " ", SplitOptions::RemoveEmpty)).AsList();
     const int keyCount = static_cast<int>(table.All().size());
@@ -15,7 +15,7 @@ Value ExpandShortForm(const Value& data, const FieldTable& table, ReadContext& c
     const int count = numbers.Count() == 1 ? keyCount : numbers.Count();
     if (count != keyCount && count != keyCount - 1)
         context.Fail(Format("expected {0} numbers, found {1}", keyCount, count));
-    const ValueDictionary members;
+    const DictionaryRef members;
     for (int i = 0; i < count; ++i)
         members.Set(table.All()[i].Key(), numbers[i % numbers.Count()]);
     return members;

@@ -22,9 +22,9 @@ Ref<Object> OwnerOfMethod(const Ref<Object>& target, const std::string& method) 
 }
 
 /// Parses the arguments of a method. Each is a 'text', an @reference or a JSON value.
-ValueList ParseArguments(const std::string& text, ReadContext& context) {
+ListRef ParseArguments(const std::string& text, ReadContext& context) {
     static const Regex argument(R"('([^']*)'|[^,\s]+)");
-    const ValueList arguments;
+    const ListRef arguments;
     for (const RegexMatch& match : argument.Matches(text)) {
         if (match.groups[1])
             arguments.Add(FromValue<std::string>(match.Group(1), context));
@@ -52,10 +52,10 @@ std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& conte
 }
 
 /// Parses the list that `Write` returns. This is needed when a component is cloned.
-std::vector<EventBinding> ReadCopiedCalls(const ValueList& data, ReadContext& context) {
+std::vector<EventBinding> ReadCopiedCalls(const ListRef& data, ReadContext& context) {
     std::vector<EventBinding> calls;
     for (const Value& each : data) {
-        const ValueList arguments = each.Get("arguments").AsList();
+        const ListRef arguments = each.Get("arguments").AsList();
         for (Value& argument : arguments) {
             if (argument.IsObject())
                 argument = context.Resolve(argument, WantedType::Of<Object>());
@@ -75,7 +75,7 @@ SceneEventBase::SceneEventBase(Component& owner) {
 void SceneEventBase::Bind(EventBinding binding) {
     binding.target = OwnerOfMethod(binding.target, binding.method);
     const auto call = TypeRegistry::Instance().FindMethod(*binding.target, binding.method)->call;
-    AddBound({binding.target, [binding, call](const ValueList& eventArguments) {
+    AddBound({binding.target, [binding, call](const ListRef& eventArguments) {
                   call(*binding.target, binding.arguments.IsEmpty() ? eventArguments : binding.arguments);
               }});
     bindings.push_back(std::move(binding));
@@ -93,10 +93,10 @@ void SceneEventBase::Read(const Value& data, SceneEventBase& target, ReadContext
 }
 
 Value SceneEventBase::Write(const SceneEventBase& source, WriteContext&) {
-    const ValueList calls;
+    const ListRef calls;
     for (const auto& [target, method, arguments] : source.bindings) {
         if (target)
-            calls.Add(ValueDictionary{{"target", target}, {"method", method}, {"arguments", arguments}});
+            calls.Add(DictionaryRef{{"target", target}, {"method", method}, {"arguments", arguments}});
     }
     return calls;
 }

@@ -13,7 +13,7 @@ struct EventBinding {
     Handle<Object> target;
     std::string method;
     /// The arguments for the method. If there are none, the method gets the arguments of the event.
-    ValueList arguments;
+    ListRef arguments;
 };
 
 class SceneEventBase {
@@ -35,7 +35,7 @@ protected:
 private:
     friend class Component;
 
-    virtual void AddBound(Callback<void(const ValueList&)> call) = 0;
+    virtual void AddBound(Callback<void(const ListRef&)> call) = 0;
     virtual void RemoveListeners() = 0;
     void Reset();
 
@@ -50,8 +50,8 @@ public:
     explicit SceneEvent(Component* owner) : SceneEventBase(*owner) {}
 
 private:
-    void AddBound(Callback<void(const ValueList&)> call) override {
-        this->Add({call.Owner(), [call](Args... args) { call(ValueList(std::vector<Value>{Pack(args)...})); }});
+    void AddBound(Callback<void(const ListRef&)> call) override {
+        this->Add({call.Owner(), [call](Args... args) { call(ListRef(std::vector<Value>{Pack(args)...})); }});
     }
 
     void RemoveListeners() override { this->Clear(); }

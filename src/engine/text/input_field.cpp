@@ -44,7 +44,7 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
     editor.SetUnits(AcceptedPart(shortened, /*remainingText=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
-    if (Validates())
+    if (HasValidation())
         editor.MoveTo(editor.Length());
     UpdateLabel();
 }

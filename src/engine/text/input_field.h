@@ -105,7 +105,7 @@ public:
 protected:
     /// Returns the character to insert, or 0 to reject it. See `InputValidator::Validate`.
     virtual char32_t Validate(std::u16string_view units, int position, char32_t character);
-    virtual bool Validates() const { return validator || validation != CharacterValidation::None; }
+    virtual bool HasValidation() const { return validator || validation != CharacterValidation::None; }
 
     /// Lays out the whole text, including the parts that the label has no room for. Requires a label.
     TextLayout LayOutWholeText() const;

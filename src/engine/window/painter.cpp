@@ -186,7 +186,7 @@ void Painter::Paint() {
     Draw();
 }
 
-PictureQuality Painter::PaintAtHand() {
+PictureQuality Painter::PaintAvailable() {
     FindCopies([this](const DrawBatch::State& state) { return copies.FindAvailable(state); });
     if (copies.Quality() != PictureQuality::Missing)
         Draw();

@@ -17,7 +17,7 @@ public:
     void Paint();
     /// Draws the frame with the pictures that are available now. If one of them isn't available at any size, draws
     /// nothing and returns `Missing`.
-    PictureQuality PaintAtHand();
+    PictureQuality PaintAvailable();
 
     /// Returns the pixels that were drawn. Call this before they are presented.
     Bitmap ReadPixels() const;

@@ -106,7 +106,7 @@ void Window::HandleEvents(TimeSpan wait) {
 
 void Window::Present() {
     if (presentedVersion != Screen::Version()) {
-        const PictureQuality quality = native->painter.PaintAtHand();
+        const PictureQuality quality = native->painter.PaintAvailable();
         // The previous frame stays visible until the new picture is ready.
         if (quality == PictureQuality::Missing)
             return;

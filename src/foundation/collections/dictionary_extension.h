@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-/// Functions for dictionaries. Most of them accept a `Dictionary`, a `ValueDictionary` or an observable dictionary.
+/// Functions for dictionaries. Most of them accept a `Dictionary`, a `DictionaryRef` or an observable dictionary.
 /// Where a comment says that a dictionary may be null, callers can also pass a pointer, a `Ref` or an optional.
 class DictionaryExtension {
     template <class Holder>
@@ -171,11 +171,11 @@ public:
         return dictionary[key] = MakeNew<V>();
     }
 
-    /// Returns the value of `key` as a `T`, as in `SetDefault<ValueList>(data, "cells")`. If the key is missing or its
+    /// Returns the value of `key` as a `T`, as in `SetDefault<ListRef>(data, "cells")`. If the key is missing or its
     /// value is null, first stores a new `T`. But if `T` can be null itself, a null value stays. Throws
     /// `InvalidCastError` if the value has another type.
     template <class T>
-    static T SetDefault(const ValueDictionary& dictionary, std::string_view key) {
+    static T SetDefault(const DictionaryRef& dictionary, std::string_view key) {
         const Value* value = dictionary.Find(key);
         if (value && (Nullable<T> || !value->IsNull()))
             return value->As<T>();

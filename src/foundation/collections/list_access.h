@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-/// Basic functions that work in the same way for every kind of list: vectors, arrays, `ValueList` and observable lists.
+/// Basic functions that work in the same way for every kind of list: vectors, arrays, `ListRef` and observable lists.
 /// They throw `ArgumentOutOfRangeError` if an index is outside the list.
 class ListAccess {
 public:

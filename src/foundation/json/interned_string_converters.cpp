@@ -16,14 +16,14 @@ void InternedStringHashSetConverter::Read(const Value& data, std::optional<HashS
     if (data.IsNull())
         return;
     target.emplace();
-    for (const Value& element : FromValue<ValueList>(data, context))
+    for (const Value& element : FromValue<ListRef>(data, context))
         target->Add(InternedString(element.ToString()));
 }
 
 Value InternedStringHashSetConverter::Write(const std::optional<HashSet<InternedString>>& source, WriteContext&) {
     if (!source)
         return {};
-    const ValueList texts;
+    const ListRef texts;
     for (const InternedString& text : *source)
         texts.Add(text.ToString());
     return texts;

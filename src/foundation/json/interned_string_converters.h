@@ -29,7 +29,7 @@ struct InternedStringKeyedDictionaryConverter {
         if (data.IsNull())
             return;
         target.emplace();
-        for (const auto& [name, member] : FromValue<ValueDictionary>(data, context)) {
+        for (const auto& [name, member] : FromValue<DictionaryRef>(data, context)) {
             const ReadContext::Step step(context, name);
             target->Set(InternedString(name), FromValue<V>(member, context));
         }
@@ -39,7 +39,7 @@ struct InternedStringKeyedDictionaryConverter {
     static Value Write(const std::optional<Dictionary<InternedString, V>>& source, WriteContext& context) {
         if (!source)
             return {};
-        const ValueDictionary members;
+        const DictionaryRef members;
         for (const auto& [name, value] : *source)
             members.Set(name.ToString(), ToValue(value, context));
         return members;

@@ -7,12 +7,12 @@ namespace {
 /// is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't fit into 32 bits.
 Value ToPlain(const Value& token) {
     if (token.IsDictionary()) {
-        const ValueDictionary dictionary;
+        const DictionaryRef dictionary;
         JsonObjectUtils::PopulateDictionaryWithJson(token.AsDictionary(), dictionary);
         return dictionary;
     }
     if (token.IsList()) {
-        const ValueList list;
+        const ListRef list;
         JsonObjectUtils::PopulateListWithJson(token.AsList(), list);
         return list;
     }
@@ -29,12 +29,12 @@ Value ToPlain(const Value& token) {
 Value ToToken(const Value& plain) {
     switch (plain.Kind()) {
     case ValueKind::Dictionary: {
-        const ValueDictionary object;
+        const DictionaryRef object;
         JsonObjectUtils::PopulateJsonWithDictionary(plain.AsDictionary(), object);
         return object;
     }
     case ValueKind::List: {
-        const ValueList array;
+        const ListRef array;
         JsonObjectUtils::PopulateJsonWithList(plain.AsList(), array);
         return array;
     }
@@ -48,15 +48,15 @@ Value ToToken(const Value& plain) {
 
 } // namespace
 
-void JsonObjectUtils::PopulateDictionaryWithJson(const ValueDictionary& jsonObject,
-                                                 const ValueDictionary& targetDictionary) {
+void JsonObjectUtils::PopulateDictionaryWithJson(const DictionaryRef& jsonObject,
+                                                 const DictionaryRef& targetDictionary) {
     for (const auto& [name, token] : jsonObject) {
         if (Value plain = ToPlain(token); !plain.IsNull())
             targetDictionary.Set(name, std::move(plain));
     }
 }
 
-void JsonObjectUtils::PopulateListWithJson(const ValueList& jsonArray, const ValueList& targetList) {
+void JsonObjectUtils::PopulateListWithJson(const ListRef& jsonArray, const ListRef& targetList) {
     for (const Value& token : jsonArray) {
         // Lists are copied without real numbers and bools, unlike dictionaries.
         if (token.IsDictionary() || token.IsList() || token.IsText() || token.IsInteger())
@@ -64,12 +64,12 @@ void JsonObjectUtils::PopulateListWithJson(const ValueList& jsonArray, const Val
     }
 }
 
-void JsonObjectUtils::PopulateJsonWithDictionary(const ValueDictionary& dict, const ValueDictionary& targetJsonObject) {
+void JsonObjectUtils::PopulateJsonWithDictionary(const DictionaryRef& dict, const DictionaryRef& targetJsonObject) {
     for (const auto& [name, plain] : dict)
         targetJsonObject.Add(name, ToToken(plain));
 }
 
-void JsonObjectUtils::PopulateJsonWithList(const ValueList& list, const ValueList& targetJsonList) {
+void JsonObjectUtils::PopulateJsonWithList(const ListRef& list, const ListRef& targetJsonList) {
     for (const Value& plain : list)
         targetJsonList.Add(ToToken(plain));
 }

@@ -10,16 +10,16 @@ class JsonObjectUtils {
 public:
     /// Copies all members except nulls. Items of lists are left out if they are nulls, real numbers or bools. Throws
     /// `OverflowError` if an integer doesn't fit into 32 bits.
-    static void PopulateDictionaryWithJson(const ValueDictionary& jsonObject, const ValueDictionary& targetDictionary);
+    static void PopulateDictionaryWithJson(const DictionaryRef& jsonObject, const DictionaryRef& targetDictionary);
 
     /// Copies all items except nulls, real numbers and bools. Throws `OverflowError` if an integer doesn't fit into 32
     /// bits.
-    static void PopulateListWithJson(const ValueList& jsonArray, const ValueList& targetList);
+    static void PopulateListWithJson(const ListRef& jsonArray, const ListRef& targetList);
 
     /// Copies all entries. Values that aren't plain data become null. Throws `ArgumentError` if the target already has
     /// one of the keys.
-    static void PopulateJsonWithDictionary(const ValueDictionary& dict, const ValueDictionary& targetJsonObject);
-    static void PopulateJsonWithList(const ValueList& list, const ValueList& targetJsonList);
+    static void PopulateJsonWithDictionary(const DictionaryRef& dict, const DictionaryRef& targetJsonObject);
+    static void PopulateJsonWithList(const ListRef& list, const ListRef& targetJsonList);
 };
 
 } // namespace Nuvo

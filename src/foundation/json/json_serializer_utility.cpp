@@ -22,7 +22,7 @@ void JsonSerializerUtility::WriteAll(std::ostream& stream, std::string_view text
 
 void JsonSerializerUtility::WriteFlat(std::ostream& writer, const FieldTable& fields, const void* record) {
     WriteContext context;
-    const ValueDictionary members;
+    const DictionaryRef members;
     for (const Field& field : fields.All()) {
         if (ShouldJsonIgnoreField(field, record))
             continue;

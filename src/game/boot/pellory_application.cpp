@@ -81,7 +81,7 @@ void PelloryApplication::ShowAlert(const std::string& title, const std::string& 
                                    const Completion<>& closeAction) {
     if (!ViewManager::TryInstance())
         return;
-    const ValueList args = AlertPopupPopulator::BuildArgs(title, message, buttonText, closeAction);
+    const ListRef args = AlertPopupPopulator::BuildArgs(title, message, buttonText, closeAction);
     ViewPresentorUtility::PresentView(
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAlertPopup, args));
 }

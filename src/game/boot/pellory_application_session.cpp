@@ -200,7 +200,7 @@ void PelloryApplication::ClearTechTreeAndRestart() {
 }
 
 void PelloryApplication::ShowRestartPopup(const std::string& error) {
-    const ValueList args =
+    const ListRef args =
         AlertPopupPopulator::BuildArgs(LocalizedString("Error"), error, LocalizedString("Re-Login"), &Restart);
     if (ViewManager* views = ViewManager::TryInstance())
         views->PresentView(PelloryViewConstants::Instance().viewAlertPopup.viewAddress, restartPopupLayer, args);

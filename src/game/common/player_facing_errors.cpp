@@ -24,7 +24,7 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
     };
 }
 
-RemoteFailureCallback<> AskAgainLater(const Callback<>& repeatCall) {
+RemoteFailureCallback<> RetryLater(const Callback<>& repeatCall) {
     return [repeatCall](const Value& data, const std::string&) {
         // The status 404 means that the requested thing doesn't exist, so the call isn't repeated. Other failures may
         // be temporary.

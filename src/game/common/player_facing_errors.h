@@ -13,6 +13,6 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
 
 /// Returns a failure callback for calls that a screen makes by itself. It runs `repeatCall` some seconds later. After
 /// the status 404, it does nothing.
-RemoteFailureCallback<> AskAgainLater(const Callback<>& repeatCall);
+RemoteFailureCallback<> RetryLater(const Callback<>& repeatCall);
 
 } // namespace Pellory

@@ -41,13 +41,13 @@ std::string BasicPrerequisiteExtension::GetPrerequisiteAssetName(const BasicPrer
     return GetFactory(group).GetPrerequisiteAssetName(leaf);
 }
 
-std::optional<ValueList> BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf,
-                                                                                       std::string_view group) {
+std::optional<ListRef> BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf,
+                                                                                     std::string_view group) {
     return GetFactory(group).GetPrerequisiteNotMetActionParams(leaf);
 }
 
-std::optional<ValueList> BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf,
-                                                                                      std::string_view group) {
+std::optional<ListRef> BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf,
+                                                                                    std::string_view group) {
     return GetFactory(group).GetPrerequisiteNotMetErrorParams(leaf);
 }
 

@@ -17,10 +17,10 @@ public:
     static std::string GetPrerequisiteValueString(const BasicPrerequisite& leaf, std::string_view group);
     static std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf, std::string_view group);
     static std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf, std::string_view group);
-    static std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf,
-                                                                      std::string_view group);
-    static std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf,
-                                                                     std::string_view group);
+    static std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf,
+                                                                    std::string_view group);
+    static std::optional<ListRef> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf,
+                                                                   std::string_view group);
     static int64_t GetPrerequisiteDisplayValue(const BasicPrerequisite& leaf, std::string_view group);
     static int32_t GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf, std::string_view group);
     static bool DisplayPrerequisiteProgress(const BasicPrerequisite& leaf, std::string_view group);

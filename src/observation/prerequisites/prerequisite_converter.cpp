@@ -21,7 +21,7 @@ struct Operator {
     PrerequisiteType type = ILLEGAL;
     /// If the prerequisite is written in the short JSON form, this is the entry with the operator and its arguments,
     /// such as `"ge": ["12", 5]`. Null in the long form, where the member "type" contains the operator.
-    const ValueDictionary::value_type* shortForm = nullptr;
+    const DictionaryRef::value_type* shortForm = nullptr;
 };
 
 PrerequisiteType ReadLongFormType(const Value& data, ReadContext& context) {
@@ -35,7 +35,7 @@ Operator ReadOperator(const Value& data, ReadContext& context) {
     const PrerequisiteType longFormType = ReadLongFormType(data, context);
     if (longFormType != ILLEGAL || data.AsDictionary().IsEmpty())
         return {longFormType};
-    const ValueDictionary::value_type& first = *data.AsDictionary().begin();
+    const DictionaryRef::value_type& first = *data.AsDictionary().begin();
     for (const auto& [key, type] : prerequisiteTypeMap) {
         if (key == first.key)
             return {type, &first};
@@ -66,7 +66,7 @@ void RequireRule(const Ref<BasePrerequisite>& rule, const ReadContext& context) 
 
 } // namespace
 
-Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const ValueDictionary& data, ReadContext& context) {
+Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const DictionaryRef& data, ReadContext& context) {
     const PrerequisiteType type = ReadOperator(data, context).type;
     if (type == ILLEGAL || type == MOD || !IsDefined(type))
         context.Fail("PrerequisiteType not recognized in conversion!");

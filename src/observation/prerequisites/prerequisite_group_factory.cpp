@@ -24,12 +24,12 @@ std::string AbstractPrerequisiteGroupFactory::GetPrerequisiteAssetName(const Bas
     return {};
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 AbstractPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const {
     return std::nullopt;
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 AbstractPrerequisiteGroupFactory::GetPrerequisiteNotMetErrorParams(const BasicPrerequisite&) const {
     return std::nullopt;
 }

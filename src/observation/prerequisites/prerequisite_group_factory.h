@@ -19,9 +19,9 @@ public:
     /// Returns the name of the condition's icon. Empty if there is none.
     virtual std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const = 0;
     /// Returns the parameters for opening a view that helps the player to meet the condition.
-    virtual std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const = 0;
+    virtual std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const = 0;
     /// Returns the parameters for opening a view that explains why the condition isn't met.
-    virtual std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const = 0;
+    virtual std::optional<ListRef> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const = 0;
 
     /// Evaluates a prerequisite of this group. Usually, this only calls `rule.EvalById`.
     virtual PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const = 0;
@@ -36,8 +36,8 @@ public:
     std::string GetPrerequisiteValueString(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
 
     /// The progress towards an unmet condition is shown as in "3/5": 3 is the display value, and 5 is the display
     /// operand.

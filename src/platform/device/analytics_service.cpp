@@ -7,7 +7,7 @@ constexpr size_t maxEvents = 100;
 
 } // namespace
 
-void AnalyticsService::LogEvent(std::string name, const ValueDictionary& parameters) {
+void AnalyticsService::LogEvent(std::string name, const DictionaryRef& parameters) {
     if (!isCollecting)
         return;
     if (events.size() == maxEvents)

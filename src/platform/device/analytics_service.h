@@ -21,7 +21,7 @@ public:
     struct LoggedEvent {
         std::string name;
         /// Each value is a double, a 64-bit integer, a text or null.
-        ValueDictionary parameters;
+        DictionaryRef parameters;
     };
 
     /// Passes `status` to `onDone` at once.
@@ -32,7 +32,7 @@ public:
     void SetUserId(std::string id) { userId = std::move(id); }
     void SetUserProperty(const std::string& name, std::string value) { userProperties.Set(name, std::move(value)); }
     /// Stores the event in `events` if collection is enabled.
-    void LogEvent(std::string name, const ValueDictionary& parameters = {});
+    void LogEvent(std::string name, const DictionaryRef& parameters = {});
 
     AnalyticsStatus status = AnalyticsStatus::Available;
     std::string userId;

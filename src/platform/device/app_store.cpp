@@ -143,8 +143,8 @@ void AppStore::DecideApproval(bool approved) {
 
 void AppStore::Sell(const Ref<PlatformProduct>& product) {
     const std::string orderId = Random::Shared().NextUuid();
-    const ValueDictionary record{{"product_id", product->definition.id}, {"kind", product->definition.kind}};
-    const ValueDictionary orders = OrdersFile().Load();
+    const DictionaryRef record{{"product_id", product->definition.id}, {"kind", product->definition.kind}};
+    const DictionaryRef orders = OrdersFile().Load();
     orders.Set(orderId, record);
     OrdersFile().Save(orders);
     offeredOrderIds.Add(orderId);
@@ -160,7 +160,7 @@ void AppStore::Confirm(const Order& order) {
 }
 
 void AppStore::MarkConfirmed(const Order& order) {
-    const ValueDictionary orders = OrdersFile().Load();
+    const DictionaryRef orders = OrdersFile().Load();
     std::optional<FailedOrder> failure;
     if (!orders.Contains(order.orderId))
         failure = FailedOrder{order.product, PurchaseFailureReason::PurchaseMissing, "No such order"};
@@ -202,13 +202,13 @@ std::vector<Order> AppStore::LoadOrders(bool confirmed) const {
 }
 
 Order AppStore::ToOrder(const std::string& orderId, const Value& record) const {
-    const ValueDictionary members = record.AsDictionary();
+    const DictionaryRef members = record.AsDictionary();
     const ProductDefinition definition{members.Get("product_id").AsOr<std::string>(),
                                        members.Get("kind").AsOr<ProductKind>()};
-    const ValueDictionary purchase{{"order_id", orderId}, {"product_id", definition.id}, {"environment", environment}};
-    const ValueDictionary payload{{"json", Json::Write(purchase)}, {"signature", "pretend"}};
+    const DictionaryRef purchase{{"order_id", orderId}, {"product_id", definition.id}, {"environment", environment}};
+    const DictionaryRef payload{{"json", Json::Write(purchase)}, {"signature", "pretend"}};
     return {orderId, products.Get(definition.id, New<PlatformProduct>(definition)),
-            garblesReceipts ? "?" : Json::Write(ValueDictionary{{"payload", Json::Write(payload)}})};
+            garblesReceipts ? "?" : Json::Write(DictionaryRef{{"payload", Json::Write(payload)}})};
 }
 
 } // namespace Engine

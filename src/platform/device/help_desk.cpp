@@ -10,12 +10,12 @@ void HelpDesk::RequestUnreadMessageCount() const {
         listener->HandleHelpshiftEvent("receivedUnreadMessageCount", {{"count", unreadMessageCount}});
 }
 
-void HelpDesk::ShowConversation(const ValueDictionary& configuration) {
+void HelpDesk::ShowConversation(const DictionaryRef& configuration) {
     unreadMessageCount = 0;
     Show(HelpDeskPage::Conversation, configuration);
 }
 
-void HelpDesk::Show(HelpDeskPage page, const ValueDictionary& configuration) {
+void HelpDesk::Show(HelpDeskPage page, const DictionaryRef& configuration) {
     shownPage = page;
     shownConfiguration = configuration;
     Console::Log(Format("The help desk would now show its page {0}", page));

@@ -14,7 +14,7 @@ class IHelpDeskListener {
 public:
     virtual ~IHelpDeskListener() = default;
 
-    virtual void HandleHelpshiftEvent(const std::string& eventName, const ValueDictionary& eventData) = 0;
+    virtual void HandleHelpshiftEvent(const std::string& eventName, const DictionaryRef& eventData) = 0;
     virtual void AuthenticationFailedForUser(HelpDeskAuthFailure reason) = 0;
 };
 
@@ -24,33 +24,33 @@ public:
     struct Installation {
         std::string appId;
         std::string domain;
-        ValueDictionary configuration;
+        DictionaryRef configuration;
     };
 
     void Install(Installation settings) { installation = std::move(settings); }
-    void Login(const ValueDictionary& userData) { user = userData; }
+    void Login(const DictionaryRef& userData) { user = userData; }
     void Logout() { user.reset(); }
     void SetEventsListener(Handle<IHelpDeskListener> eventsListener) { listener = std::move(eventsListener); }
     void RegisterPushToken(std::string token) { pushToken = std::move(token); }
 
     /// Passes the number of unread messages to the listener that was set with `SetEventsListener`.
     void RequestUnreadMessageCount() const;
-    void ShowFAQs(const ValueDictionary& configuration) { Show(HelpDeskPage::Faq, configuration); }
+    void ShowFAQs(const DictionaryRef& configuration) { Show(HelpDeskPage::Faq, configuration); }
     /// Shows the conversation with the help desk. After that, no message is unread.
-    void ShowConversation(const ValueDictionary& configuration);
+    void ShowConversation(const DictionaryRef& configuration);
 
     /// Whether the help desk can really show its pages. If not, the main menu and the settings have no help button.
     bool hasScreens = false;
     int64_t unreadMessageCount = 0;
     std::optional<Installation> installation;
-    std::optional<ValueDictionary> user;
+    std::optional<DictionaryRef> user;
     std::string pushToken;
     HelpDeskPage shownPage = HelpDeskPage::None;
-    ValueDictionary shownConfiguration;
+    DictionaryRef shownConfiguration;
     Handle<IHelpDeskListener> listener;
 
 private:
-    void Show(HelpDeskPage page, const ValueDictionary& configuration);
+    void Show(HelpDeskPage page, const DictionaryRef& configuration);
 };
 
 } // namespace Engine

@@ -33,7 +33,7 @@ public:
     /// Returns the id of the game's project at the push service, or nothing if there is none.
     std::optional<std::string> ProjectId() const { return projectId; }
 
-    Event<const ValueDictionary&> messageReceived;
+    Event<const DictionaryRef&> messageReceived;
 
     /// The version of the Android API on the device.
     int sdkLevel = 34;

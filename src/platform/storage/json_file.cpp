@@ -9,9 +9,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-std::optional<ValueDictionary> TryRead(const fs::path& path) {
+std::optional<DictionaryRef> TryRead(const fs::path& path) {
     try {
-        return Json::Parse(ReadFile(path)).TryAs<ValueDictionary>();
+        return Json::Parse(ReadFile(path)).TryAs<DictionaryRef>();
     } catch (const Error&) {
         // The error isn't logged, because its message could contain a secret.
         return std::nullopt;
@@ -20,24 +20,24 @@ std::optional<ValueDictionary> TryRead(const fs::path& path) {
 
 } // namespace
 
-ValueDictionary JsonFile::Load() {
+DictionaryRef JsonFile::Load() {
     if (!fs::exists(path))
         return {};
-    if (const std::optional<ValueDictionary> values = TryRead(path))
+    if (const std::optional<DictionaryRef> values = TryRead(path))
         return *values;
     SetAside();
     return {};
 }
 
-ValueDictionary JsonFile::LoadOrThrow() const {
+DictionaryRef JsonFile::LoadOrThrow() const {
     if (!fs::exists(path))
         return {};
-    if (const std::optional<ValueDictionary> values = TryRead(path))
+    if (const std::optional<DictionaryRef> values = TryRead(path))
         return *values;
     throw IoError(Format("The file {0} is damaged or cannot be read.", path.string()));
 }
 
-void JsonFile::Save(const ValueDictionary& values) {
+void JsonFile::Save(const DictionaryRef& values) {
     WriteFileAtomically(path, Json::Write(values, {.indented = true}), access);
 }
 

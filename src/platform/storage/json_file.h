@@ -12,11 +12,11 @@ public:
 
     /// Returns an empty dictionary if there is no file, or if the file is damaged or can't be read. Such a file gets
     /// another name, so that the next `Save` doesn't overwrite it.
-    ValueDictionary Load() override;
+    DictionaryRef Load() override;
     /// Does the same as `Load`, but if the file is damaged or can't be read, throws `IoError` and doesn't rename the
     /// file.
-    ValueDictionary LoadOrThrow() const;
-    void Save(const ValueDictionary& values) override;
+    DictionaryRef LoadOrThrow() const;
+    void Save(const DictionaryRef& values) override;
     void Delete();
 
 private:

@@ -32,7 +32,7 @@ void KeyValueStore::Remove(std::string_view key) {
 }
 
 void KeyValueStore::Rename(std::string_view oldPrefix, const std::string& newPrefix) {
-    const ValueDictionary& allValues = Values();
+    const DictionaryRef& allValues = Values();
     bool isChanged = false;
     for (const std::string& key : allValues.Keys()) {
         if (!key.starts_with(oldPrefix))
@@ -45,7 +45,7 @@ void KeyValueStore::Rename(std::string_view oldPrefix, const std::string& newPre
             Value displacedValue = allValues.Get(newKey);
             allValues.Set(newKey, movedValue);
             movedValue = std::move(displacedValue);
-            newKey = SecretVault::NameOfOther(newKey);
+            newKey = SecretVault::NameOfNextValue(newKey);
         }
         isChanged = true;
     }
@@ -64,7 +64,7 @@ void KeyValueStore::SaveIfDue() {
         Save();
 }
 
-const ValueDictionary& KeyValueStore::Values() {
+const DictionaryRef& KeyValueStore::Values() {
     if (!values)
         values = medium->Load();
     return *values;

@@ -28,7 +28,7 @@ public:
     void Set(std::string_view key, Value value);
     void Remove(std::string_view key);
     /// Renames all keys that begin with `oldPrefix`, so that they begin with `newPrefix` instead. If a new key is
-    /// already in use, its old value isn't lost: it moves to the key that `SecretVault::NameOfOther` returns.
+    /// already in use, its old value isn't lost: it moves to the key that `SecretVault::NameOfNextValue` returns.
     void Rename(std::string_view oldPrefix, const std::string& newPrefix);
 
     /// Saves all changes. If this fails, logs the error, and the next `Save` tries it again.
@@ -37,12 +37,12 @@ public:
     void SaveIfDue();
 
 private:
-    const ValueDictionary& Values();
+    const DictionaryRef& Values();
     void OnChanged();
 
     std::unique_ptr<StorageMedium> medium;
     TimeSpan saveDelay;
-    std::optional<ValueDictionary> values;
+    std::optional<DictionaryRef> values;
     bool hasChanges = false;
     /// The monotonic time at which `SaveIfDue` saves the changes. Empty if there are none, or if saving them has
     /// failed.

@@ -17,9 +17,9 @@ constexpr const char* olderMark = "older_than_keyring";
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
 /// Adds the secret under this name, or under another one if this name already has a different secret.
-void AddUnderFreeName(const ValueDictionary& secrets, std::string name, const Value& secret) {
+void AddUnderFreeName(const DictionaryRef& secrets, std::string name, const Value& secret) {
     while (secrets.Contains(name) && secrets.Get(name) != secret)
-        name = SecretVault::NameOfOther(name);
+        name = SecretVault::NameOfNextValue(name);
     secrets.Set(name, secret);
 }
 
@@ -28,7 +28,7 @@ void AddUnderFreeName(const ValueDictionary& secrets, std::string name, const Va
 SecretVault::SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile)
     : keyring(std::move(keyring)), fallback(std::move(fallbackFile), FileAccess::OwnerOnly) {}
 
-ValueDictionary SecretVault::Load() {
+DictionaryRef SecretVault::Load() {
     return Read(/*mayLackSecrets=*/false);
 }
 
@@ -36,15 +36,15 @@ std::future<void> SecretVault::Unlock() {
     return keyring ? keyring->Unlock() : StorageMedium::Unlock();
 }
 
-ValueDictionary SecretVault::Salvage() {
+DictionaryRef SecretVault::Salvage() {
     // If the file is damaged, `Load` renames it. `Read` would throw an exception.
     fallback.Load();
     return Read(/*mayLackSecrets=*/true);
 }
 
-ValueDictionary SecretVault::Read(bool mayLackSecrets) {
-    const ValueDictionary fileSecrets = fallback.LoadOrThrow();
-    knownContents = fileSecrets.Get(knownMark).AsOr<ValueList>();
+DictionaryRef SecretVault::Read(bool mayLackSecrets) {
+    const DictionaryRef fileSecrets = fallback.LoadOrThrow();
+    knownContents = fileSecrets.Get(knownMark).AsOr<ListRef>();
     fileSecrets.Remove(knownMark);
     for (const char* mark : formerMarks)
         fileSecrets.Remove(mark);
@@ -52,7 +52,7 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     fileSecrets.Remove(olderMark);
     if (!mayLackSecrets)
         keyringError.clear();
-    ValueDictionary keyringSecrets;
+    DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
     const bool lacksKeyringSecrets = keyringSecrets.IsEmpty() && keyring && keyring->MayHoldSecrets();
     // Whether the secrets in the file are enough if those in the keyring are missing. There are two such cases. If the
@@ -63,7 +63,7 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
     isFileKept = lacksKeyringSecrets;
     const bool keyringHasNewSecrets = !IsKnownContent(keyringSecrets);
-    const ValueDictionary secrets = keyringHasNewSecrets ? keyringSecrets.Clone() : fileSecrets;
+    const DictionaryRef secrets = keyringHasNewSecrets ? keyringSecrets.Clone() : fileSecrets;
     for (const auto& [name, secret] : fileSecrets) {
         isFileKept |= keyringHasNewSecrets && keyringSecrets.Get(name) != secret;
         AddUnderFreeName(secrets, name, secret);
@@ -74,7 +74,7 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     // keyring fails, `Save` writes the newest secrets into the file, and the flag would then be wrong.
     if (isFileKept && isFileOlder != keyringHasNewSecrets) {
         RunLogged(/*context=*/nullptr, [&] {
-            const ValueDictionary content = fallback.LoadOrThrow();
+            const DictionaryRef content = fallback.LoadOrThrow();
             content.Set(olderMark, keyringHasNewSecrets);
             fallback.Save(content);
         });
@@ -85,8 +85,8 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     return secrets;
 }
 
-void SecretVault::Save(const ValueDictionary& secrets) {
-    const ValueDictionary content = secrets.Clone();
+void SecretVault::Save(const DictionaryRef& secrets) {
+    const DictionaryRef content = secrets.Clone();
     const auto store = [&] {
         // Throws if saving would replace secrets that the game hasn't loaded. The keyring may contain some, for example
         // because the player has changed to another desktop environment, which has its own keyring.
@@ -100,7 +100,7 @@ void SecretVault::Save(const ValueDictionary& secrets) {
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
-        knownContents = ValueList{content};
+        knownContents = ListRef{content};
         if (!isFileKept)
             fallback.Delete();
         return;
@@ -125,7 +125,7 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
     }
 }
 
-bool SecretVault::IsKnownContent(const ValueDictionary& content) const {
+bool SecretVault::IsKnownContent(const DictionaryRef& content) const {
     return content.IsEmpty() || std::ranges::count(knownContents, Value(content)) > 0;
 }
 

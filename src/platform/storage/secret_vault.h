@@ -13,7 +13,7 @@ public:
     virtual bool MayHoldSecrets() const = 0;
     /// Returns the secrets that the next `Save` will overwrite. By default, these are all secrets that `Load` returns.
     /// Override this if `Load` can also read secrets from a place to which `Save` doesn't write.
-    virtual ValueDictionary LoadReplaced() { return Load(); }
+    virtual DictionaryRef LoadReplaced() { return Load(); }
 };
 
 /// Thrown if a keyring is unavailable now, but may work again later. For example, it may be locked.
@@ -26,29 +26,29 @@ struct KeyringClosedError : IoError {
 ///
 /// When the keyring is available again, it may contain other secrets, such as the login to a home that the player had
 /// before. `Load` never overwrites these. If the keyring has another value under the same name, the secret from the
-/// file gets a new name from `NameOfOther`.
+/// file gets a new name from `NameOfNextValue`.
 class SecretVault final : public StorageMedium {
 public:
     /// Returns the name under which a second value of the secret `name` is stored. There can be two values, for example
     /// if the keyring and the file contained different ones. The game tries the second value if the first one doesn't
-    /// work. A third value gets the `NameOfOther` of this name, and so on.
-    static std::string NameOfOther(const std::string& name) { return "other " + name; }
+    /// work. A third value gets the `NameOfNextValue` of this name, and so on.
+    static std::string NameOfNextValue(const std::string& name) { return "other " + name; }
 
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
 
     /// Loads the secrets from the keyring and the file. Throws `IoError` if the file is damaged, or if some secrets may
     /// be missing because they can't be loaded from the keyring. Each call tries the keyring again, even if it was
     /// unavailable before.
-    ValueDictionary Load() override;
+    DictionaryRef Load() override;
     std::future<void> Unlock() override;
     /// Loads only the secrets that can be read. A damaged file gets another name.
-    ValueDictionary Salvage() override;
-    void Save(const ValueDictionary& secrets) override;
+    DictionaryRef Salvage() override;
+    void Save(const DictionaryRef& secrets) override;
 
 private:
-    ValueDictionary Read(bool mayLackSecrets);
+    DictionaryRef Read(bool mayLackSecrets);
     bool TryKeyring(const std::function<void()>& action);
-    bool IsKnownContent(const ValueDictionary& content) const;
+    bool IsKnownContent(const DictionaryRef& content) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
@@ -63,7 +63,7 @@ private:
     bool isFileKept = false;
     /// All contents that the keyring may have, as far as the game knows: what the game last loaded or stored there, and
     /// what it has tried to store since then. If the keyring has any other contents, `Save` doesn't replace them.
-    ValueList knownContents;
+    ListRef knownContents;
 };
 
 } // namespace Engine

@@ -145,7 +145,7 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
 
 } // namespace
 
-ValueDictionary SystemKeyring::Load() {
+DictionaryRef SystemKeyring::Load() {
     if (!MayHoldSecrets())
         return {};
     const std::string content = Await([names = EntryNames()] { return ReadEntry(names); });
@@ -160,10 +160,10 @@ ValueDictionary SystemKeyring::Load() {
     return secrets->AsDictionary();
 }
 
-ValueDictionary SystemKeyring::LoadReplaced() {
+DictionaryRef SystemKeyring::LoadReplaced() {
     // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
     // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
-    return IsOfThisFolder(EntryNames()) || !hasFoundSecrets ? Load() : ValueDictionary();
+    return IsOfThisFolder(EntryNames()) || !hasFoundSecrets ? Load() : DictionaryRef();
 }
 
 bool SystemKeyring::IsOfThisFolder(const std::string& entryNames) const {
@@ -177,7 +177,7 @@ std::future<void> SystemKeyring::Unlock() {
     return Start([names = EntryNames()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
 }
 
-void SystemKeyring::Save(const ValueDictionary& secrets) {
+void SystemKeyring::Save(const DictionaryRef& secrets) {
     const std::string previousNames = EntryNames();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.

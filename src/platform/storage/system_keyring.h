@@ -10,10 +10,10 @@ class SystemKeyring final : public Keyring {
 public:
     explicit SystemKeyring(std::filesystem::path dataFolder) : dataFolder(std::move(dataFolder)) {}
 
-    ValueDictionary Load() override;
-    ValueDictionary LoadReplaced() override;
+    DictionaryRef Load() override;
+    DictionaryRef LoadReplaced() override;
     std::future<void> Unlock() override;
-    void Save(const ValueDictionary& secrets) override;
+    void Save(const DictionaryRef& secrets) override;
     bool MayHoldSecrets() const override;
 
 private:

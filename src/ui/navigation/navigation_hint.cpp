@@ -13,7 +13,7 @@ Value ToParameter(const Value& value) {
         return ToParameter(set->ToVector());
     if (!value.IsList())
         return ToLower(value.ToString());
-    const ValueList members;
+    const ListRef members;
     for (const Value& member : value.AsList())
         members.Add(ToLower(member.ToString()));
     return members;
@@ -21,13 +21,13 @@ Value ToParameter(const Value& value) {
 
 } // namespace
 
-NavigationHint::NavigationHint(const ValueDictionary& members) : name(members.Get("name").AsOr<std::string>()) {
+NavigationHint::NavigationHint(const DictionaryRef& members) : name(members.Get("name").AsOr<std::string>()) {
     paramKeys = members.Keys();
     std::erase(paramKeys, "name");
     Format(members);
 }
 
-void NavigationHint::Format(const ValueDictionary& args) {
+void NavigationHint::Format(const DictionaryRef& args) {
     parameters.Clear();
     for (const std::string& key : paramKeys) {
         if (const Value* value = args.Find(key))
@@ -74,8 +74,8 @@ Ref<NavigationHint> NavigationHint::GetCloserMatch(const Ref<NavigationHint>& fi
     return closeness(*second) > closeness(*first) ? second : first;
 }
 
-ValueDictionary NavigationHint::ToJSON() const {
-    const ValueDictionary members = parameters.Clone();
+DictionaryRef NavigationHint::ToJSON() const {
+    const DictionaryRef members = parameters.Clone();
     members.Set("name", name);
     return members;
 }

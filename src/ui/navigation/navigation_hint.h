@@ -13,11 +13,11 @@ namespace Nuvo {
 struct NavigationHint : Object {
     NavigationHint() = default;
     /// Creates a hint from a dictionary. The member "name" is its name, and all other members are parameters.
-    explicit NavigationHint(const ValueDictionary& members);
+    explicit NavigationHint(const DictionaryRef& members);
 
     /// Takes the values of the `paramKeys` from `args`, and makes them the new `parameters`. Doesn't change
     /// `transientParams`.
-    void Format(const ValueDictionary& args);
+    void Format(const DictionaryRef& args);
     void AddTransientParam(const std::string& key, const Value& value);
     /// Returns null if there is no parameter with this key.
     const Value& GetParameter(std::string_view paramKey) const;
@@ -38,15 +38,15 @@ struct NavigationHint : Object {
     /// place, it is the one with the longer name. Returns `first` if both are equally close.
     Ref<NavigationHint> GetCloserMatch(const Ref<NavigationHint>& first, const Ref<NavigationHint>& second) const;
 
-    ValueDictionary ToJSON() const;
+    DictionaryRef ToJSON() const;
     std::string ToString() const override;
 
     static void Describe(Fields<NavigationHint>& fields);
 
     std::string name;
     std::vector<std::string> paramKeys;
-    ValueDictionary parameters;
-    ValueDictionary transientParams;
+    DictionaryRef parameters;
+    DictionaryRef transientParams;
 
 private:
     bool ParametersMatch(const NavigationHint& target) const;

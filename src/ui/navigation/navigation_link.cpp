@@ -28,7 +28,7 @@ constexpr std::array<PointerPose, 4> pointerPoses{{{{0, -1}, 0}, {{0, 1}, 180}, 
 
 } // namespace
 
-void NavigationLink::FormatTargets(const std::optional<ValueDictionary>& args) {
+void NavigationLink::FormatTargets(const std::optional<DictionaryRef>& args) {
     if (args) {
         for (const Ref<NavigationHint>& hint : targets)
             hint->Format(*args);

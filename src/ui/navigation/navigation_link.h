@@ -30,7 +30,7 @@ public:
     /// Lets the guidance use this link from now on. `args` has the values for the parameters of the `targets`, such as
     /// the id of the item that a button shows. It can also contain the `linkId`, under the key "navigation_link_id". If
     /// `args` is null, the parameters and the id stay as they are.
-    void FormatTargets(const std::optional<ValueDictionary>& args);
+    void FormatTargets(const std::optional<DictionaryRef>& args);
     void OnLinkClicked();
     /// Whether any of the `targets` has parameters.
     bool TakesParameters() const;

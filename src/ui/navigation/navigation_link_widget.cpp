@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-void NavigationLinkWidget::Setup(const ValueList&) {
+void NavigationLinkWidget::Setup(const ListRef&) {
     // Sets up a link without parameters here. The widget data may lack the key for the parameters, and
     // `UpdateNavigationLink` then never runs.
     if (!navigationLink->TakesParameters() && !AbstractWidgetPopulator::useDesignerData)
@@ -28,7 +28,7 @@ void NavigationLinkWidget::UpdateNavigationLink() {
     if (AbstractWidgetPopulator::useDesignerData)
         return;
     const Value* args = widgetModel->Data().Find(navigationLinkParamsDataKey.keyAsString);
-    navigationLink->FormatTargets(args ? args->TryAs<ValueDictionary>() : ValueDictionary());
+    navigationLink->FormatTargets(args ? args->TryAs<DictionaryRef>() : DictionaryRef());
 }
 
 } // namespace Nuvo

@@ -9,7 +9,7 @@ class NavigationLink;
 /// Passes parameters from the widget data to a `NavigationLink`.
 class NavigationLinkWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<NavigationLinkWidget>& fields);
     static void Wire(NavigationLinkWidget& widget);

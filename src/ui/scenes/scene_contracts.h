@@ -33,7 +33,7 @@ public:
 
     /// Prepares the scene, and returns an operation. The scene is shown when this operation has ended, even if it has
     /// failed. Null shows the scene immediately.
-    virtual Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) = 0;
+    virtual Ref<IOperationHandle> PrepBeforePresent(const ListRef& args) = 0;
     virtual void OnWillPresent() = 0;
     virtual void OnDidPresent() = 0;
     virtual void OnWillDismiss() = 0;
@@ -43,7 +43,7 @@ public:
     virtual Ref<IOperationHandle> CleanupAfterDismiss() = 0;
     /// Whether the scene must be dismissed and presented again when it is requested although it is already shown. If
     /// false, the request is refused.
-    virtual bool ShouldReloadScene(const ValueList& args) = 0;
+    virtual bool ShouldReloadScene(const ListRef& args) = 0;
 };
 
 class IScenePersistenceDelegate {

@@ -16,7 +16,7 @@ struct SceneLoadingHandle : Object {
     using ErrorCallback = Completion<void(Ref<SceneLoadingHandle>)>;
 
     explicit SceneLoadingHandle(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {},
-                                ErrorCallback onError = {}, const ValueList& args = {})
+                                ErrorCallback onError = {}, const ListRef& args = {})
         : onStart(std::move(onStart)), onVisible(std::move(onVisible)), onComplete(std::move(onComplete)),
           onError(std::move(onError)), args(args) {}
 
@@ -29,7 +29,7 @@ struct SceneLoadingHandle : Object {
     /// Runs when the request has been refused, or when loading has failed.
     ErrorCallback onError;
     /// The arguments for the scene's controller.
-    ValueList args;
+    ListRef args;
 
     Ref<AddressableSceneItem> navigationTarget;
     SceneState loadingState = SceneState::NONE;

@@ -86,7 +86,7 @@ void AbstractNativeComponent::UpdateNativeInteractability() {
             {{"instruction", "SetInteractable"}, {"interactable", interactable && groupsAllowInteraction}});
 }
 
-Value AbstractNativeComponent::SendPluginMessage(const ValueDictionary& message) const {
+Value AbstractNativeComponent::SendPluginMessage(const DictionaryRef& message) const {
     NativeEditController* controller = NativeEditController::TryInstance();
     if (!controller)
         Logging::LogWarning("{0}: No handler exists when sending message: {1}", Logging::GetLogPrefix(this),
@@ -94,7 +94,7 @@ Value AbstractNativeComponent::SendPluginMessage(const ValueDictionary& message)
     return controller && receiverId ? controller->UpdateNativeEdit(*receiverId, message) : Value();
 }
 
-void AbstractNativeComponent::SendCreation(const ValueDictionary& message) {
+void AbstractNativeComponent::SendCreation(const DictionaryRef& message) {
     message.Set("animateWithKeyboard", animateWithKeyboard);
     AddRect(message);
     SendPluginMessage(message);
@@ -104,7 +104,7 @@ void AbstractNativeComponent::SendCreation(const ValueDictionary& message) {
 }
 
 void AbstractNativeComponent::SendRect() {
-    const ValueDictionary message{{"instruction", "SetRect"}};
+    const DictionaryRef message{{"instruction", "SetRect"}};
     AddRect(message);
     SendPluginMessage(message);
     nativeRectInitialized = true;
@@ -122,7 +122,7 @@ bool AbstractNativeComponent::IsRectReady() const {
 
 /// Adds the rectangle of the native control to a message. It is measured from the top left corner of the screen, in
 /// fractions of the screen's size.
-void AbstractNativeComponent::AddRect(const ValueDictionary& message) const {
+void AbstractNativeComponent::AddRect(const DictionaryRef& message) const {
     const Handle<Camera> camera = RootCanvas().EventCamera();
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();
     const Vector2 topLeft = RectTransform::WorldToScreenPoint(corners[1], camera);

@@ -17,7 +17,7 @@ public:
     bool IsNativeVisible() const { return nativeVisible; }
 
     /// Handles a message from the plugin that shows native controls.
-    virtual void OnNativeEditUpdate(const ValueDictionary& message) = 0;
+    virtual void OnNativeEditUpdate(const DictionaryRef& message) = 0;
 
     static void Describe(Fields<AbstractNativeComponent>& fields);
 
@@ -37,10 +37,10 @@ protected:
 
     /// Sends a message to the plugin for native controls, and returns the plugin's result. Returns null if the plugin
     /// gives no result, or if there is no plugin.
-    Value SendPluginMessage(const ValueDictionary& message) const;
+    Value SendPluginMessage(const DictionaryRef& message) const;
     /// Creates the native control: adds its rectangle to `message`, and sends this to the plugin. Then also sends
     /// whether the control is visible and can be used.
-    void SendCreation(const ValueDictionary& message);
+    void SendCreation(const DictionaryRef& message);
     void SendRect();
     Canvas& RootCanvas() const;
 
@@ -57,7 +57,7 @@ protected:
 private:
     bool Register();
     bool IsRectReady() const;
-    void AddRect(const ValueDictionary& message) const;
+    void AddRect(const DictionaryRef& message) const;
     Routine SendRectWhenReady();
 
     std::optional<int> receiverId;

@@ -43,7 +43,7 @@ public:
 
 protected:
     char32_t Validate(std::u16string_view units, int position, char32_t character) override;
-    bool Validates() const override { return onValidateInput || InputField::Validates(); }
+    bool HasValidation() const override { return onValidateInput || InputField::HasValidation(); }
     int ToLabelIndex(int offset) const override;
     int FromLabelIndex(int index) const override;
     void OnLabelUpdated() override { SetLayoutDirty(); }

@@ -15,7 +15,7 @@ void NativeButton::SetInteractable(bool value) {
     UpdateNativeInteractability();
 }
 
-void NativeButton::OnNativeEditUpdate(const ValueDictionary& message) {
+void NativeButton::OnNativeEditUpdate(const DictionaryRef& message) {
     if (message.Get("instruction") == "Button_Click")
         GetButton().onClick.Invoke();
 }

@@ -15,7 +15,7 @@ public:
     bool Interactable() const;
     void SetInteractable(bool value);
 
-    void OnNativeEditUpdate(const ValueDictionary& message) override;
+    void OnNativeEditUpdate(const DictionaryRef& message) override;
 
     static void Describe(Fields<NativeButton>& fields);
 

@@ -15,7 +15,7 @@ Handle<AbstractNativeComponent> NativeEditController::GetReceiver(int senderId) 
     return receivers.Get(senderId);
 }
 
-Value NativeEditController::UpdateNativeEdit(int senderId, const ValueDictionary& message) {
+Value NativeEditController::UpdateNativeEdit(int senderId, const DictionaryRef& message) {
     message.Set("senderId", senderId);
     const std::optional<std::string> answer = bridge->UpdateNativeEdit(senderId, Json::Write(message));
     return answer ? Json::Parse(*answer) : Value();
@@ -24,7 +24,7 @@ Value NativeEditController::UpdateNativeEdit(int senderId, const ValueDictionary
 void NativeEditController::OnNativeEditUpdate(const std::string& msgJson) {
     if (msgJson.empty())
         return;
-    const ValueDictionary message = Json::Parse(msgJson).AsDictionary();
+    const DictionaryRef message = Json::Parse(msgJson).AsDictionary();
     const Value* senderId = message.Find("senderId");
     if (!senderId)
         return Logging::Log("{0}: Received message without sender id", Logging::GetLogPrefix(this));

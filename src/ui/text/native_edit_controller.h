@@ -26,7 +26,7 @@ public:
 
     /// Adds "senderId" to the message, sends it to the plugin for native controls, and returns the plugin's result.
     /// Returns null if the plugin gives no result.
-    Value UpdateNativeEdit(int senderId, const ValueDictionary& message);
+    Value UpdateNativeEdit(int senderId, const DictionaryRef& message);
     /// Passes a message from the plugin for native controls to the component that it is about. Ignores an empty text,
     /// and throws if `msgJson` isn't a JSON object.
     void OnNativeEditUpdate(const std::string& msgJson);

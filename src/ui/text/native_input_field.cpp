@@ -78,7 +78,7 @@ void NativeInputField::DeactivateInputField() {
     IsNative() ? SendFocus(/*focus=*/false) : Editor().DeactivateInputField();
 }
 
-void NativeInputField::OnNativeEditUpdate(const ValueDictionary& data) {
+void NativeInputField::OnNativeEditUpdate(const DictionaryRef& data) {
     const auto message = FromValue<InputFieldMessage>(data);
     if (message.instruction == "ShowKeyboard") {
         onKeyboardChange.Invoke(message.show, message.keyboardHeight * referenceHeight, message.animationDuration);

@@ -25,7 +25,7 @@ public:
     void ActivateInputField();
     void DeactivateInputField();
 
-    void OnNativeEditUpdate(const ValueDictionary& message) override;
+    void OnNativeEditUpdate(const DictionaryRef& message) override;
 
     static void Describe(Fields<NativeInputField>& fields);
 

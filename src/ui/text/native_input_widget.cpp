@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-void NativeInputWidget::Setup(const ValueList& arguments) {
+void NativeInputWidget::Setup(const ListRef& arguments) {
     AbstractInputWidget::Setup(arguments);
     inputField->onValueChanged.Add({this, &NativeInputWidget::OnFieldChanged});
 }

@@ -12,7 +12,7 @@ NAMED_ENUM(TransformAnimationStyle, Shrink, Translate);
 /// Connects a `NativeInputField` to the widget data.
 class NativeInputWidget final : public AbstractInputWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
     std::string GetText() const override;
     void SetText(const std::string& text) override;
     void SetInteractable(bool interactable) override;

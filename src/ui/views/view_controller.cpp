@@ -62,7 +62,7 @@ void ViewController::AddDidTransitionEventListener(const TransitionListener& lis
         onDidTransition.Add(listener);
 }
 
-void ViewController::Setup(ViewHash hash, ViewHash typeHash, std::string address, const ValueList& args) {
+void ViewController::Setup(ViewHash hash, ViewHash typeHash, std::string address, const ListRef& args) {
     viewHash = hash;
     viewTypeHash = typeHash;
     viewAddress = std::move(address);

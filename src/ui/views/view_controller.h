@@ -44,7 +44,7 @@ public:
     void AddWillTransitionEventListener(const TransitionListener& listener);
     void AddDidTransitionEventListener(const TransitionListener& listener);
 
-    void Setup(ViewHash hash, ViewHash typeHash, std::string address, const ValueList& args);
+    void Setup(ViewHash hash, ViewHash typeHash, std::string address, const ListRef& args);
     void Teardown() { onTeardown.InvokeLogged(); }
     /// This and the next function notify the listeners. They return false if a listener has thrown an exception, which
     /// is logged. The view is then dismissed, unless it is being dismissed already.
@@ -60,7 +60,7 @@ public:
     /// Empty for a child view.
     std::string viewAddress;
 
-    SceneEvent<const ValueList&> onSetup{this};
+    SceneEvent<const ListRef&> onSetup{this};
     SceneEvent<> onTeardown{this};
     SceneEvent<TransitionType> onWillTransition{this};
     SceneEvent<TransitionType> onDidTransition{this};

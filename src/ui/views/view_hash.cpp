@@ -34,7 +34,7 @@ ViewHash ViewHash::OfType(std::string_view viewAddress, std::string_view layerKe
     return Append(Append({}, HashOf(viewAddress)), HashOf(layerKey));
 }
 
-ViewHash ViewHash::OfView(std::string_view viewAddress, std::string_view layerKey, const ValueList& args) {
+ViewHash ViewHash::OfView(std::string_view viewAddress, std::string_view layerKey, const ListRef& args) {
     ViewHash hash = Append(OfType(viewAddress, layerKey), args.Count());
     for (const Value& argument : args)
         hash = Append(hash, CodeOf(argument));

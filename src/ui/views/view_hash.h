@@ -11,7 +11,7 @@ struct ViewHash {
     static ViewHash OfType(std::string_view viewAddress, std::string_view layerKey);
     /// Returns a hash of the address, the layer and the arguments. Lists and dictionaries among the arguments count as
     /// equal only if they are the same object.
-    static ViewHash OfView(std::string_view viewAddress, std::string_view layerKey, const ValueList& args);
+    static ViewHash OfView(std::string_view viewAddress, std::string_view layerKey, const ListRef& args);
 
     bool IsValid() const { return *this != ViewHash(); }
     bool operator==(const ViewHash&) const = default;

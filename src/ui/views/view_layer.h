@@ -24,7 +24,7 @@ struct ManagedView : Object {
     ViewHash typeHash;
     /// Keeps the lists and dictionaries in the view's arguments alive. `hash` depends on their memory addresses, so
     /// these must not be reused by other objects.
-    ValueList args;
+    ListRef args;
     State state = State::Loading;
     /// Whether the player tapped or pressed a key in the frame in which the view was presented. If not, the player may
     /// not expect the view.

@@ -9,8 +9,8 @@ class ViewLayerPairExtension {
 public:
     /// Returns the arguments for the callback "present_view": the address, the layer, and then `args`. `pair` may also
     /// be a `ViewLayerPairAsset`.
-    static ValueList ToViewParams(const ViewLayerPair& pair, const ValueList& args = {}) {
-        const ValueList viewParams{pair.viewAddress, pair.layerName};
+    static ListRef ToViewParams(const ViewLayerPair& pair, const ListRef& args = {}) {
+        const ListRef viewParams{pair.viewAddress, pair.layerName};
         for (const Value& argument : args)
             viewParams.Add(argument);
         return viewParams;

@@ -33,29 +33,28 @@ public:
 
     // Presenting views. All listeners may be null.
 
-    ViewHash PresentView(const ViewLayerPair& layerPair, const ValueList& args = {});
-    ViewHash PresentView(const std::string& viewAddress, const std::string& layerName, const ValueList& args = {});
+    ViewHash PresentView(const ViewLayerPair& layerPair, const ListRef& args = {});
+    ViewHash PresentView(const std::string& viewAddress, const std::string& layerName, const ListRef& args = {});
     ViewHash PresentView(const std::string& viewAddress, const std::string& layerName,
-                         TransitionListener onWillTransition, TransitionListener onDidTransition,
-                         const ValueList& args);
+                         TransitionListener onWillTransition, TransitionListener onDidTransition, const ListRef& args);
     ViewHash PresentView(const ViewLayerPair& layerPair, Callback<> onWillPresent, Callback<> onDidDismiss,
-                         const ValueList& args);
-    ViewHash PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ValueList& args);
+                         const ListRef& args);
+    ViewHash PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ListRef& args);
 
     /// Passes new arguments to the layer's top view if it has loaded and has this address. Otherwise, calls
     /// `PresentView`. Returns the view's hash, which changes with the arguments.
     ViewHash RefreshTopOrPresentView(const std::string& viewAddress, const std::string& layerName,
-                                     const ValueList& args = {});
+                                     const ListRef& args = {});
     /// Presents a view, and dismisses any other view that was on top of the layer.
-    ViewHash ReplaceView(const ViewLayerPair& layerPair, const ValueList& args = {});
+    ViewHash ReplaceView(const ViewLayerPair& layerPair, const ListRef& args = {});
 
     /// Presents a view inside another view. The child view belongs to the layer of its parent, and is dismissed
     /// together with it.
     ViewHash PresentChildView(const std::string& assetName, ViewController& parent, Vector2 position,
-                              const ValueList& args = {});
+                              const ListRef& args = {});
     ViewHash PresentChildViewAttachedToTransform(const std::string& assetName, ViewController& parent,
                                                  SceneNode& target, Vector3 position, bool useGlobalPosition,
-                                                 const ValueList& args = {});
+                                                 const ListRef& args = {});
 
     /// Runs the action with the view's controller, either immediately or as soon as the view has loaded. The action
     /// receives null if loading fails. It doesn't run if there is no such view.
@@ -167,11 +166,11 @@ private:
     bool IsNavigable(const ViewLayer& layer) const;
     bool IsHidden(const ViewLayer& layer) const;
 
-    View StartLoading(const std::string& address, const std::string& scope, const ValueList& args,
+    View StartLoading(const std::string& address, const std::string& scope, const ListRef& args,
                       Handle<SceneNode> parent, LoadCallback onLoaded);
     void AttachController(const View& view, ViewController& controller);
-    bool SetUpView(const View& view, const std::string& address, const ValueList& args);
-    void ShowRootView(const View& view, const std::string& address, const ValueList& args);
+    bool SetUpView(const View& view, const std::string& address, const ListRef& args);
+    void ShowRootView(const View& view, const std::string& address, const ListRef& args);
     void PresentOnTop(const View& view);
 
     void StartTransition(const View& view, TransitionType type, TransitionCallback onStart = {});

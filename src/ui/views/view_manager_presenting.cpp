@@ -33,28 +33,28 @@ void StretchOverParent(RectTransform& rect) {
 
 } // namespace
 
-ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, const ValueList& args) {
+ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, const ListRef& args) {
     return PresentView(layerPair.viewAddress, layerPair.layerName, args);
 }
 
-ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::string& layerName, const ValueList& args) {
+ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::string& layerName, const ListRef& args) {
     return PresentView(viewAddress, layerName, /*onWillTransition=*/nullptr, /*onDidTransition=*/nullptr, args);
 }
 
 ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onWillPresent, Callback<> onDidDismiss,
-                                  const ValueList& args) {
+                                  const ListRef& args) {
     return PresentView(layerPair.viewAddress, layerPair.layerName, OnlyFor(TransitionType::Present, onWillPresent),
                        OnlyFor(TransitionType::Dismiss, onDidDismiss), args);
 }
 
-ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ValueList& args) {
+ViewHash ViewManager::PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ListRef& args) {
     return PresentView(layerPair.viewAddress, layerPair.layerName, /*onWillTransition=*/nullptr,
                        OnlyFor(TransitionType::Present, onDidPresent), args);
 }
 
 ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::string& layerName,
                                   TransitionListener onWillTransition, TransitionListener onDidTransition,
-                                  const ValueList& args) {
+                                  const ListRef& args) {
     ViewLayer& layer = ResolveLayer(layerName);
     const ViewHash hash = ViewHash::OfView(viewAddress, layer.Key(), args);
     const bool isAlreadyOpen = Find(hash) != nullptr;
@@ -85,7 +85,7 @@ ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::str
     return hash;
 }
 
-ViewManager::View ViewManager::StartLoading(const std::string& address, const std::string& scope, const ValueList& args,
+ViewManager::View ViewManager::StartLoading(const std::string& address, const std::string& scope, const ListRef& args,
                                             Handle<SceneNode> parent, LoadCallback onLoaded) {
     const View view = New<ManagedView>();
     view->hash = ViewHash::OfView(address, scope, args);
@@ -118,7 +118,7 @@ void ViewManager::AttachController(const View& view, ViewController& controller)
 }
 
 /// Passes the arguments to the view. Returns false if the view was dismissed meanwhile.
-bool ViewManager::SetUpView(const View& view, const std::string& address, const ValueList& args) {
+bool ViewManager::SetUpView(const View& view, const std::string& address, const ListRef& args) {
     try {
         view->controller->Setup(view->hash, view->typeHash, address, args);
     } catch (const std::exception& error) {
@@ -128,7 +128,7 @@ bool ViewManager::SetUpView(const View& view, const std::string& address, const 
     return view->IsLoaded();
 }
 
-void ViewManager::ShowRootView(const View& view, const std::string& address, const ValueList& args) {
+void ViewManager::ShowRootView(const View& view, const std::string& address, const ListRef& args) {
     const ViewLayer& layer = *view->layer;
     StretchOverParent(view->controller->GetRectTransform());
     view->controller->SetSortingOrder(layer.SortingOrderAt(layer.IndexOf(*view)));
@@ -148,12 +148,12 @@ void ViewManager::PresentOnTop(const View& view) {
     }
     // If the view has opened by itself, it ignores taps for a moment, because they were meant for the screen before.
     if (!view->isOpenedByPlayer && view->layer->config->inputBlockingType != InputBlockingType::None)
-        EventSystem::Guard().OnSurprise(*view->layer->node);
+        EventSystem::Guard().OnScreenOpenedItself(*view->layer->node);
     StartTransition(view, TransitionType::Present);
 }
 
 ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, const std::string& layerName,
-                                              const ValueList& args) {
+                                              const ListRef& args) {
     const ViewLayer& layer = ResolveLayer(layerName);
     const ViewHash hash = ViewHash::OfView(viewAddress, layer.Key(), args);
     const View top = layer.LoadedTop();
@@ -172,7 +172,7 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     return hash;
 }
 
-ViewHash ViewManager::ReplaceView(const ViewLayerPair& layerPair, const ValueList& args) {
+ViewHash ViewManager::ReplaceView(const ViewLayerPair& layerPair, const ListRef& args) {
     const ViewLayer& layer = ResolveLayer(layerPair.layerName);
     const View previous = layer.Top();
     const ViewHash hash = PresentView(layerPair.viewAddress, layer.Key(), args);
@@ -182,14 +182,14 @@ ViewHash ViewManager::ReplaceView(const ViewLayerPair& layerPair, const ValueLis
 }
 
 ViewHash ViewManager::PresentChildView(const std::string& assetName, ViewController& parent, Vector2 position,
-                                       const ValueList& args) {
+                                       const ListRef& args) {
     return PresentChildViewAttachedToTransform(assetName, parent, parent.Node(), Vector3::FromXY(position, 0),
                                                /*useGlobalPosition=*/false, args);
 }
 
 ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& assetName, ViewController& parent,
                                                           SceneNode& target, Vector3 position, bool useGlobalPosition,
-                                                          const ValueList& args) {
+                                                          const ListRef& args) {
     // A child view has its parent in its hash, where a root view has its layer.
     const std::string scope = std::to_string(reinterpret_cast<uintptr_t>(&parent));
     const ViewHash hash = ViewHash::OfView(assetName, scope, args);

@@ -24,7 +24,7 @@ void AbstractWidgetPopulator::StartPopulating() {
 
 void AbstractWidgetPopulator::RefreshModels() {
     dirty = false;
-    const ValueDictionary data = GetData();
+    const DictionaryRef data = GetData();
     if (widgetModel)
         widgetModel->UpdateData(data);
     else
@@ -68,7 +68,7 @@ void AbstractWidgetPopulator::RemoveWidgetEventListener(const Ref<WidgetEventLis
     std::erase(ListenersOf(listener->executionType).listeners, listener);
 }
 
-void AbstractWidgetPopulator::EmitWidgetEvent(const WidgetEventType& eventType, const ValueList& arguments) {
+void AbstractWidgetPopulator::EmitWidgetEvent(const WidgetEventType& eventType, const ListRef& arguments) {
     for (ListenerGroup& group : widgetEventListeners) {
         for (const Ref<WidgetEventListener>& listener : group.listeners) {
             if (listener->eventType == eventType) {
@@ -95,7 +95,7 @@ void AbstractWidgetPopulator::OnCreate() {
         widgetModel = GetComponent<WidgetModel>();
     if (widgetModel && !widgetModel->GetPopulator())
         widgetModel->SetPopulator(this);
-    AddCallback("invoke", [](const ValueList& arguments) { arguments.Get(0).AsOr<Callback<>>().InvokeIfSet(); });
+    AddCallback("invoke", [](const ListRef& arguments) { arguments.Get(0).AsOr<Callback<>>().InvokeIfSet(); });
     AddCallback("write_data", &AbstractWidgetPopulator::WriteToData);
     AddCallback("open_url", &AbstractWidgetPopulator::OpenUrl);
 }
@@ -108,7 +108,7 @@ void AbstractWidgetPopulator::OnLateUpdate() {
 }
 
 void AbstractWidgetPopulator::DropReferences() {
-    widgetData = ValueDictionary();
+    widgetData = DictionaryRef();
     callbacks.Clear();
     widgetEventListeners = {};
 }
@@ -130,7 +130,7 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
     group.queuedEventCount -= countBefore;
 }
 
-void AbstractWidgetPopulator::WriteToData(const ValueList& arguments) {
+void AbstractWidgetPopulator::WriteToData(const ListRef& arguments) {
     if (arguments.Count() < 2) {
         Logging::LogError("[WidgetPopulator]-WriteJson Not enough arguments, expects at least 2 arguments. 1 key and 1 "
                           "value.");
@@ -138,7 +138,7 @@ void AbstractWidgetPopulator::WriteToData(const ValueList& arguments) {
     }
     // The last two arguments are the key and its new value. The others are the path to the dictionary or list that has
     // this key.
-    const ValueList steps(std::vector(arguments.begin(), arguments.end() - 2));
+    const ListRef steps(std::vector(arguments.begin(), arguments.end() - 2));
     const Value container = WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), Node());
     const Value key = arguments[steps.Count()];
     const Value value = arguments[steps.Count() + 1];
@@ -154,7 +154,7 @@ void AbstractWidgetPopulator::WriteToData(const ValueList& arguments) {
     SetDirty();
 }
 
-void AbstractWidgetPopulator::OpenUrl(const ValueList& arguments) {
+void AbstractWidgetPopulator::OpenUrl(const ListRef& arguments) {
     if (arguments.IsEmpty())
         Logging::LogError("[WidgetPopulator]-OpenUrl Not enough arguments, expects at least 1 arguments. A url to open "
                           "in browser.");

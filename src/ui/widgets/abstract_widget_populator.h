@@ -31,7 +31,7 @@ OptionalArgument<T> Optional(T& target, std::type_identity_t<T> fallback = T()) 
 ///
 ///     ReadArguments(args, sortOrder);                                          // when it is set up
 ///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected);     // void OnHeroSelected(int index)
-///     KeepFilled(&HeroListPopulator::Refill, HeroStore::Instance().userHeroes); // when it starts
+///     CallNowAndOnChange(&HeroListPopulator::Refill, HeroStore::Instance().userHeroes); // when it starts
 ///
 /// After a call of `SetDirty`, the populator passes its data to the model in the late update of the frame. It does so
 /// only once, even if the data has changed several times.
@@ -45,7 +45,7 @@ public:
     virtual void StopPopulating() { observations.Clear(); }
 
     void SetDirty() { dirty = true; }
-    virtual ValueDictionary GetData() { return widgetData; }
+    virtual DictionaryRef GetData() { return widgetData; }
     virtual void RefreshModels();
     void AddWidgetModel(Handle<WidgetModel> model) { widgetModel = std::move(model); }
 
@@ -60,7 +60,7 @@ public:
     void RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener);
     /// Sends an event to the widgets that are listening for its type now. They receive it in the next late update,
     /// either just before or just after the populator's refresh.
-    void EmitWidgetEvent(const WidgetEventType& eventType, const ValueList& arguments = {});
+    void EmitWidgetEvent(const WidgetEventType& eventType, const ListRef& arguments = {});
 
     /// The data for previews, as the text of a JSON object.
     const std::string& DesignerData() const { return designerData; }
@@ -74,7 +74,7 @@ public:
 
 protected:
     /// Adds a callback that widgets can call by this name. The method has one parameter for each argument, or a single
-    /// `const ValueList&` with all arguments.
+    /// `const ListRef&` with all arguments.
     template <class T, class R, class... Args>
     void AddCallback(std::string_view name, R (T::*method)(Args...)) {
         AddCallback(name, [self = static_cast<T*>(this), method](Args... arguments) { (self->*method)(arguments...); });
@@ -89,7 +89,7 @@ protected:
     /// Calls `refill` now, and again whenever one of the sources changes, until the populator stops. Also calls
     /// `SetDirty` each time, so `refill` need not do that.
     template <class T, std::convertible_to<ObservationSource>... Sources>
-    void KeepFilled(void (T::*refill)(), Sources&&... sources) {
+    void CallNowAndOnChange(void (T::*refill)(), Sources&&... sources) {
         const ObserverCallback<> refillAndSetDirty{this, [self = static_cast<T*>(this), refill] {
                                                        self->SetDirty();
                                                        (self->*refill)();
@@ -102,7 +102,7 @@ protected:
     /// `InvalidCastError` if an argument has the wrong type, or if it is missing and its variable can't be null. Use
     /// `std::ignore` to skip an argument, and `Optional` if it may be missing.
     template <class... Targets>
-    void ReadArguments(const ValueList& arguments, Targets&&... targets) const {
+    void ReadArguments(const ListRef& arguments, Targets&&... targets) const {
         int position = 0;
         (ReadArgument(arguments, position++, targets), ...);
     }
@@ -112,7 +112,7 @@ protected:
     void OnLateUpdate() override;
     void DropReferences() override;
 
-    ValueDictionary widgetData;
+    DictionaryRef widgetData;
     Dictionary<std::string, ViewCallback> callbacks;
     /// Observe stores and observables through this set. The observation ends when the populator stops.
     ObservationSet observations;
@@ -128,8 +128,8 @@ private:
 
     template <class R, class... Args>
     void SetCallback(std::string_view name, std::function<R(Args...)> function) {
-        callbacks.Set(name, {this, [function](const ValueList& arguments) {
-                                 if constexpr (std::is_same_v<void(Args...), void(const ValueList&)>) {
+        callbacks.Set(name, {this, [function](const ListRef& arguments) {
+                                 if constexpr (std::is_same_v<void(Args...), void(const ListRef&)>) {
                                      function(arguments);
                                  } else {
                                      // Converts each argument to the type of its parameter.
@@ -141,7 +141,7 @@ private:
     }
 
     template <class T>
-    void ReadArgument(const ValueList& arguments, int position, T& target) const {
+    void ReadArgument(const ListRef& arguments, int position, T& target) const {
         try {
             target = arguments.Get(position).template As<T>();
         } catch (const InvalidCastError& error) {
@@ -150,14 +150,14 @@ private:
     }
 
     template <class T>
-    void ReadArgument(const ValueList& arguments, int position, OptionalArgument<T>& optional) const {
+    void ReadArgument(const ListRef& arguments, int position, OptionalArgument<T>& optional) const {
         if (arguments.Get(position).IsNull())
             optional.target = std::move(optional.fallback);
         else
             ReadArgument(arguments, position, optional.target);
     }
 
-    void ReadArgument(const ValueList&, int, decltype(std::ignore)&) const {}
+    void ReadArgument(const ListRef&, int, decltype(std::ignore)&) const {}
 
     [[noreturn]] void ThrowWrongArgument(int position, const InvalidCastError& error) const;
 
@@ -165,8 +165,8 @@ private:
         return widgetEventListeners.at(static_cast<size_t>(type));
     }
     void DeliverEvents(WidgetEventExecutionType type);
-    void WriteToData(const ValueList& arguments);
-    void OpenUrl(const ValueList& arguments);
+    void WriteToData(const ListRef& arguments);
+    void OpenUrl(const ListRef& arguments);
 
     std::string designerData;
     std::array<ListenerGroup, 2> widgetEventListeners;

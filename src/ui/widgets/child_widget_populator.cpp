@@ -4,13 +4,13 @@
 
 namespace Nuvo {
 
-void ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     backingDictionaryBase = dictionary;
     RefreshModels();
 }
 
-ValueDictionary ChildWidgetPopulator::GetData() {
-    const ValueDictionary merged = backingDictionaryBase.Clone();
+DictionaryRef ChildWidgetPopulator::GetData() {
+    const DictionaryRef merged = backingDictionaryBase.Clone();
     for (const auto& [key, value] : widgetData)
         merged.Set(key, value);
     return merged;
@@ -31,7 +31,7 @@ Ref<AbstractWidgetAssetProvider> ChildWidgetPopulator::GetAssetProvider() {
 
 void ChildWidgetPopulator::DropReferences() {
     GenericWidgetPopulator::DropReferences();
-    backingDictionaryBase = ValueDictionary();
+    backingDictionaryBase = DictionaryRef();
 }
 
 Handle<AbstractWidgetPopulator> ChildWidgetPopulator::ParentPopulator() const {

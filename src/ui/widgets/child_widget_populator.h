@@ -10,9 +10,9 @@ class ChildWidgetPopulator : public GenericWidgetPopulator {
 public:
     /// Receives the data of the parent. Refreshes the widgets immediately, so that they change in the same frame as the
     /// parent's.
-    virtual void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary);
+    virtual void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary);
 
-    ValueDictionary GetData() override;
+    DictionaryRef GetData() override;
     ViewCallback GetCallback(std::string_view name, bool ignoreMissing = false) override;
     Ref<AbstractWidgetAssetProvider> GetAssetProvider() override;
 
@@ -22,7 +22,7 @@ protected:
     void DropReferences() override;
 
     /// The data that was last received from the parent.
-    ValueDictionary backingDictionaryBase;
+    DictionaryRef backingDictionaryBase;
 
 private:
     Handle<AbstractWidgetPopulator> ParentPopulator() const;

@@ -2,7 +2,7 @@
 
 namespace Nuvo {
 
-void GenericWidgetPopulator::Setup(const ValueList& arguments) {
+void GenericWidgetPopulator::Setup(const ListRef& arguments) {
     if (!useDesignerData)
         RuntimeSetup(arguments);
 }

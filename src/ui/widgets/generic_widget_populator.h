@@ -9,7 +9,7 @@ namespace Nuvo {
 class GenericWidgetPopulator : public AbstractWidgetPopulator {
 public:
     /// Calls `RuntimeSetup` with the arguments with which the screen was opened. Does nothing in a preview.
-    void Setup(const ValueList& arguments);
+    void Setup(const ListRef& arguments);
 
     void StartPopulating() override;
     void StopPopulating() override;
@@ -17,7 +17,7 @@ public:
 protected:
     void OnCreate() override;
 
-    virtual void RuntimeSetup(const ValueList& /*arguments*/) {}
+    virtual void RuntimeSetup(const ListRef& /*arguments*/) {}
     virtual void RegisterCallbacks() {}
     virtual void RuntimeInitialize() {}
     virtual void DesignerInitialize() {}

@@ -5,6 +5,6 @@
 namespace Nuvo {
 
 /// A callback of a populator. Widgets call it by its name.
-using ViewCallback = Callback<void(const ValueList&)>;
+using ViewCallback = Callback<void(const ListRef&)>;
 
 } // namespace Nuvo

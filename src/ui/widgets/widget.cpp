@@ -9,7 +9,7 @@
 namespace Nuvo {
 namespace {
 
-void LogPretendedCall(std::string_view methodKey, const ValueList& arguments) {
+void LogPretendedCall(std::string_view methodKey, const ListRef& arguments) {
     const std::string text = "[" + DebugUtility::ConvertListToString(arguments, ", ") + "]";
     Logging::Log("[Widget] Pretending to call method {0} with arguments {1}", methodKey,
                  arguments.IsEmpty() ? "null" : text);
@@ -33,13 +33,13 @@ void Widget::DestroyWidget() {
     Node().Destroy();
 }
 
-void Widget::CallMethod(std::string_view methodKey, std::string_view argsKey, const ValueList& extraArguments,
+void Widget::CallMethod(std::string_view methodKey, std::string_view argsKey, const ListRef& extraArguments,
                         bool ignoreMissing) const {
     CallMethod(widgetModel, Node(), methodKey, argsKey, extraArguments, ignoreMissing);
 }
 
 void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& caller, std::string_view methodKey,
-                        std::string_view argsKey, const ValueList& extraArguments, bool ignoreMissing) {
+                        std::string_view argsKey, const ListRef& extraArguments, bool ignoreMissing) {
     if (!model)
         return Logging::LogError("{0}[Widget] - no widget model assigned", caller.Path());
     const Value& storedArguments = argsKey.empty() ? Value::Null() : model->Data().Get(argsKey);
@@ -47,7 +47,7 @@ void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& calle
         return Logging::LogError(&caller,
                                  "{0} should have been called with {1} arguments, but the type was not List<object>",
                                  methodKey, argsKey);
-    const ValueList arguments = storedArguments.IsList() ? storedArguments.AsList().Clone() : ValueList();
+    const ListRef arguments = storedArguments.IsList() ? storedArguments.AsList().Clone() : ListRef();
     for (const Value& extra : extraArguments)
         arguments.Add(extra);
 

@@ -12,7 +12,7 @@ class AbstractWidgetAssetProvider;
 class Widget : public Component {
 public:
     /// Starts to observe the widget's data. This runs when the widget is created, and may run again later.
-    virtual void Setup(const ValueList& /*arguments*/ = {}) {}
+    virtual void Setup(const ListRef& /*arguments*/ = {}) {}
 
     Handle<WidgetModel> GetModel() const { return widgetModel; }
     /// Returns the asset provider of the populator, or else the default one. May be null.
@@ -25,10 +25,10 @@ public:
 
     /// Calls a callback of the populator. The arguments are the items of the list under `argsKey` in the model's data,
     /// if there is one, and then `extraArguments`.
-    void CallMethod(std::string_view methodKey, std::string_view argsKey = {}, const ValueList& extraArguments = {},
+    void CallMethod(std::string_view methodKey, std::string_view argsKey = {}, const ListRef& extraArguments = {},
                     bool ignoreMissing = false) const;
     static void CallMethod(const Handle<WidgetModel>& model, const SceneNode& caller, std::string_view methodKey,
-                           std::string_view argsKey = {}, const ValueList& extraArguments = {},
+                           std::string_view argsKey = {}, const ListRef& extraArguments = {},
                            bool ignoreMissing = false);
     /// Calls a callback of the populator after a control has changed. Does nothing if the control has changed only
     /// because its list row now shows another entry.

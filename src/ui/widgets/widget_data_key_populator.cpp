@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-WidgetDataKeyPopulator::WidgetDataKeyPopulator(ValueDictionary widgetData, std::string_view path, WidgetDataKey key,
+WidgetDataKeyPopulator::WidgetDataKeyPopulator(DictionaryRef widgetData, std::string_view path, WidgetDataKey key,
                                                Handle<SceneNode> context, Callback<> dirtyAction)
     : widgetData(widgetData), widgetDataPath(path), widgetDataKey(std::move(key)), context(std::move(context)),
       dirtyAction(std::move(dirtyAction)) {}

@@ -14,7 +14,7 @@ class WidgetDataKeyPopulator : public Object {
 public:
     /// `context` is the node that is named in the error if `Populate` cannot find the path. `dirtyAction` runs after
     /// each write.
-    WidgetDataKeyPopulator(ValueDictionary widgetData, std::string_view path, WidgetDataKey key,
+    WidgetDataKeyPopulator(DictionaryRef widgetData, std::string_view path, WidgetDataKey key,
                            Handle<SceneNode> context, Callback<> dirtyAction = nullptr);
 
     void Populate();
@@ -23,7 +23,7 @@ protected:
     virtual Value PopulateKeyData() = 0;
 
 private:
-    ValueDictionary widgetData;
+    DictionaryRef widgetData;
     WidgetDataPath widgetDataPath;
     WidgetDataKey widgetDataKey;
     Handle<SceneNode> context;

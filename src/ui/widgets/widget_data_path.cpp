@@ -30,7 +30,7 @@ WidgetDataPath& WidgetDataPath::AppendToPath(WidgetDataPath other) {
     return *this;
 }
 
-WidgetDataPath& WidgetDataPath::AppendToPath(const ValueList& steps) {
+WidgetDataPath& WidgetDataPath::AppendToPath(const ListRef& steps) {
     for (const Value& step : steps) {
         if (step.IsText())
             pathParts.emplace_back(step.AsText());

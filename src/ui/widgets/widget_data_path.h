@@ -26,7 +26,7 @@ public:
     WidgetDataPath& AppendToPath(WidgetDataKey step);
     WidgetDataPath& AppendToPath(WidgetDataPath other);
     /// Throws `ArgumentError` if a step is neither a text nor a 32-bit integer.
-    WidgetDataPath& AppendToPath(const ValueList& steps);
+    WidgetDataPath& AppendToPath(const ListRef& steps);
     void RemoveLast();
     WidgetDataPath Clone() const { return *this; }
 

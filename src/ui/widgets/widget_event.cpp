@@ -5,7 +5,7 @@ namespace Nuvo {
 void WidgetEventListener::ExecuteEvents() {
     // The handler may emit new events. These wait until the next call, so the number of events is fixed here.
     for (size_t remaining = events.size(); remaining > 0 && !events.empty(); --remaining) {
-        const ValueList arguments = events.front();
+        const ListRef arguments = events.front();
         events.pop_front();
         onEvent(arguments);
     }

@@ -33,7 +33,7 @@ struct WidgetEventListener : Object {
     const WidgetEventExecutionType executionType;
     const WidgetEventType eventType;
     ExecuteEvent onEvent;
-    std::deque<ValueList> events;
+    std::deque<ListRef> events;
 };
 
 } // namespace Nuvo

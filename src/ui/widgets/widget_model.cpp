@@ -19,22 +19,22 @@ Value WidgetModel::Item(std::string_view key) const {
     return *value;
 }
 
-Value WidgetModel::TraverseTree(const WidgetDataPath& path, const std::optional<ValueDictionary>& target) const {
+Value WidgetModel::TraverseTree(const WidgetDataPath& path, const std::optional<DictionaryRef>& target) const {
     return WidgetUtils::TraverseTree(target.value_or(data), path, Node());
 }
 
-std::optional<ValueList> WidgetModel::GetList(const WidgetDataPath& path) const {
-    return TraverseTree(path).TryAs<ValueList>();
+std::optional<ListRef> WidgetModel::GetList(const WidgetDataPath& path) const {
+    return TraverseTree(path).TryAs<ListRef>();
 }
 
-std::optional<ValueDictionary> WidgetModel::GetDictionary(const WidgetDataPath& path,
-                                                          const std::optional<ValueDictionary>& target) const {
-    return TraverseTree(path, target).TryAs<ValueDictionary>();
+std::optional<DictionaryRef> WidgetModel::GetDictionary(const WidgetDataPath& path,
+                                                        const std::optional<DictionaryRef>& target) const {
+    return TraverseTree(path, target).TryAs<DictionaryRef>();
 }
 
-void WidgetModel::UpdateData(const ValueDictionary& widgetData) {
+void WidgetModel::UpdateData(const DictionaryRef& widgetData) {
     if (preserveMissingKeys) {
-        const ValueDictionary merged = data.Clone();
+        const DictionaryRef merged = data.Clone();
         for (const auto& [key, value] : widgetData)
             merged.Set(key, value);
         data = merged;
@@ -155,7 +155,7 @@ void WidgetModel::OnDestroy() {
 }
 
 void WidgetModel::DropReferences() {
-    data = ValueDictionary();
+    data = DictionaryRef();
     // Ends the transaction with `fake`, so that no widget is notified of the change.
     observableWidgetData.BeginTransaction();
     observableWidgetData.ReplaceBackingDictionary(data);
@@ -239,7 +239,7 @@ void WidgetModel::OnParentDirty() {
     if (!parentWidgetModel)
         return;
     RunLogged(this, [&] {
-        const ValueDictionary parentData = GetDictionaryFromParent().value_or(ValueDictionary());
+        const DictionaryRef parentData = GetDictionaryFromParent().value_or(DictionaryRef());
         const Handle<ChildWidgetPopulator> childPopulator = populator.As<ChildWidgetPopulator>();
         const bool isInherited = dynamicParentAndPopulatorSet || childPopulator == parentWidgetModel->populator;
         // The model's own populator first adds its data to the parent's, and then updates this model.
@@ -250,11 +250,11 @@ void WidgetModel::OnParentDirty() {
     });
 }
 
-std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
+std::optional<DictionaryRef> WidgetModel::GetDictionaryFromParent() const {
     // Logs no error about a missing key while the parent has no data at all.
     if (parentWidgetModel->data.IsEmpty())
         return std::nullopt;
-    const std::optional<ValueDictionary> dictionaryAtPath = GetDictionary(listenPath, parentWidgetModel->data);
+    const std::optional<DictionaryRef> dictionaryAtPath = GetDictionary(listenPath, parentWidgetModel->data);
     if (!dictionaryAtPath || listenKey.empty())
         return dictionaryAtPath;
     const Value* value = dictionaryAtPath->Find(listenKey);
@@ -266,7 +266,7 @@ std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
     // Null is an error only while this node is visible, because views hide nodes whose value is null.
     if (!value->IsDictionary() && (!value->IsNull() || IsActiveAndEnabled()))
         LogUnreadableKey("Value is not a dictionary (Needs to be {/})!");
-    return value->TryAs<ValueDictionary>();
+    return value->TryAs<DictionaryRef>();
 }
 
 void WidgetModel::LogUnreadableKey(std::string_view reason) const {

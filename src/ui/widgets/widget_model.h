@@ -23,7 +23,7 @@ public:
     WidgetModel();
 
     /// Returns the data, which may be shared with the populator or the parent model. Changing it here notifies nobody.
-    const ValueDictionary& Data() const { return data; }
+    const DictionaryRef& Data() const { return data; }
     bool ContainsKey(std::string_view key) const { return data.Contains(key); }
     /// Returns the value of a key. Throws `KeyNotFoundError` if the key is missing.
     Value Item(std::string_view key) const;
@@ -32,14 +32,14 @@ public:
 
     /// This and the next two functions return the value at a path. The path begins in `target`, or else in the model's
     /// data. They throw if a step of the path is missing.
-    Value TraverseTree(const WidgetDataPath& path, const std::optional<ValueDictionary>& target = {}) const;
-    std::optional<ValueList> GetList(const WidgetDataPath& path) const;
-    std::optional<ValueDictionary> GetDictionary(const WidgetDataPath& path,
-                                                 const std::optional<ValueDictionary>& target = {}) const;
+    Value TraverseTree(const WidgetDataPath& path, const std::optional<DictionaryRef>& target = {}) const;
+    std::optional<ListRef> GetList(const WidgetDataPath& path) const;
+    std::optional<DictionaryRef> GetDictionary(const WidgetDataPath& path,
+                                               const std::optional<DictionaryRef>& target = {}) const;
 
     /// Replaces the model's data, or adds to it if `preserveMissingKeys` is true. Then notifies the observers of all
     /// keys.
-    void UpdateData(const ValueDictionary& widgetData);
+    void UpdateData(const DictionaryRef& widgetData);
     void RefreshChildren() { observableWidgetData.NotifyObserversFull(); }
 
     /// Calls `callback` after each change of the data. It runs after the observers of the changed keys.
@@ -104,10 +104,10 @@ private:
     void RemoveChild(WidgetModel& child);
     void SetRoot(const Handle<WidgetModel>& newRoot);
     void OnParentDirty();
-    std::optional<ValueDictionary> GetDictionaryFromParent() const;
+    std::optional<DictionaryRef> GetDictionaryFromParent() const;
     void LogUnreadableKey(std::string_view reason) const;
 
-    ValueDictionary data;
+    DictionaryRef data;
     Handle<AbstractWidgetPopulator> populator;
     QueueableRequestResource<Handle<AbstractWidgetPopulator>> populatorResource;
     HashSet<Handle<WidgetModel>> childModels;

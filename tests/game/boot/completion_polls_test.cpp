@@ -14,38 +14,38 @@ using testing::IsEmpty;
 
 class CompletionPollTest : public PollTest {
 protected:
-    static ValueDictionary Row(const char* table, int id, const Value& record) {
-        return {{table, ValueDictionary{{std::to_string(id), record}}}};
+    static DictionaryRef Row(const char* table, int id, const Value& record) {
+        return {{table, DictionaryRef{{std::to_string(id), record}}}};
     }
 
-    static ValueDictionary Merged(const ValueDictionary& first, const ValueDictionary& second) {
+    static DictionaryRef Merged(const DictionaryRef& first, const DictionaryRef& second) {
         for (const auto& [key, value] : second)
             first.Set(key, value);
         return first;
     }
 
     /// Adds the dates of a timer that ends in five seconds to `members`.
-    static ValueDictionary WithFiveSecondTimer(const ValueDictionary& members) {
+    static DictionaryRef WithFiveSecondTimer(const DictionaryRef& members) {
         return Merged(members, {{"start_date", Now()}, {"completion_date", Now() + 5}});
     }
 
-    static ValueDictionary Land(int level, const Value& construction) {
-        const ValueDictionary land{
+    static DictionaryRef Land(int level, const Value& construction) {
+        const DictionaryRef land{
             {"land_id", 1}, {"state", 600}, {"building_id", 1}, {"building_level", level}, {"row_version", level}};
         return Merged(Row("user_lands", 1, land), Row("constructions", 1, construction));
     }
 
-    static ValueDictionary Hero(int tier, const Value& timer) {
-        const ValueDictionary hero{{"hero_type", 1}, {"active", true}, {"hero_tier", tier}, {"level", 1}};
+    static DictionaryRef Hero(int tier, const Value& timer) {
+        const DictionaryRef hero{{"hero_type", 1}, {"active", true}, {"hero_tier", tier}, {"level", 1}};
         return Merged(Row("user_heroes", 1, hero), {{"hero_tier_timer", timer}});
     }
 
-    static ValueDictionary Errands(int seconds) {
-        const ValueDictionary update{{"next_refresh", Now() + seconds}};
-        return {{"duration_quests", ValueDictionary{{"last_updated", seconds}, {"city_quest_update", update}}}};
+    static DictionaryRef Errands(int seconds) {
+        const DictionaryRef update{{"next_refresh", Now() + seconds}};
+        return {{"duration_quests", DictionaryRef{{"last_updated", seconds}, {"city_quest_update", update}}}};
     }
 
-    static ValueDictionary MarchUnderWay(int ownerId, int id, int seconds) {
+    static DictionaryRef MarchUnderWay(int ownerId, int id, int seconds) {
         return Owned(ownerId, {MarchType::USER_REUSABLE, id},
                      {{"departure_time", Now()},
                       {"source_time", Now()},
@@ -53,7 +53,7 @@ protected:
                       {"arrival_time", Now() + seconds}});
     }
 
-    static ValueDictionary Combat(int ownerId, int id) {
+    static DictionaryRef Combat(int ownerId, int id) {
         return Owned(ownerId, {ActivityType::COMBAT, id},
                      {{"start_time", Now()},
                       {"end_time", Now() + 500},
@@ -66,26 +66,25 @@ protected:
 TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsItsResult) {
     struct Case {
         const char* path;
-        std::function<ValueDictionary()> start;
-        ValueDictionary result;
+        std::function<DictionaryRef()> start;
+        DictionaryRef result;
     };
     const Case cases[] = {
         {"game/city/poll_land/", [] { return Land(1, WithFiveSecondTimer({{"land_id", 1}, {"level", 2}})); },
          Land(2, nullptr)},
         {"game/poll/research/",
          [] {
-             return ValueDictionary{
-                 {"researches", ValueList{WithFiveSecondTimer({{"research_id", 101}, {"level", 1}})}}};
+             return DictionaryRef{{"researches", ListRef{WithFiveSecondTimer({{"research_id", 101}, {"level", 1}})}}};
          },
-         Merged(Row("user_requirements", 101, ValueDictionary{{"requirement_id", 101}, {"level", 1}}),
-                {{"researches", ValueList()}})},
+         Merged(Row("user_requirements", 101, DictionaryRef{{"requirement_id", 101}, {"level", 1}}),
+                {{"researches", ListRef()}})},
         {"game/hero/gamestate/", [] { return Hero(1, WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 2}})); },
          Hero(2, nullptr)},
         // In this case, the hero was hurt again after the healing has ended. So the health is less than the timer
         // promised.
         {"game/hero/gamestate/",
          [] { return Row("hero_healing_timers", 1, WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 200}})); },
-         Merged(Row("user_heroes", 1, ValueDictionary{{"hero_type", 1}, {"health", 150}}),
+         Merged(Row("user_heroes", 1, DictionaryRef{{"hero_type", 1}, {"health", 150}}),
                 Row("hero_healing_timers", 1, nullptr))},
         {"game/duration_quests/get_city_quests/", [] { return Errands(5); }, Errands(5000)},
     };
@@ -113,7 +112,7 @@ TEST_F(CompletionPollTest, AHealThatTheServerEndsLateIsAskedAboutByOnePollAtATim
     // Heals a hero, and lets this many seconds pass. Meanwhile, answers to other calls arrive, which also contain the
     // timer and the server's time in whole seconds.
     const auto heal = [&](double seconds) {
-        const ValueDictionary timer =
+        const DictionaryRef timer =
             Row("hero_healing_timers", 1, WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 200}}));
         answers.Set(path, timer);
         for (double passed = 0; passed < seconds; passed += 0.4) {
@@ -142,10 +141,10 @@ TEST_F(CompletionPollTest, AServerThatNeverRefreshesTheErrandsIsAskedLessAndLess
     const std::pair<int64_t, std::vector<int>> cases[] = {{Now() - 5, {1, 2, 4, 8}}, {0, {}}};
     StartPolling();
     for (const auto& [moment, gaps] : cases) {
-        const ValueDictionary update{{"next_refresh", moment}};
-        const ValueDictionary errands{
+        const DictionaryRef update{{"next_refresh", moment}};
+        const DictionaryRef errands{
             {"duration_quests",
-             ValueDictionary{{"last_updated", 1}, {"city_quest_update", update}, {"clan_quest_update", update}}}};
+             DictionaryRef{{"last_updated", 1}, {"city_quest_update", update}, {"clan_quest_update", update}}}};
         for (const char* path : {"game/duration_quests/get_city_quests/", "game/duration_quests/get_clan_quests/"})
             answers.Set(path, errands);
         Receive(errands);
@@ -157,9 +156,9 @@ TEST_F(CompletionPollTest, AServerThatNeverRefreshesTheErrandsIsAskedLessAndLess
 TEST_F(CompletionPollTest, ErrandsThatTheGroupRenewedWithoutThePlayerAreAskedForOnceThereIsAGroupAgain) {
     const char* path = "game/duration_quests/get_clan_quests/";
     const auto errands = [](int seconds) {
-        const ValueDictionary update{{"next_refresh", Now() + seconds}};
-        return ValueDictionary{
-            {"duration_quests", ValueDictionary{{"last_updated", seconds}, {"clan_quest_update", update}}}};
+        const DictionaryRef update{{"next_refresh", Now() + seconds}};
+        return DictionaryRef{
+            {"duration_quests", DictionaryRef{{"last_updated", seconds}, {"clan_quest_update", update}}}};
     };
     StartPolling();
     Receive(R"({"group_info": null})");
@@ -168,17 +167,17 @@ TEST_F(CompletionPollTest, ErrandsThatTheGroupRenewedWithoutThePlayerAreAskedFor
     EXPECT_THAT(TakePaths(path), IsEmpty());
     answers.Set(path, errands(300));
     for (int group : {3, 4}) {
-        Receive(ValueDictionary{{"group_info", ValueDictionary{{"group_id", group}, {"role", 2}}}});
+        Receive(DictionaryRef{{"group_info", DictionaryRef{{"group_id", group}, {"role", 2}}}});
         PassTime(10);
     }
     EXPECT_THAT(TakePaths(path), testing::SizeIs(1));
 }
 
 TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {
-    Configure({{"manual_completion_timer_types", ValueList{1}}});
+    Configure({{"manual_completion_timer_types", ListRef{1}}});
     Receive(Land(1, WithFiveSecondTimer({{"land_id", 1}, {"level", 2}})));
-    Receive(ValueDictionary{{"hero_rank_timer", WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 2}})}});
-    Receive(ValueDictionary{{"researches", ValueList{WithFiveSecondTimer({{"research_id", 101}, {"level", 1}})}}});
+    Receive(DictionaryRef{{"hero_rank_timer", WithFiveSecondTimer({{"hero_type", 1}, {"expected_value", 2}})}});
+    Receive(DictionaryRef{{"researches", ListRef{WithFiveSecondTimer({{"research_id", 101}, {"level", 1}})}}});
     PassTime(10);
     StartPolling();
     PassTime(1.5);
@@ -189,12 +188,12 @@ TEST_F(CompletionPollTest, TheEndOfACompetitionIsPolledAfterARandomWait) {
     StartPolling();
     const ScopedRandom random([] { return 0.7; });
     Receive(Row("competition_instances", 12,
-                ValueDictionary{{"instance_id", 12},
-                                {"competition_id", 1},
-                                {"visible_start_date", Now() - 10},
-                                {"progression_start_date", Now() - 10},
-                                {"progression_end_date", Now() + 5},
-                                {"visible_end_date", Now() + 500}}));
+                DictionaryRef{{"instance_id", 12},
+                              {"competition_id", 1},
+                              {"visible_start_date", Now() - 10},
+                              {"progression_start_date", Now() - 10},
+                              {"progression_end_date", Now() + 5},
+                              {"visible_end_date", Now() + 500}}));
     PassTime(14);
     EXPECT_THAT(TakePaths(), IsEmpty());
     PassTime(4);
@@ -251,8 +250,8 @@ TEST_F(CompletionPollTest, ACombatThatIsOwnOrSeenHasItsReportFetchedAndThenItsSi
     PassTime(10);
     EXPECT_THAT(TakeContents(path), ElementsAre("encounter_ids=1&limit=1", "encounter_ids=1&limit=1"));
 
-    const ValueDictionary report{{"instance_id", 1}, {"end_time", Now() + 500}};
-    answers.Set(path, {{"encounter_reports", ValueList{report}}});
+    const DictionaryRef report{{"instance_id", 1}, {"end_time", Now() + 500}};
+    answers.Set(path, {{"encounter_reports", ListRef{report}}});
     PassTime(30);
     EXPECT_THAT(TakePaths(), ElementsAre(path, "game/nonessential/get_world_pve_instance"));
 
@@ -267,12 +266,12 @@ TEST_F(CompletionPollTest, ACompetitionIsAskedAboutAtTheEndOfEveryPhase) {
     StartPolling();
     const ScopedRandom random([] { return 0.0; });
     Receive(Row("competition_instances", 12,
-                ValueDictionary{{"instance_id", 12},
-                                {"competition_id", 1},
-                                {"visible_start_date", Now() - 10},
-                                {"progression_start_date", Now() + 5},
-                                {"progression_end_date", Now() + 60},
-                                {"visible_end_date", Now() + 500}}));
+                DictionaryRef{{"instance_id", 12},
+                              {"competition_id", 1},
+                              {"visible_start_date", Now() - 10},
+                              {"progression_start_date", Now() + 5},
+                              {"progression_end_date", Now() + 60},
+                              {"visible_end_date", Now() + 500}}));
     for (const double seconds : {10, 60}) {
         PassTime(seconds);
         EXPECT_THAT(TakePaths("competitions"), testing::SizeIs(1));
@@ -283,12 +282,12 @@ TEST_F(CompletionPollTest, HoweverManyPhasesEndWhileTheServerRefusesTheirContest
     StartPolling();
     answers.Set("game/poll/competitions/", {{"exception", "Busy"}});
     Receive(Row("competition_instances", 12,
-                ValueDictionary{{"instance_id", 12},
-                                {"competition_id", 1},
-                                {"visible_start_date", Now() - 10},
-                                {"progression_start_date", Now() + 5},
-                                {"progression_end_date", Now() + 60},
-                                {"visible_end_date", Now() + 90}}));
+                DictionaryRef{{"instance_id", 12},
+                              {"competition_id", 1},
+                              {"visible_start_date", Now() - 10},
+                              {"progression_start_date", Now() + 5},
+                              {"progression_end_date", Now() + 60},
+                              {"visible_end_date", Now() + 90}}));
     PassTime(500);
     TakePaths("competitions");
     PassTime(240);

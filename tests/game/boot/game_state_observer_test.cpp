@@ -81,13 +81,13 @@ protected:
     }
 
     /// Returns an answer with all members of `RowIdsByMember`. Each has one row, with this id.
-    static ValueDictionary RowsWith(int id) {
-        const ValueDictionary answer;
+    static DictionaryRef RowsWith(int id) {
+        const DictionaryRef answer;
         for (const auto& [member, keys] : RowIdsByMember()) {
             const Value row = member == "user_march_rewards"
-                                  ? Value(ValueList{ValueDictionary{{"amount", 1}}})
-                                  : Value(ValueDictionary{{"land_id", id}, {"hero_type", id}, {"instance_id", id}});
-            answer[member] = ValueDictionary{{ToText(id), row}};
+                                  ? Value(ListRef{DictionaryRef{{"amount", 1}}})
+                                  : Value(DictionaryRef{{"land_id", id}, {"hero_type", id}, {"instance_id", id}});
+            answer[member] = DictionaryRef{{ToText(id), row}};
         }
         return answer;
     }
@@ -95,7 +95,7 @@ protected:
 
 TEST_F(WholeState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     const auto quests = [](int id) {
-        return ValueDictionary{{"instances", ValueDictionary{{ToText(id), ValueDictionary{{"instance_id", id}}}}}};
+        return DictionaryRef{{"instances", DictionaryRef{{ToText(id), DictionaryRef{{"instance_id", id}}}}}};
     };
     Receive(RowsWith(1));
     Receive({{"story_quests", quests(1)}});
@@ -103,10 +103,10 @@ TEST_F(WholeState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     const SentCall state = RequestState();
     Receive(RowsWith(2));
     Receive({{"story_quests", quests(2)}});
-    const ValueDictionary empty{{"story_quests", quests(3)}, {"unlootable_resources", ValueDictionary()}};
+    const DictionaryRef empty{{"story_quests", quests(3)}, {"unlootable_resources", DictionaryRef()}};
     for (const auto& [member, keys] : RowIdsByMember())
-        empty[member] = ValueDictionary();
-    state.Answer(Json::Write(ValueDictionary{{"game_state", empty}}));
+        empty[member] = DictionaryRef();
+    state.Answer(Json::Write(DictionaryRef{{"game_state", empty}}));
     for (const auto& [member, keys] : RowIdsByMember())
         EXPECT_THAT(keys, ElementsAre(2)) << member;
     EXPECT_THAT(StoryQuestStore::Instance().storyQuestInstances.Keys(), UnorderedElementsAre(2, 3));
@@ -263,9 +263,9 @@ TEST_F(WholeState, KnowsWhatHadComeLongBeforeTheServerWroteIt) {
     Receive(RowsWith(1));
     const SentCall state = RequestState();
     for (const auto& [member, keys] : RowIdsByMember())
-        Receive({{member, ValueDictionary{{"1", nullptr}}}, {"server_time", Now()}});
+        Receive({{member, DictionaryRef{{"1", nullptr}}}, {"server_time", Now()}});
     RunSeconds(10);
-    state.Answer(Json::Write(ValueDictionary{{"game_state", RowsWith(1)}, {"server_time", Now()}}));
+    state.Answer(Json::Write(DictionaryRef{{"game_state", RowsWith(1)}, {"server_time", Now()}}));
     for (const auto& [member, keys] : RowIdsByMember())
         EXPECT_THAT(keys, ElementsAre(1)) << member;
     log.TakeErrors();
@@ -274,16 +274,15 @@ TEST_F(WholeState, KnowsWhatHadComeLongBeforeTheServerWroteIt) {
 TEST_F(WholeState, IsNewerThanAnAnswerThatWaitedForTheEndOfAPause) {
     ReceiveResource(coins, 1000);
     GroupAPI::LeaveGroup(1, {}, {}, false);
-    const auto answer =
-        ValueDictionary{{"resources", Json::Parse(R"({"1": {"amount": 900}})")}, {"server_time", Now()}};
+    const auto answer = DictionaryRef{{"resources", Json::Parse(R"({"1": {"amount": 900}})")}, {"server_time", Now()}};
     RunFrames();
     FrameLoop::SetPaused(true);
     network.LastTransfer().Answer(answer);
     clock.AdvanceSeconds(600);
     FrameLoop::SetPaused(false);
     RunFrames();
-    TakeCall(statePath).Answer(Json::Write(ValueDictionary{
-        {"game_state", Json::Parse(R"({"resources": {"1": {"amount": 40}}})")}, {"server_time", Now()}}));
+    TakeCall(statePath).Answer(Json::Write(
+        DictionaryRef{{"game_state", Json::Parse(R"({"resources": {"1": {"amount": 40}}})")}, {"server_time", Now()}}));
     EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
 }
 
@@ -361,7 +360,7 @@ TEST_F(WholeState, KnowsBetterThanRoomsThatProduceByThemselves) {
 TEST_F(WholeState, IsNoOtherAnswer) {
     Receive(RowsWith(1));
     RequestState().Refuse("Busy");
-    Receive(ValueDictionary{{"game_state", RowsWith(2)}});
+    Receive(DictionaryRef{{"game_state", RowsWith(2)}});
     for (const auto& [member, keys] : RowIdsByMember())
         EXPECT_THAT(keys, UnorderedElementsAre(1, 2)) << member;
     log.TakeErrors();

@@ -26,7 +26,7 @@ protected:
         LogIn();
     }
 
-    ValueList TakeBatch() { return Json::Parse(*TakeCall(batchPath).Field("events")).AsList(); }
+    ListRef TakeBatch() { return Json::Parse(*TakeCall(batchPath).Field("events")).AsList(); }
 
     AnalyticsService analytics;
     AttributionService attribution;
@@ -38,7 +38,7 @@ TEST_F(Metrics, EachDriverGetsAnEventInItsOwnForm) {
     SharedMetricsManager::LogEvent("e", {{"a", 1}, {"b", nullptr}, {"c", essay}, {"d", UINT64_MAX}, {"f", 0.5f}});
     ExpectCall(keyPath, {{"key", "e__a_1__b_null__c_" + essay + "__d_18446744073709551615__f_0.5"}}).Answer();
 
-    const ValueDictionary reported = analytics.events.at(0).parameters;
+    const DictionaryRef reported = analytics.events.at(0).parameters;
     EXPECT_EQ(reported.Get("a").Kind(), ValueKind::Int64);
     EXPECT_EQ(reported.Get("c"), essay.substr(0, 100));
     EXPECT_EQ(reported.Get("d"), "18446744073709551615");
@@ -50,7 +50,7 @@ TEST_F(Metrics, EachDriverGetsAnEventInItsOwnForm) {
     SharedMetricsManager::LogScreen("Shop");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     RunSeconds(31);
-    const ValueList batch = TakeBatch();
+    const ListRef batch = TakeBatch();
     ASSERT_EQ(batch.Count(), 2);
     EXPECT_EQ(batch[0].Get("data_type"), 4);
     const Value data = Json::Parse(batch[0].Get("data").AsText());
@@ -70,7 +70,7 @@ TEST_F(Metrics, AnIntervalOfZeroDropsTheQueueAndAPauseSendsIt) {
     ReceiveConfig(R"({"experiment_events_flush_interval": 30})");
     SharedMetricsManager::LogScreen("Sent");
     PelloryApplication::Instance().OnApplicationPaused.Invoke();
-    const ValueList batch = TakeBatch();
+    const ListRef batch = TakeBatch();
     ASSERT_EQ(batch.Count(), 1);
     EXPECT_EQ(batch[0].Get("event_name"), "ui_view_enter_Sent");
 }

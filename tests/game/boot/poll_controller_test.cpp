@@ -85,7 +85,7 @@ TEST_F(Polls, TheFallbackSetTakesThePlaceOfThePingWhileTheConnectionIsDown) {
 
 TEST_F(Polls, AClockFarAheadDelaysTheFirstPingByOnePeriodAtMost) {
     Configure({{"ping_period", 10}});
-    Receive(ValueDictionary{{"server_time", Now() - 86400}});
+    Receive(DictionaryRef{{"server_time", Now() - 86400}});
     StartPolling();
     PassTime(9);
     EXPECT_THAT(TakePaths("ping"), IsEmpty());
@@ -178,8 +178,8 @@ TEST_F(Polls, QueuedPromotionsAndExpiringSubscriptionsAreAskedAbout) {
     Configure({{"default_user_subscription_poll_period", 30}});
     StartPolling();
     Receive(R"({"promos_queued": true})");
-    const ValueDictionary subscription{{"product_id", "club"}, {"expiry_date", Now() + 10}};
-    Receive(ValueDictionary{{"user_subscriptions", ValueDictionary{{"club", subscription}}}});
+    const DictionaryRef subscription{{"product_id", "club"}, {"expiry_date", Now() + 10}};
+    Receive(DictionaryRef{{"user_subscriptions", DictionaryRef{{"club", subscription}}}});
     PassTime(20);
     EXPECT_THAT(TakeSecondsBetween("get_products"), ElementsAre(2, 4, 8));
     Receive(R"({"promos_queued": false})");
@@ -190,8 +190,8 @@ TEST_F(Polls, QueuedPromotionsAndExpiringSubscriptionsAreAskedAbout) {
 
 TEST_F(Polls, AnExpiringSubscriptionIsAskedAboutOnceAMinuteWhenTheServerNamesNoPeriod) {
     StartPolling();
-    const ValueDictionary subscription{{"product_id", "club"}, {"expiry_date", Now() + 1}};
-    Receive(ValueDictionary{{"user_subscriptions", ValueDictionary{{"club", subscription}}}});
+    const DictionaryRef subscription{{"product_id", "club"}, {"expiry_date", Now() + 1}};
+    Receive(DictionaryRef{{"user_subscriptions", DictionaryRef{{"club", subscription}}}});
     PassTime(65);
     EXPECT_EQ(TakePaths("iap_subscriptions").size(), 1);
 }

@@ -16,8 +16,8 @@ void PollTest::SetUp() {
     network.onFrame = [this](ScriptedSocket& socket, const std::string& text) { OnFrame(socket, text); };
 }
 
-void PollTest::Configure(const ValueDictionary& changes) {
-    const ValueDictionary config{{"ping_period", 1000}};
+void PollTest::Configure(const DictionaryRef& changes) {
+    const DictionaryRef config{{"ping_period", 1000}};
     for (const char* name : {"user_city", "world", "clan_realm_state", "shard_realm_state", "story_quests",
                              "competitions", "action_record", "timer_helps", "notices", "chat", "mail"})
         config.Set(Format("{0}_poll_period", name), 1000);
@@ -51,7 +51,7 @@ void PollTest::OnRequest(ScriptedTransfer& transfer) {
     sentRequests.push_back({path, transfer.request.body.value_or(""), TimeSyncStore::CurrentClientTimestamp()});
     if (unansweredPaths.Contains(path))
         return;
-    const ValueDictionary answer = answers.Get(path);
+    const DictionaryRef answer = answers.Get(path);
     transfer.Answer(answer, answer.Contains("exception") ? 400 : 200);
 }
 
@@ -60,9 +60,9 @@ void PollTest::OnFrame(ScriptedSocket& socket, const std::string& text) {
     const std::string path = frame.Get("uri").ToString().substr(1);
     sentRequests.push_back({path, Format("{0} {1}", frame.Get("method").ToString(), Json::Write(frame.Get("query"))),
                             TimeSyncStore::CurrentClientTimestamp()});
-    const ValueDictionary payload{
+    const DictionaryRef payload{
         {"id", frame.Get("id")}, {"status_code", 200}, {"response", answers.Get(path, {{"success", true}})}};
-    socket.Receive(Json::Write(ValueDictionary{{"type", 1}, {"payload", payload}}));
+    socket.Receive(Json::Write(DictionaryRef{{"type", 1}, {"payload", payload}}));
 }
 
 std::vector<PollTest::SentRequest> PollTest::TakeRequests(std::string_view fragment) {

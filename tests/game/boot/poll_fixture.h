@@ -18,7 +18,7 @@ protected:
     void SetUp() override;
 
     /// Sets the period of most polls to 1,000 seconds, and then applies the settings in `changes`.
-    void Configure(const ValueDictionary& changes = {});
+    void Configure(const DictionaryRef& changes = {});
     void OpenSocket();
     /// Starts the poll controller. Then forgets all requests that were recorded so far, including the controller's
     /// first polls.
@@ -36,7 +36,7 @@ protected:
 
     /// Maps the path of a request to its answer. For other paths, answers over HTTP are empty, and answers over the
     /// WebSocket report a success.
-    Dictionary<std::string, ValueDictionary> answers;
+    Dictionary<std::string, DictionaryRef> answers;
     /// The paths of calls that aren't answered. A test can answer these calls with `TakeCall`.
     HashSet<std::string> unansweredPaths;
 

@@ -24,7 +24,7 @@ protected:
         GameTest::TearDown();
     }
 
-    void PlayOnServer(const ValueDictionary& fields, const std::filesystem::path& file) {
+    void PlayOnServer(const DictionaryRef& fields, const std::filesystem::path& file) {
         StopApplication();
         WriteFileAtomically(file, Json::Write(fields));
         *configuration = *RemoteClientConfiguration::Load(file);
@@ -32,7 +32,7 @@ protected:
         StartApplication();
         New<BaseUserKeyValueStorage>(configuration->techTreeCacheDesignation, playerId);
     }
-    void PlayOnServer(const ValueDictionary& fields) { PlayOnServer(fields, folder.Path() / "client.json"); }
+    void PlayOnServer(const DictionaryRef& fields) { PlayOnServer(fields, folder.Path() / "client.json"); }
 
     static std::filesystem::path CachedTableFile() { return TechTreeStore::PatchedTechTreePath() / "table"; }
 
@@ -66,8 +66,8 @@ protected:
     std::map<std::string, std::string> keys;
 };
 
-ValueDictionary WithChanges(const ValueDictionary& fields, const ValueDictionary& changes) {
-    const ValueDictionary changed = fields.Clone();
+DictionaryRef WithChanges(const DictionaryRef& fields, const DictionaryRef& changes) {
+    const DictionaryRef changed = fields.Clone();
     for (const auto& [field, value] : changes)
         changed.Set(field, value);
     return changed;
@@ -75,13 +75,13 @@ ValueDictionary WithChanges(const ValueDictionary& fields, const ValueDictionary
 
 TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
     const std::string certificate = MakeCertificate("own");
-    const ValueDictionary home{
+    const DictionaryRef home{
         {"appServerDomain", "home.test"}, {"subscriptionServerDomain", "home.test"}, {"caFile", "own/certificate.pem"}};
     PlayOnServer(home);
     SaveData("home's");
     const std::string identifiers = Identifiers();
 
-    for (const ValueDictionary& changes : std::vector<ValueDictionary>{
+    for (const DictionaryRef& changes : std::vector<DictionaryRef>{
              {{"appServerSecurePort", 8443}, {"subscriptionServerPort", 8443}},
              {{"clientSecret", "new"}, {"IAPEnabled", false}, {"forumEndpoint", "https://home.test/forum"}},
              {{"refreshTokenPrefix", "new"}, {"techTreeCacheDesignation", "../new"}},
@@ -107,7 +107,7 @@ TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
     EXPECT_EQ(configuration->certificate, ReadFile(certificate));
 
     const std::string nameOfHome = configuration->refreshTokenPrefix;
-    for (const ValueDictionary& changes : std::vector<ValueDictionary>{
+    for (const DictionaryRef& changes : std::vector<DictionaryRef>{
              {{"caFile", "other/certificate.pem"}},
              {{"caFile", ""}, {"refreshTokenPrefix", nameOfHome}, {"techTreeCacheDesignation", nameOfHome}},
              {{"caFile", ""}, {"appServerSecurePort", 8443}},
@@ -140,7 +140,7 @@ TEST_F(ServerName, OfTheGamesOwnReplacesThoseOfEarlierBuilds) {
         WriteFileAtomically(data / ("TechTreeStore-" + saveName) / "table", "kept");
         WriteFileAtomically(data / "app_store_orders.json", R"({"1": {"product_id": "kept"}})");
         LaunchSettings::formerServerName = saveName;
-        const ValueDictionary own{{"appServerDomain", saveName}};
+        const DictionaryRef own{{"appServerDomain", saveName}};
         for (int launch = 1; launch <= 2; ++launch) {
             PlayOnServer(own);
             EXPECT_THAT(SavedData(), Each("kept"));
@@ -154,7 +154,7 @@ TEST_F(ServerName, OfAnyOtherReplacesThatOfAnEarlierBuild) {
         "given@" + EncodingUtilities::Sha256(R"(["","home.test:443","","home.test:443",true,""])");
     DeviceStorage::Secrets().Set(former + "_refresh_token", "kept");
     DeviceStorage::Secrets().Set(former + "_device_identifier", "device");
-    const ValueDictionary home{
+    const DictionaryRef home{
         {"appServerDomain", "home.test"}, {"subscriptionServerDomain", "home.test"}, {"refreshTokenPrefix", "given"}};
     PlayOnServer(WithChanges(home, {{"subscriptionServerHostHeader", "evil.test"}}));
     EXPECT_FALSE(AuthStore::Instance().RefreshToken());

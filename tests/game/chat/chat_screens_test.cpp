@@ -108,9 +108,9 @@ TEST_F(ChatScreensTest, APlayerWhoJoinsACrewCanWriteToItAtOnceAndNobodyElsesName
 
 TEST_F(ChatScreensTest, ACrewCanBeLeftWhileTheChatClosesAndItsListStillCoasts) {
     Join(5, member);
-    const ValueList messages;
+    const ListRef messages;
     for (int id = 1; id < 50; ++id)
-        messages.Add(ValueDictionary{{"id", id}});
+        messages.Add(DictionaryRef{{"id", id}});
     Receive({{"group_chat", messages}});
     OpenChat("Crew");
     player.input.Fling({375, 500}, {375, 900});
@@ -197,9 +197,9 @@ TEST_F(ChatScreensTest, ThePrivatePageFollowsWhatIsToldOfAConversationInAnyOrder
 
 TEST_F(ChatScreensTest, WhatWasSaidLongAgoIsNoNewsWheneverItComes) {
     const auto history = [](int id) {
-        const ValueDictionary message{{"id", id}, {"from_user_id", 8}, {"timestamp", 1000 + id}, {"message", "Hello"}};
-        return ToJson(ValueDictionary{
-            {"private_messages", ValueDictionary{{"other_user_id", 8}, {"messages", ValueList{message}}}}});
+        const DictionaryRef message{{"id", id}, {"from_user_id", 8}, {"timestamp", 1000 + id}, {"message", "Hello"}};
+        return ToJson(
+            DictionaryRef{{"private_messages", DictionaryRef{{"other_user_id", 8}, {"messages", ListRef{message}}}}});
     };
     StartToasts(ToastType::PrivateMessageReceived);
     OpenChat("Private");

@@ -21,13 +21,13 @@ namespace {
 class ChatTest : public SocialTest {
 protected:
     void ReceiveHistory(int otherUserId, const std::vector<int>& ids, int unread, const std::string& text = "Hi") {
-        const ValueList messages{nullptr};
+        const ListRef messages{nullptr};
         for (const int id : ids)
             messages.Add(
-                ValueDictionary{{"id", id}, {"from_user_id", otherUserId}, {"timestamp", id}, {"message", text}});
-        Receive({{"private_messages", ValueDictionary{{"other_user_id", otherUserId},
-                                                      {"unread_messages_count", unread},
-                                                      {"messages", messages}}}});
+                DictionaryRef{{"id", id}, {"from_user_id", otherUserId}, {"timestamp", id}, {"message", text}});
+        Receive({{"private_messages", DictionaryRef{{"other_user_id", otherUserId},
+                                                    {"unread_messages_count", unread},
+                                                    {"messages", messages}}}});
     }
 };
 
@@ -60,7 +60,7 @@ TEST_F(ChatTest, ARallyConcernsOneOfItsSides) {
     const auto rally = [](int side) {
         return MessageOf(
             "view://RallyAnnouncement#" +
-            Json::Write(ValueDictionary{
+            Json::Write(DictionaryRef{
                 {"message", "<b>Go</b>"}, {"message_type", side}, {"initiator_name", "Al"}, {"target_name", "Bo"}}));
     };
     EXPECT_EQ(AnnouncementExtension::GetAnnouncementUsername(*rally(1)), "Al");
@@ -101,13 +101,13 @@ TEST_F(ChatTest, AChannelIsInOrderWithoutRepeatsAnnouncementsAndWhatIsNotToBeRea
 
 TEST_F(ChatTest, TenThousandMessagesLeaveTheNewestHundredAndTheirAvatars) {
     for (int first = 1; first <= 10'000; first += 2'500) {
-        const ValueList batch;
+        const ListRef batch;
         for (int id = first; id < first + 2'500; ++id)
-            batch.Add(ValueDictionary{{"id", id},
-                                      {"timestamp", id},
-                                      {"user_id", id <= 9'900 ? 8 : 9},
-                                      {"user_avatar_type", 1},
-                                      {"user_avatar_id", id}});
+            batch.Add(DictionaryRef{{"id", id},
+                                    {"timestamp", id},
+                                    {"user_id", id <= 9'900 ? 8 : 9},
+                                    {"user_avatar_type", 1},
+                                    {"user_avatar_id", id}});
         Receive({{"global_messages", batch}, {"cross_global_messages", batch}, {"group_chat", batch}});
     }
     const ChatStore& store = ChatStore::Instance();
@@ -274,8 +274,8 @@ TEST_F(ChatTest, AConversationShowsTheFriendAsTheyAreByNow) {
 TEST_F(ChatTest, AConversationEndsWithTheFriendshipAndBeginsAnewWithTheNextOne) {
     const PrivateChatStore& store = PrivateChatStore::Instance();
     const auto befriend = [&](int userId, bool isFriend) {
-        const ValueDictionary other{{"user_id", userId}, {"is_follower", true}, {"is_followed", true}};
-        Receive({{"followed", ValueDictionary{{ToText(userId), isFriend ? Value(other) : Value()}}}});
+        const DictionaryRef other{{"user_id", userId}, {"is_follower", true}, {"is_followed", true}};
+        Receive({{"followed", DictionaryRef{{ToText(userId), isFriend ? Value(other) : Value()}}}});
     };
     StartToasts(ToastType::PrivateMessageReceived);
     befriend(8, true);
@@ -322,7 +322,7 @@ TEST_F(ChatTest, OfOneFrameAConversationKeepsWhatFollowsTheEndOfAFriendship) {
 }
 
 TEST_F(ChatTest, ALateListOfFollowersEndsNoConversation) {
-    const ValueDictionary friends{{"8", ValueDictionary{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}}}};
+    const DictionaryRef friends{{"8", DictionaryRef{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}}}};
     Receive({{"followers", friends}, {"followed", friends}});
     ReceiveHistory(8, {1}, 0);
     Receive(R"({"followers_full": {"8": {"user_id": 8, "is_follower": true}}})");
@@ -337,7 +337,7 @@ TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
     EXPECT_THAT(TakeToasts(), ElementsAre("has sent you a friend request."));
     EXPECT_EQ(badge->GetCount(), 1);
 
-    const ValueDictionary friends{{"8", ValueDictionary{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}}}};
+    const DictionaryRef friends{{"8", DictionaryRef{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}}}};
     Receive({{"followers", friends}, {"followed", friends}});
     Receive(R"({"blocked_users": {"9": null}, "followers_full": null})");
     EXPECT_EQ(badge->GetCount(), 1);
@@ -348,8 +348,7 @@ TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
     // When somebody accepts the player's friend request, a toast reports the new friend. No toast may report a friend
     // request, because the other player has not sent one.
     Receive(R"({"followed": {"7": {"user_id": 7, "is_followed": true}}})");
-    const ValueDictionary accepted{
-        {"7", ValueDictionary{{"user_id", 7}, {"is_follower", true}, {"is_followed", true}}}};
+    const DictionaryRef accepted{{"7", DictionaryRef{{"user_id", 7}, {"is_follower", true}, {"is_followed", true}}}};
     Receive({{"followers", accepted}, {"followed", accepted}});
     EXPECT_THAT(TakeToasts(), ElementsAre("is now your friend!"));
 }

@@ -8,7 +8,7 @@ namespace {
 
 class FriendsScreensTest : public JourneyTest {
 protected:
-    static ValueDictionary Person(int id, const std::string& name, bool isFollowed, bool isFollower) {
+    static DictionaryRef Person(int id, const std::string& name, bool isFollowed, bool isFollower) {
         return {{"user_id", id}, {"username", name}, {"is_followed", isFollowed}, {"is_follower", isFollower}};
     }
 
@@ -20,7 +20,7 @@ protected:
 };
 
 TEST_F(FriendsScreensTest, AHundredFriendsAreShownAtATime) {
-    const ValueDictionary friends;
+    const DictionaryRef friends;
     for (int id = 100; id < 220; ++id)
         friends[ToText(id)] = Person(id, Format("Friend {0}", id), true, true);
     Receive({{"followed", friends}, {"followers", friends}});
@@ -38,7 +38,7 @@ TEST_F(FriendsScreensTest, AHundredFriendsAreShownAtATime) {
 }
 
 TEST_F(FriendsScreensTest, PresentsAreSpokenOfOnceTheyCanBeGiven) {
-    const ValueDictionary friends{{"4", Person(4, "Willow", true, true)}};
+    const DictionaryRef friends{{"4", Person(4, "Willow", true, true)}};
     Receive({{"followed", friends}, {"followers", friends}});
     for (const bool isOpen : {false, true}) {
         ReceiveConfig(Format(R"({{"unfolding_overrides": {{"GIFTING_VISIBLE": {0}}}}})", isOpen ? 1 : 0));
@@ -86,11 +86,11 @@ TEST_F(FriendsScreensTest, NobodyIsMissedBeforeTheNameIsWritten) {
 
 TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther) {
     Receive(
-        {{"followers", ValueDictionary{{"2", Person(2, "Asking", false, true)},
-                                       {"3", Person(3, "Blocked", false, true)},
-                                       {"4", Person(4, "Friend", true, true)}}},
-         {"followed", ValueDictionary{{"4", Person(4, "Friend", true, true)}, {"5", Person(5, "Asked", true, false)}}},
-         {"blocked_users", ValueDictionary{{"3", ValueDictionary{{"user_id", 3}}}}}});
+        {{"followers", DictionaryRef{{"2", Person(2, "Asking", false, true)},
+                                     {"3", Person(3, "Blocked", false, true)},
+                                     {"4", Person(4, "Friend", true, true)}}},
+         {"followed", DictionaryRef{{"4", Person(4, "Friend", true, true)}, {"5", Person(5, "Asked", true, false)}}},
+         {"blocked_users", DictionaryRef{{"3", DictionaryRef{{"user_id", 3}}}}}});
     OpenFriends();
     EXPECT_TRUE(player.Sees("Asking")) << "who waits for an answer";
     player.Tap("Friends");
@@ -100,7 +100,7 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
     player.Tap("Unfriend (1)");
     EXPECT_TRUE(player.Sees("Are you sure you want to unfriend 1 friend?"));
     player.Tap("Yes");
-    ExpectCall("game/relationship/break_relationships/", {{"other_user_ids", ValueList{4}}, {"bidirectional", true}})
+    ExpectCall("game/relationship/break_relationships/", {{"other_user_ids", ListRef{4}}, {"bidirectional", true}})
         .Refuse("Not today");
     player.WaitFor("Not today");
     player.Tap("Okay");
@@ -109,19 +109,19 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
     player.Tap("Requests");
     player.Tap("Accept All");
     EXPECT_FALSE(player.Sees("Blocked"));
-    ExpectCall("game/relationship/add_relationships/", {{"other_user_ids", ValueList{2}}})
-        .Answer(Json::Write(ValueDictionary{{"followed", ValueDictionary{{"2", Person(2, "Asking", true, true)}}}}));
+    ExpectCall("game/relationship/add_relationships/", {{"other_user_ids", ListRef{2}}})
+        .Answer(Json::Write(DictionaryRef{{"followed", DictionaryRef{{"2", Person(2, "Asking", true, true)}}}}));
     EXPECT_TRUE(player.Sees("You don't have any friend requests."));
     player.Tap("Requests Sent");
     EXPECT_TRUE(player.Sees("Asked"));
-    Receive({{"followers", ValueDictionary{{"5", Person(5, "Asked", true, true)}}}});
+    Receive({{"followers", DictionaryRef{{"5", Person(5, "Asked", true, true)}}}});
     EXPECT_TRUE(player.Sees("Here you'll see players who haven't answered your friend request yet."));
 }
 
 TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {
-    Receive({{"followed", ValueDictionary{{"2", Person(2, "Willow", true, true)},
-                                          {"3", Person(3, "Hazel", true, true)},
-                                          {"4", Person(4, "Wilma", true, false)}}}});
+    Receive({{"followed", DictionaryRef{{"2", Person(2, "Willow", true, true)},
+                                        {"3", Person(3, "Hazel", true, true)},
+                                        {"4", Person(4, "Wilma", true, false)}}}});
     Present({"Social/SelectFriendDialog", "dialog"});
     player.SaveScreenshot("select_friend");
     player.Type("Friend's Name", "WIL");

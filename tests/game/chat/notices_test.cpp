@@ -14,13 +14,13 @@ constexpr const char* pollPath = "game/poll/notices/";
 class NoticesTest : public SocialTest {
 protected:
     static std::string Notices(NoticeCategory category, NoticeType type, const std::vector<int>& ids) {
-        const ValueList notices;
+        const ListRef notices;
         for (const int id : ids) {
-            const ValueDictionary data{{"message", std::to_string(id)}, {"username", "<i>{0}"}};
-            notices.Add(ValueDictionary{{"id", id}, {"type", type}, {"category", category}, {"data", data}});
+            const DictionaryRef data{{"message", std::to_string(id)}, {"username", "<i>{0}"}};
+            notices.Add(DictionaryRef{{"id", id}, {"type", type}, {"category", category}, {"data", data}});
         }
         return Json::Write(
-            ValueDictionary{{"notices_map", ValueDictionary{{std::to_string(static_cast<int>(category)), notices}}}});
+            DictionaryRef{{"notices_map", DictionaryRef{{std::to_string(static_cast<int>(category)), notices}}}});
     }
 
     static std::string Sales(const std::vector<int>& ids) {

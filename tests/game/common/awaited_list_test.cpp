@@ -76,7 +76,7 @@ TEST_F(AwaitedListTest, OnlyThePlayerRepeatsASearch) {
 TEST_F(AwaitedListTest, WhatAScreenAsksForIsAskedOnceAWhileUntilItIsRefusedForGood) {
     struct Screen : Object {
         void Ask() { ++askCount; }
-        void Refuse(const Value& answer) { AskAgainLater({this, &Screen::Ask})(answer, "Not now"); }
+        void Refuse(const Value& answer) { RetryLater({this, &Screen::Ask})(answer, "Not now"); }
 
         int askCount = 0;
     };
@@ -87,7 +87,7 @@ TEST_F(AwaitedListTest, WhatAScreenAsksForIsAskedOnceAWhileUntilItIsRefusedForGo
         player.Advance(11);
         EXPECT_EQ(screen->askCount, round);
     }
-    screen->Refuse(ValueDictionary{{RemoteClientUtility::STATUS_KEY, 404}});
+    screen->Refuse(DictionaryRef{{RemoteClientUtility::STATUS_KEY, 404}});
     player.Advance(11);
     EXPECT_EQ(screen->askCount, 2);
 }

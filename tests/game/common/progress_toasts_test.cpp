@@ -28,12 +28,12 @@ protected:
     std::vector<std::string> TakeMessages() { return std::exchange(messages, {}); }
 
     void ReceiveConstruction(int landId, int seconds) {
-        const ValueDictionary construction{{"land_id", landId},
-                                           {"level_regen_unit_id", landId},
-                                           {"level", 2},
-                                           {"start_date", Now()},
-                                           {"completion_date", Now() + seconds}};
-        Receive(ValueDictionary{{"constructions", ValueDictionary{{std::to_string(landId), construction}}}});
+        const DictionaryRef construction{{"land_id", landId},
+                                         {"level_regen_unit_id", landId},
+                                         {"level", 2},
+                                         {"start_date", Now()},
+                                         {"completion_date", Now() + seconds}};
+        Receive(DictionaryRef{{"constructions", DictionaryRef{{std::to_string(landId), construction}}}});
     }
 
     Value lastView;
@@ -50,16 +50,15 @@ TEST_F(ProgressToastsTest, ATimerThatBeganOrChangedIsAnnouncedOnceWhenItIsReady)
     ReceiveConstruction(1, 1000);
     ReceiveConstruction(11, 1000);
     Receive(R"({"constructions": {"11": null}})");
-    Receive(ValueDictionary{{"research", ValueDictionary{{"research_id", 101},
-                                                         {"level", 3},
-                                                         {"start_date", Now()},
-                                                         {"completion_date", Now() + 3000}}}});
+    Receive(DictionaryRef{
+        {"research",
+         DictionaryRef{{"research_id", 101}, {"level", 3}, {"start_date", Now()}, {"completion_date", Now() + 3000}}}});
     EXPECT_THAT(TakeMessages(), IsEmpty());
 
     RunSeconds(1002);
     EXPECT_THAT(TakeMessages(), ElementsAre("Tap here to finish upgrading your Living Room to level 2"));
     const ViewLayerPair& popup = PelloryViewConstants::Instance().viewRoomUpgradePopup;
-    EXPECT_EQ(lastView, Value(ValueList{popup.viewAddress, popup.layerName, 1}));
+    EXPECT_EQ(lastView, Value(ListRef{popup.viewAddress, popup.layerName, 1}));
     RunSeconds(2000);
     EXPECT_THAT(TakeMessages(), ElementsAre(EndsWith(" level 3 is ready to complete!")));
 }
@@ -70,7 +69,7 @@ TEST_F(ProgressToastsTest, AKnownHeroIsAnnouncedAsSheLevelsMovesHealsAndIsPromot
     Receive(Having(mabel, {{"level", 4}}));
     Receive(Healing(mabel, 600));
     Receive(Healing(mabel, 500));
-    Receive(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 600)}});
+    Receive(DictionaryRef{{"hero_tier_timer", Timer(mabel, 2, 600)}});
     EXPECT_THAT(TakeMessages(), IsEmpty());
 
     Receive(Having(mabel, {{"level", 6}, {"post_id", 12}, {"row_version", 1}}));
@@ -87,9 +86,9 @@ TEST_F(ProgressToastsTest, AKnownHeroIsAnnouncedAsSheLevelsMovesHealsAndIsPromot
 
 TEST_F(ProgressToastsTest, AnOwnedPieceIsAnnouncedAsItRises) {
     const auto receive = [&](int id, int level, int tier) {
-        const ValueDictionary piece{{"instance_id", id},     {"equipment_id", 1001}, {"a_progression", level},
-                                    {"b_progression", tier}, {"c_progression", 1},   {"active", true}};
-        Receive(ValueDictionary{{"user_equipment_instances", ValueDictionary{{std::to_string(id), piece}}}});
+        const DictionaryRef piece{{"instance_id", id},     {"equipment_id", 1001}, {"a_progression", level},
+                                  {"b_progression", tier}, {"c_progression", 1},   {"active", true}};
+        Receive(DictionaryRef{{"user_equipment_instances", DictionaryRef{{std::to_string(id), piece}}}});
     };
     StartRecording({ToastType::FurnitureLeveledUp, ToastType::FurnitureTieredUp});
     receive(1, 4, 1);

@@ -12,7 +12,7 @@ using Cells = RewardDetailWidgetDataFactory;
 using enum RewardType;
 
 /// Checks these members of `data`, and ignores any others.
-void ExpectMembers(const Value& data, const ValueDictionary& members) {
+void ExpectMembers(const Value& data, const DictionaryRef& members) {
     for (const auto& [key, value] : members)
         EXPECT_EQ(data.AsDictionary().At(key), value) << key;
 }
@@ -27,8 +27,8 @@ protected:
 };
 
 TEST_F(RewardCellsTest, AListResolvesItsRewardsAndReusesItsCells) {
-    const ValueDictionary first, second;
-    const ValueList list{first, second, 7, ValueDictionary(), ValueDictionary()};
+    const DictionaryRef first, second;
+    const ListRef list{first, second, 7, DictionaryRef(), DictionaryRef()};
     const std::vector<Ref<Reward>> rewards{New<Reward>(ITEM, 102, 1500), New<Reward>(ITEM, 999, 1),
                                            New<Reward>(REWARD_PROXY, 1, 2)};
 
@@ -45,7 +45,7 @@ TEST_F(RewardCellsTest, AListResolvesItsRewardsAndReusesItsCells) {
     EXPECT_EQ(second.At("present_view_params").AsList()[2], Value(RESOURCE));
 
     // By default, rewards without details are left out, so they cause no error.
-    const ValueList plain = Cells::PopulateRewards({}, rewards, {.includePresentViewParams = false});
+    const ListRef plain = Cells::PopulateRewards({}, rewards, {.includePresentViewParams = false});
     ASSERT_EQ(plain.Count(), 2);
     EXPECT_EQ(plain[0].Get("reward_params").AsList()[0].As<Ref<Reward>>(), rewards[0]);
     EXPECT_TRUE(plain[0].Get("present_view_params").IsNull());
@@ -55,14 +55,14 @@ TEST_F(RewardCellsTest, ADescriptionShowsItsRangeOrNoAmount) {
     const auto descriptions = FromJson<std::vector<Ref<RewardDescription>>>(
         R"([{"reward_type": 3, "reward_asset_id": 101, "min_count": 2, "max_count": 5, "is_special": true},
             {"reward_type": 1, "reward_asset_id": 1}])");
-    const ValueList cells = Cells::PopulateRewardDescriptions({}, descriptions);
+    const ListRef cells = Cells::PopulateRewardDescriptions({}, descriptions);
     ExpectMembers(cells[0], {{"reward_amount_text", "×" + RewardDescriptionExtension::CountText(*descriptions[0])},
                              {"is_special", true},
                              {"is_granted", false}});
     ExpectMembers(cells[1], {{"reward_amount_text", nullptr}, {"is_special", false}});
 
     // A reward proxy stands for different rewards at different times. At the time 1000, this one stood for coins.
-    const ValueList past = Cells::PopulateRewardDescriptions(
+    const ListRef past = Cells::PopulateRewardDescriptions(
         {}, std::vector<Ref<Reward>>{New<Reward>(REWARD_PROXY, 1, 9)}, true, false, 1000);
     ExpectMembers(past[0], {{"reward_name_text", "Coins"}, {"reward_description_amount_number", 9}});
 }
@@ -74,7 +74,7 @@ public:
     std::optional<Reward::Detail> GetDetail(int) const override { return Reward::Detail(); }
     RewardSortKey GetSortKey(int) const override { return {}; }
     bool IsLootable(int id) const override { return id <= 2; }
-    float GetProtectedCap(int, const ValueDictionary&, const AttributeSourceFilter&) const override { return 400; }
+    float GetProtectedCap(int, const DictionaryRef&, const AttributeSourceFilter&) const override { return 400; }
     int64_t GetOwnedCap(int id, int) const override { return id == 2 || id == 3 ? 1000 : -1; }
 };
 
@@ -106,7 +106,7 @@ TEST_F(RewardCellsTest, ACostIsSetAgainstWhatIsOwned) {
 TEST_F(RewardCellsTest, APriceListTakesTheFirstRuleThatApplies) {
     using Prices = CostListWidgetDataFactory;
     const std::vector<Ref<Cost>> costs{New<Cost>(ITEM, 101, 20), New<Cost>(PREMIUM, 1, 1500)};
-    const auto summary = [](const ValueList& entries) {
+    const auto summary = [](const ListRef& entries) {
         std::string text;
         for (const Value& entry : entries)
             text += entry.Get("amount").ToString() + (entry.Get("free").As<bool>() ? " free" : "") +

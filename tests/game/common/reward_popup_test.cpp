@@ -50,13 +50,13 @@ protected:
 TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
     ReceivePoints(120);
     const std::vector<Ref<Cost>> costs{New<Cost>(PREMIUM, 1, 100), New<Cost>(RESOURCE, 3, 2500)};
-    const ValueDictionary data{
+    const DictionaryRef data{
         {"costs", RewardDetailWidgetDataFactory::PopulateCosts({}, costs)},
         {"prices", CostListWidgetDataFactory::PopulateCostListWidget(costs, 3)},
         {"grid", RewardDescriptionGridChildPopulator::PopulateWidgetData(FromJson<std::vector<Ref<RewardDescription>>>(
                      R"([{"reward_type": 3, "reward_asset_id": 102, "min_count": 2, "max_count": 5, "is_special": true},
                          {"reward_type": 14, "reward_asset_id": 1}])"))},
-        {"empty", ValueDictionary()}};
+        {"empty", DictionaryRef()}};
     for (const auto& [key, cost] :
          {std::pair<const char*, Ref<Cost>>{"go", New<Cost>(ENERGY, 1, 15)}, {"stay", nullptr}})
         New<CostButtonDataKeyPopulator>(data, "", key, &ViewManager::Instance().Node(), nullptr,
@@ -127,18 +127,18 @@ TEST_F(RewardPopupTest, TheRewardDetailFollowsTheHoldingAndItsLink) {
 TEST_F(RewardPopupTest, TheCountdownShowsOnlyWhileEnergyIsBelowItsCap) {
     ReceiveTables(R"({"energy": {"2": {"energy_type": 2, "base_cap": 20, "active": true}}})");
     Present({"Countdown", "dialog"},
-            {Value(ValueDictionary{{"energy", RewardRefreshCountdownChildPopulator::PopulateWidgetData(ENERGY, 2)}})});
+            {Value(DictionaryRef{{"energy", RewardRefreshCountdownChildPopulator::PopulateWidgetData(ENERGY, 2)}})});
     EXPECT_FALSE(player.Sees("Time Left"));
     int version = 0;
     for (const auto& [amount, isShown] : {std::pair{19, true}, {20, false}}) {
-        const ValueDictionary energy{{"energy_type", 2},
-                                     {"last_update_amount", amount},
-                                     {"cap", 20},
-                                     {"rate", 1},
-                                     {"rate_interval", 300},
-                                     {"last_update_time", Now()},
-                                     {"row_version", ++version}};
-        Receive(ValueDictionary{{"user_energy", ValueDictionary{{"2", energy}}}});
+        const DictionaryRef energy{{"energy_type", 2},
+                                   {"last_update_amount", amount},
+                                   {"cap", 20},
+                                   {"rate", 1},
+                                   {"rate_interval", 300},
+                                   {"last_update_time", Now()},
+                                   {"row_version", ++version}};
+        Receive(DictionaryRef{{"user_energy", DictionaryRef{{"2", energy}}}});
         player.Advance(2.5);
         EXPECT_EQ(player.Sees("Time Left"), isShown);
         EXPECT_EQ(std::ranges::any_of(player.ShownTexts(), [](const auto& text) { return Contains(text, "4:5"); }),

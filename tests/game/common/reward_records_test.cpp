@@ -13,7 +13,7 @@ namespace {
 TEST(Reward, IsEqualByTypeIdAmountAndInstance) {
     const Ref<Reward> reward = New<Reward>(RewardType::ITEM, 3, 10);
     const auto instance = New<Reward>(*reward);
-    instance->properties = ValueDictionary{{"rarity", 2}};
+    instance->properties = DictionaryRef{{"rarity", 2}};
     EXPECT_TRUE(reward->Equals(*instance));
     instance->instanceId = 7;
     EXPECT_FALSE(reward->Equals(*instance));

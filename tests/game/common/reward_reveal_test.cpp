@@ -120,12 +120,12 @@ TEST_F(RewardRevealTest, AChestGoesFromThePlainestRewardsToHeroes) {
                           New<Reward>(ITEM, 101, 1),      New<Reward>(ITEM, 999, 1),
                           New<Reward>(RESOURCE, 1, 9),    New<Reward>(EQUIPMENT, 1001, 1)};
     const auto steps = Sequential::BuildSequence(
-        rewards, New<SequentialRewardRevealContext>(ValueDictionary{{"chest_asset", "Chests/Oak"}}, nullptr));
+        rewards, New<SequentialRewardRevealContext>(DictionaryRef{{"chest_asset", "Chests/Oak"}}, nullptr));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Unsupported reward type!CUSTOM_REWARD_GROUP")));
 
     std::vector<std::string> shown;
     for (const auto& step : steps) {
-        const ValueList args = step.ViewArgs({});
+        const ListRef args = step.ViewArgs({});
         const std::string what = args[0].IsList() ? Format("{0} rewards", args[0].AsList().Count())
                                                   : Format("id {0}", args[0].As<Ref<Reward>>()->rewardId);
         shown.push_back(Format("{0} {1}: {2}", args[1], step.revealView.viewAddress, what));
@@ -207,7 +207,7 @@ TEST_F(RewardRevealTest, TwoOfAKindTakeOneStepAndTheSummary) {
     Receive(R"({"user_heroes": {"4": {"hero_type": 4, "unlocked": true, "shards": 10, "rank_shards_end": 10}}})");
     const Rewards shards{New<Reward>(HERO_SHARD, 4, 4), New<Reward>(HERO_SHARD, 4, 6)};
     const auto better = New<Reward>(EQUIPMENT, 1001, 1);
-    better->properties = ValueDictionary{{"c_progression", 4}};
+    better->properties = DictionaryRef{{"c_progression", 4}};
     const Rewards sofas{New<Reward>(EQUIPMENT, 1001, 1), better};
     for (const auto& [rewards, amount] : {std::pair(shards, 10), {sofas, 1}}) {
         const auto steps = Sequential::BuildSequence(rewards, {});

@@ -67,9 +67,9 @@ protected:
     /// Defines reward proxy 5, a reward that stands for different troops at different times. Each entry of `periods`
     /// has the id of a troop, and the start and end of the time in which the proxy stands for it.
     void ReceiveProxy(std::initializer_list<std::array<int, 3>> periods) {
-        const ValueList proxies;
+        const ListRef proxies;
         for (const auto& [id, start, end] : periods) {
-            proxies.Add(ValueDictionary{
+            proxies.Add(DictionaryRef{
                 {"proxy_id", 5}, {"reward_type", TROOP}, {"reward_id", id}, {"start_date", start}, {"end_date", end}});
         }
         ReceiveTables(Format(R"({{"reward_proxies": {{"5": {0}}}}})", Value(proxies)));

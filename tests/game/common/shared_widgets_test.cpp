@@ -62,18 +62,18 @@ protected:
         JourneyTest::SetUp();
     }
 
-    void Show(const std::string& address, const ValueDictionary& data) {
+    void Show(const std::string& address, const DictionaryRef& data) {
         model = Present({address, "dialog"})->GetComponent<WidgetModel>();
         UpdateData(data);
     }
 
-    void UpdateData(const ValueDictionary& data) {
+    void UpdateData(const DictionaryRef& data) {
         model->UpdateData(data);
         RunFrames(3);
         player.Settle();
     }
 
-    ValueDictionary DataOf(std::string_view name) { return player.Find(name).GetComponent<WidgetModel>()->Data(); }
+    DictionaryRef DataOf(std::string_view name) { return player.Find(name).GetComponent<WidgetModel>()->Data(); }
 
     Handle<WidgetModel> model;
 };
@@ -85,7 +85,7 @@ TEST_F(SharedWidgetsTest, ATimerCountsDownAndOffersTheOneButtonThatApplies) {
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, 101);
     std::vector<std::string> calls;
     const auto recordCall = [&](std::string name) -> ViewCallback {
-        return [&, name](const ValueList& args) {
+        return [&, name](const ListRef& args) {
             EXPECT_EQ(args[0], Value(tracker));
             calls.push_back(name);
         };
@@ -147,7 +147,7 @@ TEST_F(SharedWidgetsTest, TheHelpListPutsOwnRequestsFirstAndHelpsOneOrAll) {
 TEST_F(SharedWidgetsTest, AnAvatarShowsItsItemsPicturesAndNothingForAnotherItem) {
     ReceiveTables(R"({"items": {"690": {"id": 690, "type": 2, "foreground_asset": "Avatars/Owl"}}})");
     Show("Avatars", {{"avatar", AvatarWidgetPopulator::PopulateWidgetData(690, "Willow")}});
-    EXPECT_EQ(DataOf("Player").At("avatar_clicked_params"), Value(ValueList{690, "Willow"}));
+    EXPECT_EQ(DataOf("Player").At("avatar_clicked_params"), Value(ListRef{690, "Willow"}));
     EXPECT_EQ(DataOf("Half").At("foreground_image_address"), "Avatars/Owl_Half");
     EXPECT_TRUE(DataOf("Half").At("background_image_address").IsNull());
 
@@ -157,7 +157,7 @@ TEST_F(SharedWidgetsTest, AnAvatarShowsItsItemsPicturesAndNothingForAnotherItem)
     UpdateData({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(690)}});
     const Handle<WidgetModel> face = player.Find("Player").GetComponent<WidgetModel>();
     EXPECT_EQ(face->Item("is_enabled"), Value(true));
-    UpdateData({{"avatar", ValueDictionary{{"name", "Nobody"}}}});
+    UpdateData({{"avatar", DictionaryRef{{"name", "Nobody"}}}});
     EXPECT_EQ(face->Item("is_enabled"), Value(false));
     EXPECT_TRUE(face->Item("foreground_image_address").IsNull());
 }
@@ -208,7 +208,7 @@ TEST_F(SharedWidgetsTest, PlacesInAMessageBecomeLinksAndOnlyWebAddressesOpen) {
 }
 
 TEST_F(SharedWidgetsTest, ALongListLeadsBackToItsStartOnlyFromFarAway) {
-    Show("LongList", {{"rows", std::vector<ValueDictionary>(50)}});
+    Show("LongList", {{"rows", std::vector<DictionaryRef>(50)}});
     const Handle<RecyclingScroller> scroller = model->GetComponentInChildren<RecyclingScroller>();
     for (const float position : {300.0f, 301.0f}) {
         scroller->SetScrollPosition(position);
@@ -231,7 +231,7 @@ TEST_F(SharedWidgetsTest, AWidgetPresentsItsViewOnlyWhileItsFlagAllows) {
 
 TEST_F(SharedWidgetsTest, TheCallbackOverlayRunsItsActionOnceAndGoesEvenIfThatFails) {
     int runs = 0;
-    const ValueList params = CallbackPopulator::GetViewParams([&] {
+    const ListRef params = CallbackPopulator::GetViewParams([&] {
         if (++runs == 2)
             throw Error("no such room");
     });
@@ -266,10 +266,10 @@ TEST_F(SharedWidgetsTest, TheSamplesWork) {
 
 TEST_F(SharedWidgetsTest, BuildersAndSettingsFallBackWhereNothingIsGiven) {
     TabWidgetDataHelper tab("Members", {.listKey = "cells", .countKey = "count"});
-    const ValueDictionary data = tab.GetWidgetData();
+    const DictionaryRef data = tab.GetWidgetData();
     tab.AddContentListItem("Willow");
     tab.SetTabBadgeCount(4);
-    EXPECT_EQ(data.At("contents"), Value(ValueDictionary{{"cells", ValueList{"Willow"}}, {"count", 1}}));
+    EXPECT_EQ(data.At("contents"), Value(DictionaryRef{{"cells", ListRef{"Willow"}}, {"count", 1}}));
     EXPECT_EQ(data.At("tab_badge_count"), Value(4));
     EXPECT_THROW(tab.AddTabContentsData("count", 2), ArgumentError);
 

@@ -45,7 +45,7 @@ struct BrokenProducer : Producer {
 class ToastQueueTest : public EngineTest {
 protected:
     void Enqueue(Kind kind, const char* message) {
-        manager->Enqueue(New<Toast>(kind, ValueDictionary{{"message", message}}));
+        manager->Enqueue(New<Toast>(kind, DictionaryRef{{"message", message}}));
     }
 
     Presenter presenter;

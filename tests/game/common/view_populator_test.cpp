@@ -27,14 +27,14 @@ std::vector<std::string> TakeJournal() {
 }
 
 class JournalPopulator : public ViewWidgetPopulator {
-    void RuntimeSetup(const ValueList& args) override { journal.push_back("setup " + Value(args).ToString()); }
+    void RuntimeSetup(const ListRef& args) override { journal.push_back("setup " + Value(args).ToString()); }
     void StartRuntimePopulating() override { journal.push_back("start"); }
     void StopRuntimePopulating() override { journal.push_back("stop"); }
 };
 
 /// Closes its view as soon as it opens. Some populators do this if the subject of the view no longer exists.
 class LatePopulator : public ViewWidgetPopulator {
-    void RuntimeSetup(const ValueList&) override {
+    void RuntimeSetup(const ListRef&) override {
         widgetData["is_open"] = true;
         SetDirty();
     }
@@ -84,7 +84,7 @@ protected:
         WriteData("views/" + name + ".xml", R"(<Node layer="UI"><ViewController/>)" + content + "</Node>");
     }
 
-    void Call(const Handle<ViewController>& view, std::string_view name, const ValueList& args = {}) {
+    void Call(const Handle<ViewController>& view, std::string_view name, const ListRef& args = {}) {
         view->GetComponent<ViewWidgetPopulator>()->GetCallback(name)(args);
         player.Settle();
     }
@@ -123,7 +123,7 @@ TEST_F(ViewPopulatorTest, AViewThatIsCoveredOrClosesBeforeItIsFilledAsksForNoDat
 
 TEST_F(ViewPopulatorTest, PresentsFromArgumentListsAndLogsBadOnes) {
     const Handle<ViewController> view = Present({"Plain", "overlay"});
-    const std::tuple<const char*, ValueList, const char*> cases[] = {
+    const std::tuple<const char*, ListRef, const char*> cases[] = {
         {"present_view", {"Journal"}, "PresentViewArgumentsValid Not enough arguments"},
         {"present_view", {3, "dialog"}, "first parameter is not string"},
         {"present_child_view", {"Journal", 10}, "PresentChildView Not enough arguments"},
@@ -148,7 +148,7 @@ TEST_F(ViewPopulatorTest, PresentsFromArgumentListsAndLogsBadOnes) {
 TEST_F(ViewPopulatorTest, ATabbedViewReportsEachChangeOfTabInsteadOfItself) {
     const Handle<ViewController> view = Present({"Tabs", "dialog"});
     view->GetComponent<TabMetricsViewPopulator>()->UpdateTabData(
-        {ValueDictionary{{"tab_title", "Food"}}, ValueDictionary()});
+        {DictionaryRef{{"tab_title", "Food"}}, DictionaryRef()});
     for (int tab : {0, 0, 1, 5})
         Call(view, "on_tab_changed", {tab});
     EXPECT_THAT(journal, ElementsAre("screen Tabs/Food", "screen Tabs/Tab_1", "screen Tabs/Tab_5"));
@@ -173,7 +173,7 @@ TEST_F(ViewPopulatorTest, ABubblePointsAtItsTargetAsFarAsItsTrackGoes) {
 TEST_F(ViewPopulatorTest, AButtonStateBecomesFlags) {
     using Populator = PelloryButtonChildWidgetPopulator;
     const SceneNode& part = *Present({"State", "overlay"})->Node().Find("Part");
-    const auto flagsFor = [&](const ValueDictionary& data) {
+    const auto flagsFor = [&](const DictionaryRef& data) {
         part.GetComponent<Populator>()->OnBaseDictionaryChangeFromParent(data);
         return std::vector{DataOf(part, "enabled"), DataOf(part, "actionable"), DataOf(part, "highlighted")};
     };

@@ -17,7 +17,7 @@ TEST_F(CoreCalls, UserCallsSendTheirFieldsAndReadTheirAnswers) {
     UserAPI::SelectAvatar(1, 7, {}, {});
     ExpectCall("game/user/select_avatar/", {{"avatar_type", 1}, {"avatar_id", 7}});
     UserAPI::GetUserPreviews({4, 5}, {}, {});
-    ExpectCall("game/user/get_user_previews/", {{"other_user_ids", ValueList{4, 5}}});
+    ExpectCall("game/user/get_user_previews/", {{"other_user_ids", ListRef{4, 5}}});
     EquipmentScoutAPI::GetEquippedEquipmentForUser(4, {}, {});
     ExpectCall("game/equipment/scout/scout_equipped_equipment", {{"target_user_id", 4}});
 
@@ -33,7 +33,7 @@ TEST_F(CoreCalls, ExperimentEventsCarryTheServersTime) {
     MetricsAPI::SendExperimentEvents({});
     EXPECT_TRUE(UntakenCalls().empty());
 
-    const ValueDictionary data{{"step", 2}};
+    const DictionaryRef data{{"step", 2}};
     MetricsAPI::SendExperimentEvent("tap", data);
     ExpectCall("game/metrics/send_experiment_event",
                {{"event_name", "tap"}, {"timestamp", 500}, {"data_type", 4}, {"data", R"({"step":2})"}});

@@ -73,7 +73,7 @@ TEST(RoundTrip, EveryTableOfTheSampleWorld) {
 }
 
 TEST(RoundTrip, AGameStateWithEveryMember) {
-    const ValueDictionary state;
+    const DictionaryRef state;
     for (const auto& file : std::filesystem::directory_iterator(ShippedDataFolder() / "../tests/game/fixtures")) {
         if (!file.path().filename().string().starts_with("game_state_"))
             continue;

@@ -69,7 +69,7 @@ TEST_F(TechTreeCacheTest, TablesArriveMergeAndLoadInANewProcess) {
         return;
     }
 
-    const ValueDictionary world{{"version", 5}, {"tech_tree_language", "en"}};
+    const DictionaryRef world{{"version", 5}, {"tech_tree_language", "en"}};
     for (const TechTreeTable& table : TechTreeTable::All())
         world.Set(table.Key(), Json::Parse(ReadFile(SampleWorldFile(table))));
     Receive({{"tech_tree", world}});

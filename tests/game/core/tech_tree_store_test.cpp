@@ -47,7 +47,7 @@ protected:
 
 TEST_F(TechTreeStoreTest, BranchesWaitForTheCompletionAndCountAsTheOldestOfThem) {
     VersionAPI::GetTechTreeBranch({"lobbies", "tags"}, 118, {}, {});
-    ExpectCall("game/version/get_tech_tree_branch", {{"leaves", ValueList{"lobbies", "tags"}}, {"version", 118}})
+    ExpectCall("game/version/get_tech_tree_branch", {{"leaves", ListRef{"lobbies", "tags"}}, {"version", 118}})
         .Answer(R"({"tech_tree": {"version": 121, "is_partial": true, "lobbies": {"2": {}}}})");
     DeliverTables(120, R"("is_partial": false, "lobbies": {"3": {}}, "land_details": {"1": {}})");
     DeliverTables(122, R"("tags": {"new": {}})");

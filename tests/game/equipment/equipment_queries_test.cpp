@@ -156,7 +156,7 @@ TEST_F(EquipmentQueriesTest, ARewardShowsThePieceAndItsRarity) {
     Reward reward(RewardType::EQUIPMENT, 1001, 1);
     EXPECT_EQ(ICloneableRewardInfoExtensions::GetDetail(reward)->assetName, "Furniture/SaggingSofa");
     EXPECT_FALSE(ICloneableRewardInfoExtensions::GetRarity(reward));
-    reward.properties = ValueDictionary{{"c_progression", 2}};
+    reward.properties = DictionaryRef{{"c_progression", 2}};
     EXPECT_EQ(ICloneableRewardInfoExtensions::GetRarity(reward), 3);
     EXPECT_FALSE(ICloneableRewardInfoExtensions::ShouldDisplay(Reward(RewardType::EQUIPMENT, 99, 1)));
 }

@@ -71,7 +71,7 @@ TEST_F(FurnitureCareTest, AnUpgradeIsSentOnceExplainsItsFailureOnceAndTellsOfSta
     EXPECT_FALSE(player.Sees("The workshop is closed"));
     player.Tap("Level Up");
     TakeCall(upgradePath)
-        .Answer(ToJson(ValueDictionary{{"user_equipment_instances", ValueDictionary{{"1", Row(1, sofa, 2)}}}}));
+        .Answer(ToJson(DictionaryRef{{"user_equipment_instances", DictionaryRef{{"1", Row(1, sofa, 2)}}}}));
     player.Settle();
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     EXPECT_THAT(gains, ElementsAre(std::pair(Track::A, 5)));
@@ -159,7 +159,7 @@ TEST_F(FurnitureCareTest, TheRecyclingTabOpensWithItsFeature) {
 }
 
 TEST_F(FurnitureCareTest, AtMostTwoHundredPiecesAreChosenAndTheSaleTakesThoseStillOwned) {
-    const ValueDictionary rows;
+    const DictionaryRef rows;
     for (int id = 1; id <= 201; ++id)
         rows.Set(ToText(id), Row(id, id == 201 ? lamp : sofa));
     Receive({{"user_equipment_instances", rows}});

@@ -22,25 +22,25 @@ protected:
             R"({"user_lands": {"1": {"land_id": 1, "state": 600, "building_id": 1, "building_level": 1}}})");
     }
 
-    static ValueDictionary Row(int id, int equipmentId, int level = 1) {
+    static DictionaryRef Row(int id, int equipmentId, int level = 1) {
         return {{"instance_id", id},  {"equipment_id", equipmentId}, {"a_progression", level},
                 {"b_progression", 1}, {"c_progression", 1},          {"active", true}};
     }
 
     /// Gives the player a piece of furniture. If `slot` isn't empty, the piece is in this slot of the living room.
     Ref<UserEquipmentInstance> Own(int id, int equipmentId, int level = 1, const std::string& slot = {}) {
-        const ValueDictionary row = Row(id, equipmentId, level);
+        const DictionaryRef row = Row(id, equipmentId, level);
         if (!slot.empty()) {
             row["attached_entity_type"] = EntityType::Land;
             row["attached_entity_id"] = 1;
             row["attached_slot_id"] = slot;
         }
-        Receive({{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
+        Receive({{"user_equipment_instances", DictionaryRef{{ToText(id), row}}}});
         return EquipmentStore::Instance().userEquipmentInstances.At(id);
     }
     /// Removes a piece, as if it had been sold on another device.
     void Lose(int id) {
-        Receive({{"user_equipment_instances", ValueDictionary{{ToText(id), nullptr}}}});
+        Receive({{"user_equipment_instances", DictionaryRef{{ToText(id), nullptr}}}});
         player.Settle();
     }
 

@@ -47,11 +47,11 @@ protected:
         return candidate ? candidate->instance->instanceId : 0;
     }
 
-    static std::string PieceUpdate(int id, int equipmentId, const ValueDictionary& place = {}) {
-        const ValueDictionary row = Row(id, equipmentId);
+    static std::string PieceUpdate(int id, int equipmentId, const DictionaryRef& place = {}) {
+        const DictionaryRef row = Row(id, equipmentId);
         for (const auto& [key, value] : place)
             row["attached_" + key] = value;
-        return ToJson(ValueDictionary{{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
+        return ToJson(DictionaryRef{{"user_equipment_instances", DictionaryRef{{ToText(id), row}}}});
     }
 
     /// The furniture changes that `RecordChange` has recorded, each as "<old id> to <new id>".
@@ -196,7 +196,7 @@ TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
 
     const auto theirs = New<UserEquipmentInstance>();
     theirs->equipmentId = velvetSofa;
-    theirs->isKnownByLooks = true;
+    theirs->isOnlyLookKnown = true;
     Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat,
                                                                 {.scoutMode = true, .scoutEquipmentInstance = theirs}));
     EXPECT_FALSE(player.Sees("Swap"));

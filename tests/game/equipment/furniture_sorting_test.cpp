@@ -17,9 +17,9 @@ public:
         AddCells(cells);
     }
 
-    void AddCells(ValueList list) {
+    void AddCells(ListRef list) {
         const auto add = [&](const char* name, int rarity, int level) {
-            list.Add(ValueDictionary{
+            list.Add(DictionaryRef{
                 {"furniture_item_name", name}, {"furniture_rarity", rarity}, {"furniture_item_level_count", level}});
         };
         add("Stool", 1, 2);
@@ -30,7 +30,7 @@ public:
     static void Describe(Fields<ChairsPopulator>& fields) { fields.Inherit<ViewWidgetPopulator>(); }
 
 protected:
-    void RuntimeSetup(const ValueList&) override {
+    void RuntimeSetup(const ListRef&) override {
         Refill();
         widgetData["chairs"] = cells;
         widgetData["search_popup_title"] = EquipmentUtils::searchPopupTitle;
@@ -39,7 +39,7 @@ protected:
     }
 
 private:
-    const ValueList cells;
+    const ListRef cells;
 };
 
 class FurnitureSorting : public JourneyTest {

@@ -29,14 +29,14 @@ using FurnitureUI = FurnitureTest;
 TEST_F(FurnitureUI, CellsTellWhereAPieceIsAndWhetherAProductCanBeHad) {
     const auto piece = Own(1, sofa, 1, seat);
     for (const auto& [slot, isHere] : {std::pair{seat, true}, {"living_room_lamp", false}}) {
-        const ValueDictionary cell;
+        const DictionaryRef cell;
         Factory::PopulateEquipmentInstanceForSlot(cell, *piece, Land, 1, slot);
         EXPECT_EQ(cell["furniture_item_equipped_value"], isHere);
         EXPECT_EQ(cell["furniture_item_equipped_other_value"], !isHere);
     }
 
     const auto eligibleAndBuyable = [](int id) {
-        const ValueDictionary cell;
+        const DictionaryRef cell;
         Factory::PopulateEquipmentProductForSlot(cell, Product(id), Land, 1, seat);
         return std::pair(cell["is_eligible"].As<bool>(), cell["can_buy"].As<bool>());
     };
@@ -50,14 +50,14 @@ TEST_F(FurnitureUI, CellsTellWhereAPieceIsAndWhetherAProductCanBeHad) {
 
 TEST_F(FurnitureUI, ATierPreviewLeadsWithTheLevelCapAndStopsAtTheMaximum) {
     const auto piece = Own(1, sofa, 2);
-    const ValueDictionary levelUp;
+    const DictionaryRef levelUp;
     Factory::PopulateUpgradePreview(levelUp, nullptr, piece, A);
     EXPECT_EQ(levelUp["next_progression"], "3");
-    EXPECT_EQ(levelUp["requirements"], ValueList());
+    EXPECT_EQ(levelUp["requirements"], ListRef());
 
-    const ValueDictionary data;
+    const DictionaryRef data;
     Factory::PopulateUpgradePreview(data, nullptr, piece, B);
-    const ValueList attributes = data["attributes"].AsList();
+    const ListRef attributes = data["attributes"].AsList();
     EXPECT_EQ(attributes.Count(), levelUp["attributes"].AsList().Count() + 1);
     EXPECT_THAT(attributes[0].AsDictionary().Entries().Values(), testing::Contains("Equipment Level Cap"));
     const Value requirement = data["requirements"].AsList()[0];
@@ -76,11 +76,11 @@ TEST_F(FurnitureUI, TheListingHasATabForEachFurnishedRoomInItsOwnOrder) {
     Own(3, sofa, 3);
     Own(4, sofa, 1, seat);
     Own(5, bed);
-    const ValueList tabs = Factory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND);
+    const ListRef tabs = Factory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND);
     ASSERT_EQ(tabs.Count(), 2);
     EXPECT_EQ(tabs[1].Get("tab_title"), "Kitchen");
     const Value page = tabs[0].Get("tab_page_content");
-    EXPECT_EQ(page.Get("dropdown_options"), (ValueList{"All", seat, "living_room_lamp"}));
+    EXPECT_EQ(page.Get("dropdown_options"), (ListRef{"All", seat, "living_room_lamp"}));
     std::vector<int> ids;
     for (const Value& cell : page.Get("option_data_dict").Get("All").AsList())
         ids.push_back(cell.Get("furniture_item_preview_params").AsList()[0].As<int>());
@@ -94,7 +94,7 @@ TEST_F(FurnitureUI, SlotsShowTheirPieceOrWhatStandsInForIt) {
     Dictionary<std::string, FurnitureSlotConfig> configs;
     for (const char* id : {"living_room_seat", "living_room_lamp", "attic"})
         configs[id] = {id, "Fallback", "Locked"};
-    const ValueDictionary slots;
+    const DictionaryRef slots;
     const auto models = [&](bool locked, const Ref<EquipmentPreviewDatum>& preview) {
         FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
             Land, 1, {{seat, piece}}, TechTreeStore::Tables().equipmentSlotGroups["living_room"], configs, slots,
@@ -109,7 +109,7 @@ TEST_F(FurnitureUI, SlotsShowTheirPieceOrWhatStandsInForIt) {
     EXPECT_THAT(models(false, New<EquipmentPreviewDatum>(seat, Product(velvetSofa))),
                 ElementsAre(testing::EndsWith("SaggingSofa"), testing::EndsWith("Slots/Empty"), "Fallback"));
     EXPECT_EQ(slots[seat].Get("is_product"), true);
-    EXPECT_EQ(slots[seat].Get("navigation_link_params").Get("level"), ValueList{"2"});
+    EXPECT_EQ(slots[seat].Get("navigation_link_params").Get("level"), ListRef{"2"});
     EXPECT_EQ(slots["living_room_lamp"].Get("is_product"), false);
     EXPECT_EQ(slots["living_room_lamp"].Get("can_fill_slot"), true);
     EXPECT_FALSE(slots["attic"].AsDictionary().Contains("slot_enabled"));
@@ -154,8 +154,8 @@ TEST_F(FurnitureUI, NothingIsSpentBeforeItsChecksPass) {
     upgrade(A);
     EXPECT_EQ(TakeCall("game/equipment/land/apply_xp_and_upgrade_progression_level").Field("progression_type"), "A");
     buy(sofa);
-    const ValueDictionary rows{{"7", Row(7, lamp)}, {"9", Row(9, sofa)}, {"8", Row(8, sofa)}};
-    TakeCall("game/equipment/land/buy").Answer(ToJson(ValueDictionary{{"user_equipment_instances", rows}}));
+    const DictionaryRef rows{{"7", Row(7, lamp)}, {"9", Row(9, sofa)}, {"8", Row(8, sofa)}};
+    TakeCall("game/equipment/land/buy").Answer(ToJson(DictionaryRef{{"user_equipment_instances", rows}}));
     EXPECT_THAT(bought, ElementsAre(9));
     EXPECT_FALSE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(9));
     EXPECT_TRUE(EquipmentStore::Instance().IsUnviewedEquipmentInstance(8));

@@ -29,22 +29,22 @@ protected:
 
     /// Receives a run of a contest that began a minute ago, and the player's progress in it.
     void ReceiveRun(int id, int competitionId, std::string_view progressJson) {
-        const ValueDictionary instance{{"instance_id", id},
-                                       {"competition_id", competitionId},
-                                       {"progression_start_date", Now() - 60},
-                                       {"progression_end_date", Now() + 600}};
-        const ValueDictionary progress = Json::Parse(progressJson).AsDictionary();
+        const DictionaryRef instance{{"instance_id", id},
+                                     {"competition_id", competitionId},
+                                     {"progression_start_date", Now() - 60},
+                                     {"progression_end_date", Now() + 600}};
+        const DictionaryRef progress = Json::Parse(progressJson).AsDictionary();
         progress["competition_instance_id"] = id;
         progress["class_id"] = 1;
         const std::string key = std::to_string(id);
-        Receive(ValueDictionary{{"competition_instances", ValueDictionary{{key, instance}}},
-                                {"competition_progresses", ValueDictionary{{key, progress}}}});
+        Receive(DictionaryRef{{"competition_instances", DictionaryRef{{key, instance}}},
+                              {"competition_progresses", DictionaryRef{{key, progress}}}});
     }
 
-    ValueDictionary CardOf(int id) {
+    DictionaryRef CardOf(int id) {
         const CompetitionStore& store = CompetitionStore::Instance();
         const Ref<UserCompetition> userCompetition = store.competitionProgresses.At(id);
-        const ValueDictionary card;
+        const DictionaryRef card;
         Factory::PopulateCompetitionInstance(card, store.competitionInstances.At(id), userCompetition,
                                              UserCompetitionExtension::GetParticipantRewardData(*userCompetition),
                                              *New<CompetitionDisplaySetting>());
@@ -66,14 +66,14 @@ TEST_F(CompetitionScreens, TheBarShowsTheWayToTheNextStarTierOfTheGroup) {
                           {-5, 0, 2, "105 points", 0}};
     for (const Case& expected : cases) {
         ReceiveRun(12, 91, Format(R"({{"progress": {{"score": {0}}}}})", expected.score));
-        const ValueDictionary card = CardOf(12);
+        const DictionaryRef card = CardOf(12);
         EXPECT_EQ(card.At("achieved_reward_tier"), expected.achieved) << expected.score;
         EXPECT_EQ(card.At("total_reward_tiers"), expected.total) << expected.score;
         EXPECT_EQ(card.At("points_to_next_tier"), expected.missing) << expected.score;
         EXPECT_FLOAT_EQ(card.At("reward_tier_progress_bar_value").As<float>(), expected.progress) << expected.score;
     }
     const auto userCompetition = CompetitionStore::Instance().competitionProgresses.At(12);
-    const ValueList ranks = Factory::PopulateUserCompetitionLeaderboardLevels(
+    const ListRef ranks = Factory::PopulateUserCompetitionLeaderboardLevels(
         userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition),
         *New<CompetitionDisplaySetting>());
     EXPECT_EQ(ranks[0].Get("reward_title"), "#1");
@@ -150,17 +150,17 @@ TEST_F(CompetitionScreens, TheLeaderboardDialogBeginsWithTheContest) {
 }
 
 TEST_F(CompetitionScreens, TheHudShowsTheNextContestAfterOneHasEndedAndNoTimerWithoutAnEnd) {
-    const ValueDictionary runs, userCompetitions;
+    const DictionaryRef runs, userCompetitions;
     for (const auto& [id, start] : {std::pair{12, 0}, std::pair{13, 100}}) {
         const Value end = id == 12 ? Value(Now() + 10) : Value();
-        runs.Set(ToText(id), ValueDictionary{{"instance_id", id},
-                                             {"competition_id", 92},
-                                             {"progression_start_date", Now() + start},
-                                             {"progression_end_date", end}});
+        runs.Set(ToText(id), DictionaryRef{{"instance_id", id},
+                                           {"competition_id", 92},
+                                           {"progression_start_date", Now() + start},
+                                           {"progression_end_date", end}});
         userCompetitions.Set(
-            ToText(id), ValueDictionary{{"competition_instance_id", id}, {"progress", ValueDictionary{{"score", id}}}});
+            ToText(id), DictionaryRef{{"competition_instance_id", id}, {"progress", DictionaryRef{{"score", id}}}});
     }
-    Receive(ValueDictionary{{"competition_instances", runs}, {"competition_progresses", userCompetitions}});
+    Receive(DictionaryRef{{"competition_instances", runs}, {"competition_progresses", userCompetitions}});
     Present({"Hud/BottomHud", "bottom_hud"});
     player.Tap("What's On");
     EXPECT_TRUE(player.Sees("12 points"));

@@ -20,16 +20,15 @@ class CompetitionTest : public GameTest {
 protected:
     /// Adds a run of the sample contest. The dates are in seconds from now.
     Ref<CompetitionInstance> Schedule(int id, const Dictionary<std::string, int>& dates) {
-        ValueDictionary instance{{"instance_id", id}, {"competition_id", 1}};
+        DictionaryRef instance{{"instance_id", id}, {"competition_id", 1}};
         for (const auto& [name, seconds] : dates)
             instance.Set(name + "_date", Now() + seconds);
-        Receive(ValueDictionary{{"competition_instances", ValueDictionary{{std::to_string(id), instance}}}});
+        Receive(DictionaryRef{{"competition_instances", DictionaryRef{{std::to_string(id), instance}}}});
         return CompetitionStore::Instance().competitionInstances.At(id);
     }
 
     static bool IsMet(const char* group) {
-        return FromJson<Ref<PrerequisiteSet>>(
-                   ToJson(ValueDictionary{{group, ValueDictionary{{"ge", ValueList{"1", 1}}}}}))
+        return FromJson<Ref<PrerequisiteSet>>(ToJson(DictionaryRef{{group, DictionaryRef{{"ge", ListRef{"1", 1}}}}}))
             ->AreMet();
     }
 };

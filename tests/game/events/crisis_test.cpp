@@ -95,7 +95,7 @@ TEST_F(CrisisTest, AQuestStaysInTheTrayUntilThereAreRewardsToCollect) {
 TEST_F(CrisisTest, TheCrisisDialogClosesWhenTheRewardsAreCollected) {
     const ViewLayerPair view{"Events/CrisisQuestDialog", "dialog"};
     ReceiveRun(5, 901, 911);
-    Present(view, ValueList{5});
+    Present(view, ListRef{5});
     EXPECT_TRUE(player.Sees("Find a boat"));
     EXPECT_FALSE(player.Sees("Collect"));
     FinishTask();
@@ -106,7 +106,7 @@ TEST_F(CrisisTest, TheCrisisDialogClosesWhenTheRewardsAreCollected) {
     player.Settle();
     EXPECT_FALSE(player.SeesView(view.viewAddress));
 
-    Present(view, ValueList{5, 6});
+    Present(view, ListRef{5, 6});
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("CrisisQuestPopulator.RuntimeSetup: invalid arguments!"),
                                               HasSubstr("CrisisQuestPopulator: quest not found, instance id -1")));
 }

@@ -11,19 +11,19 @@ protected:
     /// Returns an answer with the errands from `first` to 4. Errands 1 and 2 can be collected. `nextRefresh` is null if
     /// the server doesn't say when there are new errands.
     static std::string Errands(int first, const Value& nextRefresh) {
-        const ValueList errands;
+        const ListRef errands;
         for (int id = first; id <= 4; ++id) {
-            const ValueDictionary errand{
-                {"id", id}, {"quest_type", 6}, {"quest", ValueDictionary{{"title", Format("Errand {0}", id)}}}};
+            const DictionaryRef errand{
+                {"id", id}, {"quest_type", 6}, {"quest", DictionaryRef{{"title", Format("Errand {0}", id)}}}};
             if (id <= 2)
                 errand["start_date"] = 1, errand["completion_date"] = 2;
             errands.Add(errand);
         }
-        const ValueDictionary packet{
+        const DictionaryRef packet{
             {"last_updated", first},
             {"city_quests", errands},
-            {"city_quest_update", ValueDictionary{{"unlocked", true}, {"next_refresh", nextRefresh}}}};
-        return ToJson(ValueDictionary{{"duration_quests", packet}});
+            {"city_quest_update", DictionaryRef{{"unlocked", true}, {"next_refresh", nextRefresh}}}};
+        return ToJson(DictionaryRef{{"duration_quests", packet}});
     }
 };
 

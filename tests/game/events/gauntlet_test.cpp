@@ -46,9 +46,9 @@ protected:
         ReceiveQuests(quests, stages);
     }
 
-    static ValueDictionary Data() { return Gauntlets::Instance().Model()->ToWidgetData({}); }
+    static DictionaryRef Data() { return Gauntlets::Instance().Model()->ToWidgetData({}); }
 
-    static std::vector<Value> Column(const ValueDictionary& data, const char* list, const char* key) {
+    static std::vector<Value> Column(const DictionaryRef& data, const char* list, const char* key) {
         std::vector<Value> column;
         for (const Value& cell : data.At(list).AsList())
             column.push_back(cell.Get(key));
@@ -71,13 +71,13 @@ TEST_F(GauntletTest, TheModelFollowsTheServerFromTheFirstDayToTheEnd) {
     ReceiveRows(R"("stage_instances": {"3": {"instance_id": 3, "quest_instance_id": 1, "stage_id": 10, "result": 2}},
                    "stage_instance_progressions": {"1": {"20": {"amount": 5}}})");
     EXPECT_EQ(model.TakeCount(), 1);
-    const ValueDictionary data = Data();
+    const DictionaryRef data = Data();
     EXPECT_EQ(data.At("quest_progress"), Value(0.25f));
     EXPECT_EQ(data.At("text_progress"), Value("15/60"));
     EXPECT_THAT(Column(data, "progress_thresholds", "task_progress_required_number"),
                 ElementsAre(Value(10), Value(30), Value("15/60")));
     EXPECT_THAT(Column(data, "days_tabs", "is_started"), ElementsAre(Value(true), Value(false)));
-    EXPECT_THAT(Column(data, "trials_tabs", "tab_index"), ElementsAre(Value(ValueList{1}), Value(ValueList{2})));
+    EXPECT_THAT(Column(data, "trials_tabs", "tab_index"), ElementsAre(Value(ListRef{1}), Value(ListRef{2})));
 
     gauntlets.Model()->SetTrialsGroup(2);
     gauntlets.Model()->SetDay(2);
@@ -156,7 +156,7 @@ TEST_F(GauntletTest, BrokenQuestsAreLeftOut) {
                 ElementsAre(HasSubstr("Stage 1 of the gauntlet's quest 911 has no tasks"),
                             HasSubstr("quest 905 has no place in a day"), HasSubstr("day 3 is missing"),
                             HasSubstr("day 2 lacks its first trials group")));
-    const ValueDictionary data = Data();
+    const DictionaryRef data = Data();
     EXPECT_EQ(data.At("quest_progress"), Value(0.0f));
     EXPECT_EQ(data.At("has_hero_id"), Value(false));
     EXPECT_THAT(Column(data, "days_tabs", "number"), ElementsAre(Value(1), Value(4)));

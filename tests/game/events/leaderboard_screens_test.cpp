@@ -11,11 +11,11 @@ constexpr const char* itemPath = "game/leaderboard/get_user_counter_unit_leaderb
 
 class LeaderboardScreensTest : public WithInterface<SocialTest> {
 protected:
-    void Open(const ValueList& args = {}) { view = Present({"Events/StatusLeaderboardDialog", "dialog"}, args); }
+    void Open(const ListRef& args = {}) { view = Present({"Events/StatusLeaderboardDialog", "dialog"}, args); }
 
     /// Whether the widget data says that the first tab is loaded.
     bool IsLoaded() const {
-        const ValueDictionary data = view->GetComponent<LeaderboardDialogPopulator>()->GetData();
+        const DictionaryRef data = view->GetComponent<LeaderboardDialogPopulator>()->GetData();
         return data.At("tabs").AsList()[0].Get("contents").Get("is_loaded").As<bool>();
     }
 

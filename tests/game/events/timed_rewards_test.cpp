@@ -21,13 +21,13 @@ using CheckInTest = GameTest;
 
 /// Returns an answer with two errands and two slots, so both can run at the same time. `first` has the dates of the
 /// first errand.
-std::string Errands(ValueDictionary first) {
+std::string Errands(DictionaryRef first) {
     first.Set("id", 5);
     first.Set("quest_type", 6);
-    first.Set("quest", ValueDictionary{{"title", "Laundry"}});
-    const ValueList quests{first, ValueDictionary{{"id", 6}, {"quest_type", 6}}};
-    const ValueDictionary packet{{"last_updated", 10}, {"city_quest_total_slots", 2}, {"city_quests", quests}};
-    return ToJson(ValueDictionary{{"duration_quests", packet}});
+    first.Set("quest", DictionaryRef{{"title", "Laundry"}});
+    const ListRef quests{first, DictionaryRef{{"id", 6}, {"quest_type", 6}}};
+    const DictionaryRef packet{{"last_updated", 10}, {"city_quest_total_slots", 2}, {"city_quests", quests}};
+    return ToJson(DictionaryRef{{"duration_quests", packet}});
 }
 
 TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
@@ -38,7 +38,7 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
     const auto menu = StartBadge<CityDurationQuestTimerMenuButtonBadgeDataSource>();
     EXPECT_EQ(available->GetCount(), 2);
 
-    const ValueDictionary running{{"start_date", Now()}, {"completion_date", Now() + 600}};
+    const DictionaryRef running{{"start_date", Now()}, {"completion_date", Now() + 600}};
     DurationQuestService::StartDurationQuest(DurationQuestStore::Instance().cityQuestMap.At(5), {}, {});
     ExpectCall("game/duration_quests/start_city_quest/", {{"quest_instance_id", 5}}).Answer(Errands(running));
     Receive(Errands(running));
@@ -73,7 +73,7 @@ TEST_F(ErrandTest, AFinishedErrandCausesOneToastEvenIfTheClockIsSetBack) {
         TimerTrackingController::Instance().GetTracker(TimerType::QUESTING_CITY_DURATION_QUEST_ACTIVE, 5);
     while (timer->State() != TimerState::STATE_FINISHED)
         RunSeconds(0.1);
-    Receive(ValueDictionary{{"server_time", Now() - 5}});
+    Receive(DictionaryRef{{"server_time", Now() - 5}});
     Receive(errands);
     RunSeconds(8);
     EXPECT_EQ(collectable->GetCount(), 1);
@@ -161,11 +161,11 @@ TEST_F(ClanChestTest, UnopenedLoyaltyGiftsAreListedNewestFirstAndExpiredLast) {
 
 TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
     const auto status = [](int day, int seconds) {
-        const ValueDictionary members{{"track_id", 1},
-                                      {"next_check_in_day", day},
-                                      {"max_check_in_day", 30},
-                                      {"next_check_in_time", Now() + seconds}};
-        return ToJson(ValueDictionary{{"check_in_reward_status", members}});
+        const DictionaryRef members{{"track_id", 1},
+                                    {"next_check_in_day", day},
+                                    {"max_check_in_day", 30},
+                                    {"next_check_in_time", Now() + seconds}};
+        return ToJson(DictionaryRef{{"check_in_reward_status", members}});
     };
     const auto canCheckIn = [] {
         return UserCheckInRewardStatusExtension::CanCheckIn(*CheckInStore::Instance().checkInRewardStatus.Val());
@@ -191,11 +191,11 @@ TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
 
 TEST_F(CheckInTest, AnOutdatedStatusIsRequestedAgain) {
     const auto status = [](int seconds) {
-        const ValueDictionary members{{"track_id", 1},
-                                      {"next_check_in_day", 1},
-                                      {"max_check_in_day", 7},
-                                      {"next_activate_time", Now() + seconds}};
-        return ToJson(ValueDictionary{{"check_in_reward_status", members}});
+        const DictionaryRef members{{"track_id", 1},
+                                    {"next_check_in_day", 1},
+                                    {"max_check_in_day", 7},
+                                    {"next_activate_time", Now() + seconds}};
+        return ToJson(DictionaryRef{{"check_in_reward_status", members}});
     };
     Spy day;
     UICheckInService::ObserveNextDay(day.Observer());
@@ -212,10 +212,10 @@ TEST_F(CheckInTest, AnOutdatedStatusIsRequestedAgain) {
 }
 
 TEST_F(CheckInTest, AStatusWithATooLargeDateNeverBecomesOutdated) {
-    Receive(ToJson(ValueDictionary{{"check_in_reward_status", ValueDictionary{{"track_id", 1},
-                                                                              {"next_check_in_day", 1},
-                                                                              {"max_check_in_day", 7},
-                                                                              {"next_activate_time", INT64_MAX}}}}));
+    Receive(ToJson(DictionaryRef{{"check_in_reward_status", DictionaryRef{{"track_id", 1},
+                                                                          {"next_check_in_day", 1},
+                                                                          {"max_check_in_day", 7},
+                                                                          {"next_activate_time", INT64_MAX}}}}));
     EXPECT_TRUE(UserCheckInRewardStatusExtension::CanCheckIn(*CheckInStore::Instance().checkInRewardStatus.Val()));
 }
 
@@ -231,10 +231,10 @@ TEST(DailyLoginMilestones, AreEquallyFarFromEachOther) {
 TEST_F(CheckInTest, OnlyTheCurrentTrackSchedulesANotification) {
     ReceiveTables(R"({"checkin_reward_tracks": {"2": {"id": 2, "rewards": {"1": {}, "2": {}}}}})");
     for (const int trackId : {1, 2}) {
-        Receive({{"check_in_reward_status", ValueDictionary{{"track_id", trackId},
-                                                            {"next_check_in_day", 2},
-                                                            {"max_check_in_day", 7},
-                                                            {"next_check_in_time", Now() + 600}}}});
+        Receive({{"check_in_reward_status", DictionaryRef{{"track_id", trackId},
+                                                          {"next_check_in_day", 2},
+                                                          {"max_check_in_day", 7},
+                                                          {"next_check_in_time", Now() + 600}}}});
         EXPECT_EQ(notifications.Pending().Count(), 1);
     }
 }

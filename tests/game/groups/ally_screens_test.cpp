@@ -15,20 +15,20 @@ protected:
     }
 
     /// Returns an ally: Otto, who lives with a player whose name contains markup.
-    static ValueDictionary Ally(int cost, int previousCost = 0) {
+    static DictionaryRef Ally(int cost, int previousCost = 0) {
         return {
             {"user_id", 7}, {"username", "<b>Fern"}, {"ally_id", 2}, {"cost", cost}, {"previous_cost", previousCost}};
     }
-    static std::string Answer(const ValueDictionary& updatedAlly) {
-        return Json::Write(ValueDictionary{{"updated_ally", updatedAlly}});
+    static std::string Answer(const DictionaryRef& updatedAlly) {
+        return Json::Write(DictionaryRef{{"updated_ally", updatedAlly}});
     }
-    static ValueDictionary PriceMismatch(int cost) {
-        return {{"code", "ally_price_mismatch"}, {"data", ValueDictionary{{"updated_ally", Ally(cost)}}}};
+    static DictionaryRef PriceMismatch(int cost) {
+        return {{"code", "ally_price_mismatch"}, {"data", DictionaryRef{{"updated_ally", Ally(cost)}}}};
     }
 
     void OpenAllies(int cost) {
         Present({"Social/AllyDialog", "dialog"});
-        TakeCall("game/ally/search_allies/").Answer(Json::Write(ValueDictionary{{"allies", ValueList{Ally(cost)}}}));
+        TakeCall("game/ally/search_allies/").Answer(Json::Write(DictionaryRef{{"allies", ListRef{Ally(cost)}}}));
         player.WaitFor("From <b>Fern");
     }
 
@@ -52,7 +52,7 @@ TEST_F(AllyScreensTest, APriceIsReadWhateverStandsBetweenItsDigits) {
     player.Type("Lowest Price", "5000");
     player.PressEnter();
     ExpectCall("game/ally/search_allies/", {{"max_cost", 1'200'000}, {"min_cost", 5000}}).Answer(R"({"allies": []})");
-    earlier.Answer(Json::Write(ValueDictionary{{"allies", ValueList{Ally(1000)}}}));
+    earlier.Answer(Json::Write(DictionaryRef{{"allies", ListRef{Ally(1000)}}}));
     player.WaitFor("No Razezes found. Enter another price or another player's name.");
 
     player.Type("Highest Price", "4999");
@@ -92,7 +92,7 @@ TEST_F(AllyScreensTest, PlayersAreToldWhenTheyCannotAffordAnAlly) {
     Hire(1000).Refuse("Not enough Snacks", {{"code", "insufficient_resources"}});
     player.WaitFor("Not enough Snacks");
     player.Tap("Okay");
-    Hire(1000).Refuse("Something else", {{"code", ValueList{}}, {"data", "garbled"}});
+    Hire(1000).Refuse("Something else", {{"code", ListRef{}}, {"data", "garbled"}});
     player.WaitFor("Something else");
     player.Tap("Okay");
     Receive(R"({"resources": {"2": {"resource_type": 2, "amount": 10}}})");
@@ -103,9 +103,9 @@ TEST_F(AllyScreensTest, PlayersAreToldWhenTheyCannotAffordAnAlly) {
 TEST_F(AllyScreensTest, AnAllyShowsWhoHasHiredThemUnlessThatIsThePlayer) {
     OpenAllies(1000);
     for (const auto& [ownerId, isShown] : {std::pair(9, true), {playerId, false}}) {
-        const ValueDictionary hired = Ally(1000);
-        hired["owner"] = ValueDictionary{{"user_id", ownerId}, {"username", "Basil"}};
-        Receive({{"allies", ValueList{hired}}});
+        const DictionaryRef hired = Ally(1000);
+        hired["owner"] = DictionaryRef{{"user_id", ownerId}, {"username", "Basil"}};
+        Receive({{"allies", ListRef{hired}}});
         player.Settle();
         EXPECT_EQ(player.Sees("Works for Basil"), isShown);
         player.Tap("From <b>Fern");
@@ -126,9 +126,9 @@ TEST_F(AllyScreensTest, NewsWithoutAProfitShowsNone) {
 
 TEST_F(AllyScreensTest, AnAllyThatTheTablesLackCanStillBeSeen) {
     Present({"Social/AllyDialog", "dialog"});
-    const ValueDictionary stranger = Ally(1000);
+    const DictionaryRef stranger = Ally(1000);
     stranger["ally_id"] = 987654;
-    TakeCall("game/ally/search_allies/").Answer(Json::Write(ValueDictionary{{"allies", ValueList{nullptr, stranger}}}));
+    TakeCall("game/ally/search_allies/").Answer(Json::Write(DictionaryRef{{"allies", ListRef{nullptr, stranger}}}));
     player.WaitFor("Ally");
     player.Tap("From <b>Fern");
     player.WaitFor("Add Friend");

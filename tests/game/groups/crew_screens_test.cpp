@@ -30,7 +30,7 @@ protected:
         return Format(R"({{"user_id": {0}, "username": "{1}", "role": {2}, "group_id": 5}})", id, name, role);
     }
 
-    void Open(const char* address, const ValueList& args = {}) { Present({address, "dialog"}, args); }
+    void Open(const char* address, const ListRef& args = {}) { Present({address, "dialog"}, args); }
 
     void IgnoreCalls() { UntakenCallsOf(""); }
 
@@ -46,7 +46,7 @@ protected:
 };
 
 TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
-    const ValueDictionary data;
+    const DictionaryRef data;
     GroupWidgetDataFactory::PopulateGroupPreview(data, nullptr);
     EXPECT_EQ(data["group_name_text"], "Not yet in a crew");
     EXPECT_EQ(data["member_count_text"], "");

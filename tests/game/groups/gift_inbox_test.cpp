@@ -8,18 +8,17 @@ namespace {
 
 class GiftInboxTest : public JourneyTest {
 protected:
-    static ValueDictionary Gift(int id, int rewardType, int rewardId, int amount) {
+    static DictionaryRef Gift(int id, int rewardType, int rewardId, int amount) {
         return {{"gift_id", id},         {"user_id", 7},     {"to_user_id", 1},       {"reward_type", rewardType},
                 {"reward_id", rewardId}, {"amount", amount}, {"message", ToText(id)}, {"request_date", Now() - id},
                 {"status", "PENDING"}};
     }
 
     static std::string Gifts(int first, int last, int total, std::string_view state = "pending") {
-        const ValueDictionary gifts;
+        const DictionaryRef gifts;
         for (int id = first; id <= last; ++id)
             gifts[ToText(id)] = Gift(id, 3, 101, 10);
-        return Json::Write(
-            ValueDictionary{{Format("{0}_gifts", state), gifts}, {Format("num_{0}_gifts", state), total}});
+        return Json::Write(DictionaryRef{{Format("{0}_gifts", state), gifts}, {Format("num_{0}_gifts", state), total}});
     }
 
     void OpenGifts() { Present({"Social/GiftInboxDialog", "dialog"}); }
@@ -67,16 +66,16 @@ TEST_F(GiftInboxTest, APageThatBringsNothingIsNotAskedForAgain) {
 }
 
 TEST_F(GiftInboxTest, AGiftThatTheTablesLackIsAcceptedWithTheOthers) {
-    const ValueDictionary gifts{{"1", Gift(1, 4, 987654, 1)},
-                                {"2", Gift(2, 3, 987654, 2)},
-                                {"3", Gift(3, 98765, 1, 1)},
-                                {"4", Gift(4, 3, 101, 10)}};
+    const DictionaryRef gifts{{"1", Gift(1, 4, 987654, 1)},
+                              {"2", Gift(2, 3, 987654, 2)},
+                              {"3", Gift(3, 98765, 1, 1)},
+                              {"4", Gift(4, 3, 101, 10)}};
     Receive({{"pending_gifts", gifts}, {"num_pending_gifts", 4}});
     OpenGifts();
     TakeCall("game/user/get_user_previews/").Answer(R"({"user_previews": {"7": null}})");
     EXPECT_TRUE(player.Sees("Loading..."));
     player.Tap("Accept All");
-    ExpectCall("game/gift/accept_gifts/", {{"gift_ids", ValueList{1, 2, 3, 4}}})
+    ExpectCall("game/gift/accept_gifts/", {{"gift_ids", ListRef{1, 2, 3, 4}}})
         .Answer(R"({"pending_gifts": {"1": null, "2": null, "3": null, "4": null}, "num_pending_gifts": 0})");
     player.WaitFor("No gifts are waiting for you.");
 }

@@ -46,9 +46,9 @@ TEST_F(GiveTest, OnePreviewIsOpenAtATimeUntilTheFurnitureChanges) {
 }
 
 TEST_F(GiveTest, APieceIsShownAsItLooksByNow) {
-    const ValueDictionary piece = Row(1, lamp, 3);
+    const DictionaryRef piece = Row(1, lamp, 3);
     piece["style_id_override"] = "floor_lamp2";
-    Receive({{"user_equipment_instances", ValueDictionary{{"1", piece}}}});
+    Receive({{"user_equipment_instances", DictionaryRef{{"1", piece}}}});
     Present({"Social/GiftMessagePopup", "modal"},
             GiftMessagePopulator::BuildArgs(Hazel(), RewardType::EQUIPMENT, lamp, 1));
     EXPECT_EQ(SceneManager::FindComponent<GiftMessagePopulator>()->GetData()["gift_img"], "Furniture/FloorLamp2");

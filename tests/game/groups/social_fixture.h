@@ -26,7 +26,7 @@ protected:
     }
 
     void Join(int groupId, int role) {
-        Receive({{"group_info", ValueDictionary{{"group_id", groupId}, {"group_tag", "OWL"}, {"role", role}}}});
+        Receive({{"group_info", DictionaryRef{{"group_id", groupId}, {"group_tag", "OWL"}, {"role", role}}}});
     }
 
     void Leave() { Receive(R"({"group_info": null})"); }
@@ -51,12 +51,12 @@ protected:
     /// Returns one argument of each toast since the last call. By default, this is the message.
     std::vector<std::string> TakeToasts(std::string_view key = "message") {
         std::vector<std::string> texts;
-        for (const ValueDictionary& args : std::exchange(toasts, {}))
+        for (const DictionaryRef& args : std::exchange(toasts, {}))
             texts.push_back(args.Get(key).ToString());
         return texts;
     }
 
-    std::vector<ValueDictionary> toasts;
+    std::vector<DictionaryRef> toasts;
     /// The callback that belongs to the latest toast. It returns true if the toast is outdated and needn't be shown any
     /// more.
     Callback<bool()> isOutdated;

@@ -9,12 +9,12 @@ class Answers {
 public:
     /// Returns an answer that contains the room on this land. `buildingId` says which kind of room it is, and equals
     /// `landId` by default.
-    static ValueDictionary Land(int landId, int level = 1, std::optional<int> buildingId = {});
-    static ValueDictionary Points(int points);
+    static DictionaryRef Land(int landId, int level = 1, std::optional<int> buildingId = {});
+    static DictionaryRef Points(int points);
     /// Returns an answer with a requirement at level 1, such as a novelty that was introduced to the player.
-    static ValueDictionary Requirement(int id);
+    static DictionaryRef Requirement(int id);
     /// Returns an answer with a research for level 1 that is under way. It began `secondsSpent` seconds ago.
-    static ValueDictionary Research(int researchId, int secondsLeft, int secondsSpent);
+    static DictionaryRef Research(int researchId, int secondsLeft, int secondsSpent);
 };
 
 } // namespace Pellory

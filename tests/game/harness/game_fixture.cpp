@@ -79,7 +79,7 @@ void GameTest::LoadSampleTables() {
 }
 
 void GameTest::LogIn() {
-    Receive({{"user", ValueDictionary{{"user_id", playerId}, {"username", "Tester"}}}, {"config", ValueDictionary()}});
+    Receive({{"user", DictionaryRef{{"user_id", playerId}, {"username", "Tester"}}}, {"config", DictionaryRef()}});
     New<BaseUserKeyValueStorage>(configuration->techTreeCacheDesignation, playerId);
     BaseLoginPacket packet;
     packet.accessToken = "test-token";
@@ -96,24 +96,24 @@ void GameTest::Receive(std::string_view json) {
     RunFrames();
 }
 
-void GameTest::Receive(const ValueDictionary& answer) {
+void GameTest::Receive(const DictionaryRef& answer) {
     Receive(Json::Write(answer));
 }
 
 void GameTest::ReceiveGameState(std::string_view json) {
-    Receive(ValueDictionary{{"game_state", Json::Parse(json)}});
+    Receive(DictionaryRef{{"game_state", Json::Parse(json)}});
 }
 
 void GameTest::ReceiveConfig(std::string_view json) {
-    Receive(ValueDictionary{{"config", Json::Parse(json)}});
+    Receive(DictionaryRef{{"config", Json::Parse(json)}});
 }
 
 void GameTest::ReceiveTables(std::string_view json) {
-    const ValueDictionary update = Json::Parse(json).AsDictionary();
+    const DictionaryRef update = Json::Parse(json).AsDictionary();
     update.Set("version", TechTreeStore::Tables().Version() + 1);
     update.Set("tech_tree_language", "en");
     update.Set("is_partial", true);
-    Receive(ValueDictionary{{"tech_tree", update}});
+    Receive(DictionaryRef{{"tech_tree", update}});
     Await(TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync());
 }
 
@@ -149,7 +149,7 @@ SentCall GameTest::TakeCall(std::string_view path) {
     return call;
 }
 
-SentCall GameTest::ExpectCall(std::string_view path, const ValueDictionary& fields) {
+SentCall GameTest::ExpectCall(std::string_view path, const DictionaryRef& fields) {
     const SentCall call = TakeCall(path);
     EXPECT_EQ(call.Body(), EncodeForm(fields)) << path;
     return call;

@@ -53,7 +53,7 @@ protected:
     void Deliver(std::string_view json);
     /// Does the same as `Deliver`, and then runs the next frame.
     void Receive(std::string_view json);
-    void Receive(const ValueDictionary& answer);
+    void Receive(const DictionaryRef& answer);
     /// Receives a game state with these members.
     void ReceiveGameState(std::string_view json);
     /// Receives a game configuration with these members. All others have their defaults.
@@ -66,7 +66,7 @@ protected:
     /// throws, and the test fails.
     SentCall TakeCall(std::string_view path);
     /// Takes a call like `TakeCall`, and expects that it has exactly these parameters, in this order.
-    SentCall ExpectCall(std::string_view path, const ValueDictionary& fields = {});
+    SentCall ExpectCall(std::string_view path, const DictionaryRef& fields = {});
     /// Returns the paths of the calls that `TakeCall` hasn't returned yet, the oldest first. This refuses the calls
     /// that ask for the game state, and doesn't return them.
     std::vector<std::string> UntakenCalls();

@@ -39,8 +39,8 @@ void SentCall::Answer(std::string_view json) const {
     End({.status = 200, .body = std::string(json)});
 }
 
-void SentCall::Refuse(const std::string& message, const ValueDictionary& members) const {
-    const ValueDictionary answer = members.Clone();
+void SentCall::Refuse(const std::string& message, const DictionaryRef& members) const {
+    const DictionaryRef answer = members.Clone();
     answer["exception"] = message;
     End({.status = 400, .body = Json::Write(answer)});
 }

@@ -19,7 +19,7 @@ public:
 
     void Answer(std::string_view json = "{}") const;
     /// Answers with an error that has this "exception" and these further members.
-    void Refuse(const std::string& message, const ValueDictionary& members = {}) const;
+    void Refuse(const std::string& message, const DictionaryRef& members = {}) const;
     /// Ends the call as if the connection had been lost.
     void Drop() const;
 

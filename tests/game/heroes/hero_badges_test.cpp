@@ -72,7 +72,7 @@ TEST_F(HeroBadgeTest, ATierUpCountsFromWhenItCanBePaidUntilItBegins) {
     Receive(R"({"resources": {"2": {"amount": 200}}})");
     EXPECT_EQ(upgradableBadge->GetCount(), 1);
     for (const int heroType : {mabel, otto}) {
-        Receive(ValueDictionary{{"hero_tier_timer", Timer(heroType, 2, 60)}});
+        Receive(DictionaryRef{{"hero_tier_timer", Timer(heroType, 2, 60)}});
         EXPECT_EQ(upgradableBadge->GetCount(), 0) << heroType;
     }
 }

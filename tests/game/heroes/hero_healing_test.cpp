@@ -10,13 +10,13 @@ class HeroHealingTest : public WithPossessions<WithInterface<HeroTest>> {
 protected:
     static constexpr int fullHealth = 200;
 
-    void SetHealth(int heroType, int health, const ValueDictionary& changes = {}) {
-        const ValueDictionary record = changes.Clone();
+    void SetHealth(int heroType, int health, const DictionaryRef& changes = {}) {
+        const DictionaryRef record = changes.Clone();
         record["health"] = health;
         Receive(Having(heroType, record));
     }
 
-    void PresentHealing(const ValueList& args = {}) {
+    void PresentHealing(const ListRef& args = {}) {
         Present(PelloryViewConstants::Instance().viewRazezeHealDialog, args);
     }
 };

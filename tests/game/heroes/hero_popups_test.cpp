@@ -123,7 +123,7 @@ TEST_F(HeroPopupsTest, TiersListWhatEachOfThemAdds) {
 }
 
 TEST_F(HeroPopupsTest, ATalentIsRaisedWithShards) {
-    const ValueDictionary ready{{"shards", 30}, {"rank_shards_start", 10}, {"rank_shards_end", 30}};
+    const DictionaryRef ready{{"shards", 30}, {"rank_shards_start", 10}, {"rank_shards_end", 30}};
     Present({"Heroes/HeroRankUp", "sub_dialog"}, {mabel});
     player.SaveScreenshot("hero_rank_up_short");
     Receive(Having(mabel, ready));

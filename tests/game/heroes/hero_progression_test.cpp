@@ -33,7 +33,7 @@ protected:
         player.Advance(1);
     }
 
-    static ValueDictionary AtLevelCap() {
+    static DictionaryRef AtLevelCap() {
         return {{"level", 5}, {"experience", 1000}, {"level_experience_end", Value()}};
     }
 };
@@ -100,7 +100,7 @@ TEST_F(HeroProgressionTest, TheTierTabLeadsThroughATierUp) {
     player.Advance(1);
     player.SaveScreenshot("progression_tier");
     player.Tap("Tier Up");
-    TakeCall("game/hero/tier_up/").Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
+    TakeCall("game/hero/tier_up/").Answer(ToJson(DictionaryRef{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
     player.Settle();
     player.SaveScreenshot("progression_tier_running");
     EXPECT_TRUE(player.Sees("Finish now for 39 Coins"));
@@ -125,7 +125,7 @@ TEST_F(HeroProgressionTest, AnyViewCanShowWhatATierTakes) {
     EXPECT_EQ(shownText("tier_up_info_params"), R"(["Heroes/HeroTierUpgradeInfo","modal",1,1,1])");
     EXPECT_EQ(shownText("require_shard_item_img"), "Heroes/Mabel/Avatar");
     EXPECT_EQ(shownText("time_left"), "0");
-    screen->GetCallback("on_requirement_clicked")(ValueList{RewardType::ITEM, medal, 2});
+    screen->GetCallback("on_requirement_clicked")(ListRef{RewardType::ITEM, medal, 2});
     player.WaitForView("Common/CostDetailPopup");
     player.PressBack();
 
@@ -207,7 +207,7 @@ TEST_F(HeroProgressionTest, LevelAndTierHaveViewsOfTheirOwn) {
     Present({"Heroes/HeroTierUp", "sub_dialog"}, {mabel});
     player.SaveScreenshot("hero_tier_up");
     player.Tap("Tier Up");
-    TakeCall("game/hero/tier_up/").Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
+    TakeCall("game/hero/tier_up/").Answer(ToJson(DictionaryRef{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
     player.Settle();
     EXPECT_TRUE(player.CanTap("Speed Up"));
     EXPECT_FALSE(player.Sees("Tier Up!")) << "there is a wait first";

@@ -24,9 +24,9 @@ constexpr int speedupToken = 101;
 constexpr int paperback = 401;
 constexpr int goldStar = 403;
 
-ValueDictionary Owning(int itemId, int count) {
-    const ValueDictionary ownedItem{{"counter_unit_id", itemId}, {"count", count}};
-    return {{"user_items", ValueDictionary{{std::to_string(itemId), ownedItem}}}};
+DictionaryRef Owning(int itemId, int count) {
+    const DictionaryRef ownedItem{{"counter_unit_id", itemId}, {"count", count}};
+    return {{"user_items", DictionaryRef{{std::to_string(itemId), ownedItem}}}};
 }
 
 void SpendSpeedups(int amount, const Ref<AbstractTimerTracker>& tracker, Outcome<>& outcome) {
@@ -94,14 +94,14 @@ TEST_F(HeroTest, AHeroLevelsUpAndTiersUp) {
                                       {"expected_tier", 2},
                                       {"use_points", false},
                                       {"counter_unit_amount_map", R"({"403":2})"}})
-        .Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
+        .Answer(ToJson(DictionaryRef{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
     EXPECT_FALSE(UserHeroExtension::CanTierUp(StoredHero(mabel)));
     EXPECT_FALSE(tierUpConditions->AreMet());
 
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, mabel);
     Outcome<> outcome;
     SpendSpeedups(3, tracker, outcome);
-    const ValueDictionary tierUpAnswer = Having(mabel, {{"level", 5}, {"hero_tier", 2}});
+    const DictionaryRef tierUpAnswer = Having(mabel, {{"level", 5}, {"hero_tier", 2}});
     tierUpAnswer.Set("hero_tier_timer", nullptr);
     ExpectCall("game/hero/speedup_tier_up_with_tokens/", {{"hero_type", mabel},
                                                           {"expected_tier", 2},
@@ -165,7 +165,7 @@ TEST_F(HeroTest, EqualHealCostsAreSentAsOne) {
 
 TEST_F(HeroTest, AGameStateEndsTheTierUpButKeepsHealsThatItDoesNotName) {
     Receive(Healing(mabel, 60));
-    Receive(ValueDictionary{{"hero_tier_timer", Timer(otto, 2, 60)}});
+    Receive(DictionaryRef{{"hero_tier_timer", Timer(otto, 2, 60)}});
     ReceiveGameState(ToJson(Healing(otto, 60)));
     EXPECT_TRUE(HeroStore::Instance().heroTierTimers.IsEmpty());
     EXPECT_THAT(HeroStore::Instance().heroHealingTimers.Keys(), ElementsAre(mabel, otto));
@@ -235,10 +235,10 @@ TEST_F(HeroTest, WhoeverHearsOfAHeroFindsTheirTimersUpToDate) {
         healingWhenNotified.push_back(UserHeroExtension::IsHealing(*hero));
     };
     HeroStore::Instance().userHeroes.ObserveKey(mabel, {recordHealing});
-    const ValueDictionary hurt = Having(mabel, {{"health", 20}});
-    const ValueDictionary healed = Having(mabel);
+    const DictionaryRef hurt = Having(mabel, {{"health", 20}});
+    const DictionaryRef healed = Having(mabel);
     hurt["hero_healing_timers"] = Healing(mabel, 600)["hero_healing_timers"];
-    healed["hero_healing_timers"] = ValueDictionary{{"1", Value()}};
+    healed["hero_healing_timers"] = DictionaryRef{{"1", Value()}};
     Receive(hurt);
     Receive(healed);
     EXPECT_THAT(healingWhenNotified, ElementsAre(true, false));

@@ -12,14 +12,14 @@ using Factory = HeroWidgetDataFactory;
 using testing::ElementsAre;
 using Keys = std::vector<std::string>;
 
-Keys TrueKeys(const ValueDictionary& data) {
+Keys TrueKeys(const DictionaryRef& data) {
     Keys keys = data.Keys();
     std::erase_if(keys, [&](const std::string& key) { return data.Get(key) != true; });
     return keys;
 }
 
 /// Returns "<skill> <level>" for each icon, and adds " locked" if the skill is locked.
-Keys Described(const ValueList& icons) {
+Keys Described(const ListRef& icons) {
     Keys texts;
     for (const Value& icon : icons) {
         texts.push_back(Format("{0} {1}{2}", icon.Get("ability_detail_params").AsList()[1],
@@ -31,14 +31,14 @@ Keys Described(const ValueList& icons) {
 using HeroWidgetData = HeroTest;
 
 TEST_F(HeroWidgetData, ACardShowsOnePlaceAndItsMostUrgentState) {
-    const ValueDictionary card;
-    const auto statesWith = [&](const ValueDictionary& changes) {
+    const DictionaryRef card;
+    const auto statesWith = [&](const DictionaryRef& changes) {
         Receive(Having(mabel, changes));
         Factory::PopulateHeroCardData(card, StoredHero(mabel));
         return TrueKeys(card);
     };
-    const ValueDictionary canRankUp{{"shards", 30}, {"rank_shards_start", 10}, {"rank_shards_end", 30}};
-    const ValueDictionary exhausted = canRankUp.Clone();
+    const DictionaryRef canRankUp{{"shards", 30}, {"rank_shards_start", 10}, {"rank_shards_end", 30}};
+    const DictionaryRef exhausted = canRankUp.Clone();
     exhausted["health"] = 0;
 
     EXPECT_EQ(statesWith({{"post_id", nullptr}}), Keys());
@@ -52,41 +52,41 @@ TEST_F(HeroWidgetData, ACardShowsOnePlaceAndItsMostUrgentState) {
 }
 
 TEST_F(HeroWidgetData, ShardsLeadFromLockedThroughNewToUpgradable) {
-    const auto rewardWith = [&](std::optional<ValueDictionary> changes) {
+    const auto rewardWith = [&](std::optional<DictionaryRef> changes) {
         if (changes)
             Receive(Having(wren, *changes));
-        const ValueDictionary data;
+        const DictionaryRef data;
         Factory::PopulateHeroShardReward(data, wren);
         return data;
     };
     const auto unhired = [](int shards) {
-        return ValueDictionary{{"active", false}, {"hero_rank", 0}, {"shards", shards}, {"rank_shards_end", 10}};
+        return DictionaryRef{{"active", false}, {"hero_rank", 0}, {"shards", shards}, {"rank_shards_end", 10}};
     };
 
-    const ValueDictionary unmet = rewardWith(std::nullopt);
+    const DictionaryRef unmet = rewardWith(std::nullopt);
     EXPECT_EQ(TrueKeys(unmet), Keys{"is_locked"});
     EXPECT_EQ(unmet["required_shards_number"], 10);
     EXPECT_EQ(unmet["roomy_tier_number"], 0);
     EXPECT_EQ(unmet["roomy_star_tier"].Get("star_tier_value"), 1);
 
-    const ValueDictionary gathering = rewardWith(unhired(4));
+    const DictionaryRef gathering = rewardWith(unhired(4));
     EXPECT_EQ(TrueKeys(gathering), Keys{"is_locked"});
     EXPECT_EQ(gathering["shards_progress"], 0.4f);
 
     EXPECT_THAT(TrueKeys(rewardWith(unhired(10))), testing::Contains("is_new_hero"));
-    const ValueDictionary locked;
+    const DictionaryRef locked;
     Factory::PopulateLockedHeroCardData(locked, wren);
     EXPECT_EQ(locked["can_hire"], true);
     EXPECT_EQ(locked["current_shards_number"], 0);
 
-    EXPECT_EQ(TrueKeys(rewardWith(ValueDictionary())), (Keys{"is_home", "can_upgrade"}));
+    EXPECT_EQ(TrueKeys(rewardWith(DictionaryRef())), (Keys{"is_home", "can_upgrade"}));
 }
 
 TEST_F(HeroWidgetData, TheFirstTierStandsInWhereverTheTableListsIt) {
     ReceiveTables(R"({"hero": {"9": {"hero_type": 9, "active": true}}, "hero_tiers": {"9": {
         "2": {"hero_type": 9, "hero_tier": 2, "active": true, "avatar_asset": "Grand", "tagline": ""},
         "1": {"hero_type": 9, "hero_tier": 1, "active": true, "avatar_asset": "Humble", "tagline": "New in Town"}}}})");
-    const ValueDictionary locked;
+    const DictionaryRef locked;
     Factory::PopulateLockedHeroCardData(locked, 9);
     EXPECT_EQ(locked["roomy_thumbnail_address"], "Humble");
 
@@ -98,7 +98,7 @@ TEST_F(HeroWidgetData, StatBarsAreScaledToTheHeroAndNeverDivideByZero) {
     HeroStatValues base;
     for (const char* stat : AbstractHeroStats::ALL_STATS)
         base[stat] = 0;
-    const ValueDictionary data;
+    const DictionaryRef data;
     Factory::PopulateHeroStatsData(data, base, base);
     EXPECT_EQ(data["wits_progress"], 0);
     EXPECT_EQ(data["carry_progress"], 0);
@@ -124,7 +124,7 @@ TEST_F(HeroWidgetData, StatBarsAreScaledToTheHeroAndNeverDivideByZero) {
 }
 
 TEST_F(HeroWidgetData, SkillsAreListedByTierOrByWhatCountedInABattle) {
-    const ValueList icons;
+    const ListRef icons;
     Factory::PopulateHeroAbilityIconList(icons, mabel, 1, 2, false, /*getAll=*/true);
     EXPECT_THAT(Described(icons), ElementsAre("eye_for_colour 2", "warm_welcome 2 locked", "strong_back 2 locked"));
 

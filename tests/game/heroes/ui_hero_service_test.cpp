@@ -12,7 +12,7 @@ protected:
     /// Runs `action` on Otto, with these changes to his record, and expects a refusal: the player sees the reason, the
     /// failure callback runs once, and no call is sent.
     template <class Action>
-    void ExpectRefusal(const ValueDictionary& changes, Action action, std::string_view reason) {
+    void ExpectRefusal(const DictionaryRef& changes, Action action, std::string_view reason) {
         Receive(Having(otto, changes));
         Outcome<> outcome;
         action(StoredHero(otto), outcome);
@@ -63,7 +63,7 @@ TEST_F(UIHeroServiceTest, SendsWhatTheNextTierCosts) {
 }
 
 TEST_F(UIHeroServiceTest, OnlyARestedHeroWithARoomGoesOut) {
-    const auto expect = [&](const ValueDictionary& changes, std::string_view reason) {
+    const auto expect = [&](const DictionaryRef& changes, std::string_view reason) {
         Receive(Having(otto, changes));
         EXPECT_FALSE(UIHeroService::ValidateIfHeroIsSendableFromHome(otto));
         player.WaitFor(reason);

@@ -32,18 +32,18 @@ constexpr const char* storyAsksForTheLivingRoom = R"({"story_quests": {
 
 /// Returns an answer with a land and its building, which has the same id.
 std::string Room(int id, int level, int rowVersion = 1) {
-    const ValueDictionary land{
+    const DictionaryRef land{
         {"land_id", id}, {"state", 600}, {"building_id", id}, {"building_level", level}, {"row_version", rowVersion}};
-    return ToJson(ValueDictionary{{"user_lands", ValueDictionary{{std::to_string(id), land}}}});
+    return ToJson(DictionaryRef{{"user_lands", DictionaryRef{{std::to_string(id), land}}}});
 }
 
 std::string Upgrading(int id, int level, int completionDate) {
-    const ValueDictionary construction{{"land_id", id},
-                                       {"level_regen_unit_id", id},
-                                       {"level", level},
-                                       {"start_date", completionDate - 600},
-                                       {"completion_date", completionDate}};
-    return ToJson(ValueDictionary{{"constructions", ValueDictionary{{std::to_string(id), construction}}}});
+    const DictionaryRef construction{{"land_id", id},
+                                     {"level_regen_unit_id", id},
+                                     {"level", level},
+                                     {"start_date", completionDate - 600},
+                                     {"completion_date", completionDate}};
+    return ToJson(DictionaryRef{{"constructions", DictionaryRef{{std::to_string(id), construction}}}});
 }
 
 bool IsMet(std::string_view group, int landId, int operand) {
@@ -280,10 +280,10 @@ TEST_F(CityTest, AnExplorationIsTimedUntilItIsBoughtOut) {
     Receive(R"({"user_lands": {"12": {"land_id": 12, "state": 300}, "5": {"land_id": 5, "state": 300}}})");
     EXPECT_EQ(CityService::GetExplorableLandId(), 5);
 
-    const ValueDictionary exploration{{"land_id", 5}, {"start_date", Now()}, {"completion_date", Now() + 600}};
+    const DictionaryRef exploration{{"land_id", 5}, {"start_date", Now()}, {"completion_date", Now() + 600}};
     CityAPI::StartLandExploration(5, /*usePoints=*/false, {}, {}, /*retry=*/true);
     ExpectCall("game/city/start_land_exploration/", {{"land_id", 5}, {"use_points", false}})
-        .Answer(ToJson(ValueDictionary{{"explorations", ValueDictionary{{"5", exploration}}}}));
+        .Answer(ToJson(DictionaryRef{{"explorations", DictionaryRef{{"5", exploration}}}}));
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::EXPLORATION, 5);
     EXPECT_EQ(tracker->GetDuration(), 600);
     EXPECT_EQ(tracker->GetFireResultId(), 5);

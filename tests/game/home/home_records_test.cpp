@@ -19,7 +19,7 @@ TEST(UserLandState, OnlyABuiltLandCountsItsLevel) {
 TEST(Construction, EveryMemberButTheLandTellsTwoApart) {
     const auto construction = New<Construction>();
     for (const std::string& key : ToValue(construction).AsDictionary().Keys())
-        EXPECT_EQ(AreEqual(construction, FromValue<Ref<Construction>>(ValueDictionary{{key, 1}})), key == "land_id")
+        EXPECT_EQ(AreEqual(construction, FromValue<Ref<Construction>>(DictionaryRef{{key, 1}})), key == "land_id")
             << key;
 }
 

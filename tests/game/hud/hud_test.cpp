@@ -66,7 +66,7 @@ TEST_F(HudTest, TheToolbarCountsMarchesAndFlagsOnlyTheVeryFirstAttack) {
     EXPECT_EQ(marchCountAndWarning(), std::pair(1, true));
     Send({attackArrivingIn(100, 2), attackArrivingIn(200, 3), Owned(playerId, {220, 4})});
     EXPECT_EQ(marchCountAndWarning(), std::pair(4, true));
-    EXPECT_EQ(Shown("march_list").As<ValueList>().Count(), 3);
+    EXPECT_EQ(Shown("march_list").As<ListRef>().Count(), 3);
     Send({Deletion({220, 1})});
     EXPECT_EQ(marchCountAndWarning(), std::pair(3, false));
     Send({Deletion({220, 2})});
@@ -98,7 +98,7 @@ TEST_F(HudTest, TheMenusButtonCountsAndLeadsToWhatItsEntriesDo) {
     const int countOfOtherEntries = badge->Count();
     MailStore::Instance().unreadCount.SetVal(3);
     EXPECT_EQ(badge->Count(), countOfOtherEntries + 3);
-    NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", "reports"}}));
+    NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(DictionaryRef{{"name", "reports"}}));
     EXPECT_TRUE(link->highlighted);
     link->OnLinkClicked();
     EXPECT_TRUE(NavigationController::Instance().NavigationTarget()) << "the way goes on in the menu";
@@ -300,7 +300,7 @@ protected:
     /// Returns a text for each cell of the timer menu: "<title>: <description>", followed by marks such as " on sale".
     std::vector<std::string> Rows() {
         std::vector<std::string> rows;
-        for (const Value& row : Shown("timer_cell_list").As<ValueList>()) {
+        for (const Value& row : Shown("timer_cell_list").As<ListRef>()) {
             std::string text = Format("{0}: {1}", row.Get("title_text"), row.Get("description_text"));
             for (const auto& [key, mark] : {std::pair{"is_timer_available", " timed"},
                                             {"slot_has_timer", " rented"},

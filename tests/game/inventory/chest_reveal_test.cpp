@@ -18,13 +18,13 @@ class ChestRevealTest : public JourneyTest {
 protected:
     void Reveal(const Rewards& rewards, const std::string& chest = {}) {
         completions = 0;
-        const auto context = New<SequentialRewardRevealContext>(ValueDictionary{{"chest_asset", chest}}, nullptr);
+        const auto context = New<SequentialRewardRevealContext>(DictionaryRef{{"chest_asset", chest}}, nullptr);
         RewardService::RevealRewards(rewards, RewardRevealType::CHEST_OPENING, context, [this] { ++completions; });
         player.Advance(0.15);
     }
     void Tap() {
         constexpr Vector2 point{375, 330};
-        while (player.input.IsUnseen(point))
+        while (player.input.IsTapIgnored(point))
             player.Advance(0.05);
         player.input.Tap(point);
     }
@@ -130,7 +130,7 @@ TEST_F(ChestRevealTest, ShardsAreCountedTowardsWhatTheHeroNeedsNext) {
             hero.AsDictionary()["hero_type"] = 4;
             hero.AsDictionary()["row_version"] = ++version;
         }
-        Receive(Json::Write(ValueDictionary{{"user_heroes", ValueDictionary{{"4", hero}}}}));
+        Receive(Json::Write(DictionaryRef{{"user_heroes", DictionaryRef{{"4", hero}}}}));
         Reveal({New<Reward>(HERO_SHARD, 4, each.amount)});
         Tap();
         player.Advance(12);

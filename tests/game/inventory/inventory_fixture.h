@@ -17,7 +17,7 @@ protected:
         ReceiveRow("user_items", id, {{"counter_unit_id", id}, {"count", count}, {"last_modified", lastModified}});
     }
 
-    void ReceiveResource(int type, double amount, const ValueDictionary& more = {}) {
+    void ReceiveResource(int type, double amount, const DictionaryRef& more = {}) {
         more.Set("resource_type", type);
         more.Set("amount", amount);
         ReceiveRow("resources", type, more);
@@ -38,8 +38,8 @@ protected:
     /// Sets the level of the Living Room, which the code calls the townhall. At level 1, energy refills up to 50.
     void ReceiveTownhall(int level) { Fixture::Receive(Answers::Land(1, level)); }
 
-    void ReceiveRow(const std::string& key, int id, const ValueDictionary& row) {
-        Fixture::Receive(ValueDictionary{{key, ValueDictionary{{std::to_string(id), row}}}});
+    void ReceiveRow(const std::string& key, int id, const DictionaryRef& row) {
+        Fixture::Receive(DictionaryRef{{key, DictionaryRef{{std::to_string(id), row}}}});
     }
 };
 

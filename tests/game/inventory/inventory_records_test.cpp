@@ -21,8 +21,8 @@ TEST(CounterUnit, IsReadAndWrittenAsTheClassOfItsType) {
         Value ownValue;
     } cases[] = {
         {2, typeid(AvatarCounterUnit), "thumbnail_asset", "Face"},
-        {101, typeid(HeroCounterUnit), "valid_hero_types", ValueList{3, 4}},
-        {200, typeid(HeroCounterUnit), "valid_hero_types", ValueList{}},
+        {101, typeid(HeroCounterUnit), "valid_hero_types", ListRef{3, 4}},
+        {200, typeid(HeroCounterUnit), "valid_hero_types", ListRef{}},
         {102, typeid(EnergyCounterUnit), "energy_type", 2},
         {103, typeid(SpeedupTokenCounterUnit), "speedup_timer_type", 14},
         {104, typeid(ResourceTokenCounterUnit), "resource_type", 3},
@@ -32,8 +32,7 @@ TEST(CounterUnit, IsReadAndWrittenAsTheClassOfItsType) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.type);
-        const auto item =
-            FromValue<Ref<CounterUnit>>(ValueDictionary{{"type", each.type}, {each.ownKey, each.ownValue}});
+        const auto item = FromValue<Ref<CounterUnit>>(DictionaryRef{{"type", each.type}, {each.ownKey, each.ownValue}});
         const Ref<CounterUnit> again = Item(ToJson(item));
         const CounterUnit& record = *again;
         EXPECT_EQ(typeid(record), each.kind);

@@ -108,7 +108,7 @@ TEST_F(InventoryScreens, ACardShowsTheLargestUnitOfATimeAndTheOneKindOfTimer) {
 
     // The cards of all items are written into the same dictionary, as in a popup that is refreshed. No value of the
     // previous item may remain there.
-    const ValueDictionary card;
+    const DictionaryRef card;
     const auto marksOf = [&](int itemId) {
         InventoryWidgetDataFactory::PopulateCounterUnitCard(card, itemId);
         std::vector<std::string> marks;
@@ -267,7 +267,7 @@ TEST_F(InventoryScreens, PointsFinishAHealOrAConstructionAndAVideoIsAskedForOnce
     ReceiveTables(R"({"attribute_group_sets": {"rewarded_video_speedup_time": {"res1_production": [
         {"name": "rewarded_video_speedup_time", "attribute_name": "res1_production", "active": true}]}}})");
     ReceiveTownhall(1);
-    const auto running = [&](const ValueDictionary& timer) {
+    const auto running = [&](const DictionaryRef& timer) {
         timer.Set("start_date", Now());
         timer.Set("completion_date", Now() + 600);
         return timer;

@@ -158,8 +158,8 @@ TEST_F(InventoryTest, AListedItemIsBoughtAndUsedAndTheAnswersMoveTheStoresAndRul
 TEST_F(InventoryTest, ASpeedupGoesToItsTimersFeatureAndEveryUseThatCannotBeMadeFails) {
     ReceiveResource(coins, 0);
     ReceiveRow("constructions", 1, {{"land_id", 1}, {"level", 2}, {"completion_date", Now() + 600}});
-    Receive(ValueDictionary{
-        {"research", ValueDictionary{{"research_id", 101}, {"level", 1}, {"completion_date", Now() + 600}}}});
+    Receive(DictionaryRef{
+        {"research", DictionaryRef{{"research_id", 101}, {"level", 1}, {"completion_date", Now() + 600}}}});
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     const Ref<AbstractTimerTracker> research = timers.GetTracker(TimerType::RESEARCH, 101);
     Outcome<> outcome;
@@ -190,7 +190,7 @@ TEST_F(InventoryTest, TheBankTakesOnlyNewerAccountsAndItsPointsCanBeObservedAsAR
     const Callback<> stop =
         premium.AddObservationOnAmountChange(0, [&](int64_t, int64_t now) { heard.push_back(now); });
     for (const auto& [version, points] : {std::pair(0, 1), {7, 20}, {5, 3}, {7, 4}, {8, 30}})
-        Receive(ValueDictionary{{"bank_account", ValueDictionary{{"points", points}, {"version", version}}}});
+        Receive(DictionaryRef{{"bank_account", DictionaryRef{{"points", points}, {"version", version}}}});
     stop();
     ReceiveGameState(R"({"bank_account": {"points": 40, "version": 9}})");
     EXPECT_THAT(heard, ElementsAre(20, 30));

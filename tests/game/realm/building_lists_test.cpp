@@ -20,31 +20,31 @@ class BuildingLists : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
         WithInterface::SetUp();
-        Send({OnFloor(lobby, 0), OnFloor(rival, 1, {{"components", ValueList{Hero(101, 30)}}}),
+        Send({OnFloor(lobby, 0), OnFloor(rival, 1, {{"components", ListRef{Hero(101, 30)}}}),
               OnFloor(job, 2, {{"size", 250}})});
     }
 
-    static ValueDictionary OnFloor(RealmKey site, int z, const ValueDictionary& members = {}) {
-        const ValueDictionary record = Record(site, {{"x", x}, {"y", y}, {"z", z}, {"level", 1}, {"name", "Café"}});
+    static DictionaryRef OnFloor(RealmKey site, int z, const DictionaryRef& members = {}) {
+        const DictionaryRef record = Record(site, {{"x", x}, {"y", y}, {"z", z}, {"level", 1}, {"name", "Café"}});
         for (const auto& [key, value] : members)
             record[key] = value;
         return record;
     }
-    static ValueDictionary Hero(int type, int health) {
+    static DictionaryRef Hero(int type, int health) {
         return {{"model_type", 2}, {"component_type", 2}, {"component_id", type}, {"size", health}};
     }
-    static ValueDictionary MarchToFloor(RealmKey site, int z, int ownerId, int id, const char* description,
-                                        int secondsToArrival, bool hasArrived, int version = 1) {
-        const ValueDictionary march = MarchTo(site, ownerId, {220, id}, description,
-                                              {{"destination_x", x},
-                                               {"destination_y", y},
-                                               {"destination_z", z},
-                                               {"source_time", Now() + secondsToArrival - 20},
-                                               {"destination_time", Now() + secondsToArrival},
-                                               {"arrival_time", Now() + secondsToArrival},
-                                               {"owner_username", Format("<b>Player {0}", id)},
-                                               {"components", ValueList{Hero(2, 80)}},
-                                               {"row_version", version}});
+    static DictionaryRef MarchToFloor(RealmKey site, int z, int ownerId, int id, const char* description,
+                                      int secondsToArrival, bool hasArrived, int version = 1) {
+        const DictionaryRef march = MarchTo(site, ownerId, {220, id}, description,
+                                            {{"destination_x", x},
+                                             {"destination_y", y},
+                                             {"destination_z", z},
+                                             {"source_time", Now() + secondsToArrival - 20},
+                                             {"destination_time", Now() + secondsToArrival},
+                                             {"arrival_time", Now() + secondsToArrival},
+                                             {"owner_username", Format("<b>Player {0}", id)},
+                                             {"components", ListRef{Hero(2, 80)}},
+                                             {"row_version", version}});
         if (hasArrived) {
             march["stationing_model_type"] = 1;
             march["stationing_object_type"] = site.objectType;
@@ -52,7 +52,7 @@ protected:
         }
         return march;
     }
-    static ValueDictionary VisitorInLobby(int ownerId, int id, int secondsToArrival) {
+    static DictionaryRef VisitorInLobby(int ownerId, int id, int secondsToArrival) {
         return MarchToFloor(lobby, 0, ownerId, id, "Café,1,,,,,104,,5,", secondsToArrival, /*hasArrived=*/true);
     }
 
@@ -61,9 +61,9 @@ protected:
         model = Present({"Realm/MultiSiteDialog", "dialog"}, MultiSitePopulator::BuildArgs(Building()))
                     ->GetComponent<WidgetModel>();
     }
-    ValueList Rows(const char* list = "multisite_list") {
+    ListRef Rows(const char* list = "multisite_list") {
         RunFrames();
-        return model->Item(list).AsOr<ValueList>();
+        return model->Item(list).AsOr<ListRef>();
     }
     std::vector<std::string> RowKinds() {
         std::vector<std::string> kinds;
@@ -106,7 +106,7 @@ TEST_F(BuildingLists, ABuildingThatHasGoneMayComeBackAfterAnotherScreen) {
             VisitorListPopulator::BuildArgs(RealmCoordinate{x, y}, /*onlyShowLobbyMarches=*/false));
     player.PressBack();
     player.Settle();
-    Send({OnFloor(rival, 1, {{"components", ValueList{Hero(101, 30)}}, {"row_version", 3}})});
+    Send({OnFloor(rival, 1, {{"components", ListRef{Hero(101, 30)}}, {"row_version", 3}})});
     EXPECT_THAT(RowKinds(), ElementsAre("head", "pve_site"));
 }
 

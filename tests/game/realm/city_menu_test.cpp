@@ -31,8 +31,8 @@ protected:
         Send({City(playerId, home, 5), City(mateId, crewmatesHome, 6), City(strangerId, strangersHome, 7)});
     }
 
-    static ValueDictionary City(int ownerId, RealmKey key, int x, const ValueDictionary& members = {}) {
-        const ValueDictionary city =
+    static DictionaryRef City(int ownerId, RealmKey key, int x, const DictionaryRef& members = {}) {
+        const DictionaryRef city =
             Owned(ownerId, key, {{"x", x}, {"y", 5}, {"level", 3}, {"owner_username", "Ha<b>z{0}el"}});
         for (const auto& [name, value] : members)
             city[name] = value;
@@ -76,7 +76,7 @@ TEST_F(CityMenuTest, WhoeverIsTooLowOrOutOfReachIsLeftAlone) {
 }
 
 TEST_F(CityMenuTest, DramaAndDefenceAskBeforeTheyBreakTheShield) {
-    Receive({{"user_city", ValueDictionary{{"site_object_id", playerId}, {"shield_expiry_time", Now() + 300}}}});
+    Receive({{"user_city", DictionaryRef{{"site_object_id", playerId}, {"shield_expiry_time", Now() + 300}}}});
     for (const auto& [site, action] : {std::pair(strangersHome, "Cause Drama"), {crewmatesHome, "Help Defend"}}) {
         Open(site);
         player.Tap(action);
@@ -180,8 +180,8 @@ TEST_F(CityMenuTest, AShieldThatRunsOutKeepsNobodyAwayAnyLonger) {
 
 TEST_F(CityMenuTest, AHelpfulRivalIsNotTakenForAnAdversary) {
     ReceiveConfig(R"({"pve_collab_difficulty_rating": {"0": "Help!", "1": "Help!", "2": "Help!", "3": "Help!"}})");
-    const ValueDictionary hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 102}, {"size", 60}};
-    Send({Record(rival, {{"x", 8}, {"y", 5}, {"level", 2}, {"components", ValueList{hero}}})});
+    const DictionaryRef hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 102}, {"size", 60}};
+    Send({Record(rival, {{"x", 8}, {"y", 5}, {"level", 2}, {"components", ListRef{hero}}})});
     Open(rival, "Realm/PveSiteOverlay");
     player.Tap("Cause Drama");
     player.WaitForView(marchDialog);

@@ -57,13 +57,13 @@ protected:
         RealmTest::TearDown();
     }
 
-    static ValueDictionary SiteOn(int z, RealmKey key) {
+    static DictionaryRef SiteOn(int z, RealmKey key) {
         return Record(key, {{"x", tile.x}, {"y", tile.y}, {"z", z}, {"level", 1}});
     }
 
     /// Returns a march that waits in the lobby. If `opponent` isn't empty, it is the id of the march that this one has
     /// come to fight.
-    static ValueDictionary Visitor(int64_t id, int ownerId, int secondsSinceArrival, const std::string& opponent = "") {
+    static DictionaryRef Visitor(int64_t id, int ownerId, int secondsSinceArrival, const std::string& opponent = "") {
         return MarchTo(lobby, ownerId, {220, id}, ",,,,,,104,,5," + opponent,
                        {{"destination_x", tile.x},
                         {"destination_y", tile.y},

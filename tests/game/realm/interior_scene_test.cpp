@@ -26,7 +26,7 @@ protected:
         scene = SceneManager::FindComponent<MultiSiteInteriorSceneController>();
     }
 
-    static ValueDictionary SiteOn(int z, int type, int level) {
+    static DictionaryRef SiteOn(int z, int type, int level) {
         return Record({type, 10 + z}, {{"x", tile.x}, {"y", tile.y}, {"z", z}, {"level", level}, {"size", 700}});
     }
 
@@ -68,7 +68,7 @@ TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
                         {"destination_time", Now() - 9},
                         {"arrival_time", Now() - 5},
                         {"stationing_model_type", stationingModelType},
-                        {"components", ValueList{ValueDictionary{{"component_type", 2}, {"component_id", hero}}}}});
+                        {"components", ListRef{DictionaryRef{{"component_type", 2}, {"component_id", hero}}}}});
     };
     Send({visitor(1, playerId, 1, 0, ",,,,,,104,,5,", 1), visitor(2, strangerId, 2, 0, ",,,,,,104,,5,", 1),
           visitor(3, strangerId, 3, 1, ",1,,,,300,101,,1,", 3), visitor(4, playerId, 4, 2, ",,,,,302,102,,6,", 3)});
@@ -77,8 +77,8 @@ TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
     player.SaveScreenshot("interior_floors");
     for (const char* text : {"Lobby", "Tester", "Hazel", "At lobby", "In drama"})
         EXPECT_TRUE(player.Sees(text)) << text;
-    const ValueList visitors =
-        SceneManager::FindComponent<MultiSiteInteriorHudPopulator>()->GetData()["visitor_list"].As<ValueList>();
+    const ListRef visitors =
+        SceneManager::FindComponent<MultiSiteInteriorHudPopulator>()->GetData()["visitor_list"].As<ListRef>();
     EXPECT_TRUE(visitors[0].Get("on_player_preview_params").AsList()[0].As<Ref<March>>()->OwnedByMe());
     EXPECT_TRUE(RealmService::ShouldUseInteriorScene(1));
     Leave();
@@ -88,7 +88,7 @@ TEST_F(InteriorSceneTest, ShowsWhoIsOnEachFloorAndOpensItsSite) {
 TEST_F(InteriorSceneTest, InstancedFloorsTakeTurnsInTheAttic) {
     constexpr int first = RealmService::INSTANCED_SITE_MIN_Z + 3, second = first + 1;
     const auto floorInTheAttic = [] {
-        const ValueDictionary data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
+        const DictionaryRef data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
         return data["slot_data"].AsList()[4].Get("show_slot_info_params").AsList()[0];
     };
     Send({SiteOn(first, 101, 1)});
@@ -103,7 +103,7 @@ TEST_F(InteriorSceneTest, InstancedFloorsTakeTurnsInTheAttic) {
 
 TEST_F(InteriorSceneTest, ASignShowsLessAndLessOfAJobThatSomebodyDoes) {
     const auto shownAmount = [] {
-        const ValueDictionary data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
+        const DictionaryRef data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
         return data["slot_data"].AsList()[2].Get("site_hp").As<float>();
     };
     Enter();

@@ -31,12 +31,12 @@ protected:
             {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
     }
 
-    static ValueDictionary WalkingMarch(int id, int heroType, RealmKey site = rival, int version = 1) {
-        const ValueDictionary hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 60}};
+    static DictionaryRef WalkingMarch(int id, int heroType, RealmKey site = rival, int version = 1) {
+        const DictionaryRef hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 60}};
         return MarchTo(site, playerId, {220, id}, "Corner <b>{0},1,,,,,101,,1,",
-                       {{"components", ValueList{hero}}, {"row_version", version}});
+                       {{"components", ListRef{hero}}, {"row_version", version}});
     }
-    static ValueDictionary WaitingMarch(int id) {
+    static DictionaryRef WaitingMarch(int id) {
         return MarchTo(lobby, playerId, {220, id}, "Café,1,,,,,104,,5,",
                        {{"stationing_model_type", 1},
                         {"stationing_object_type", lobby.objectType},
@@ -51,7 +51,7 @@ protected:
         RunFrames();
         return model->Item("tabs").AsList().Get(tab).Get("contents").Get("tabs").AsList().Get(subTab);
     }
-    ValueList MyRows() { return SubTab(0, 0).Get("contents").Get("march_list").As<ValueList>(); }
+    ListRef MyRows() { return SubTab(0, 0).Get("contents").Get("march_list").As<ListRef>(); }
 
     Handle<WidgetModel> model;
 };
@@ -74,7 +74,7 @@ TEST_F(MarchList, TheSlotsUnderTheMarchesSayWhatIsFreeAndWhatCanBeHad) {
             Send({id <= sample.marches ? WalkingMarch(id, 2, id == 2 ? home : rival, ++version)
                                        : Deletion({220, id}, ++version)});
         Open();
-        const ValueList rows = MyRows();
+        const ListRef rows = MyRows();
         EXPECT_EQ(rows.Get(rows.Count() - 1).Get("cell_identifier").AsOr<std::string>(""), sample.lastCell);
         if (sample.hasExpired) {
             EXPECT_EQ(rows.Get(1).Get("is_slot_timer_expired"), true) << "who comes home frees the slot";
@@ -93,7 +93,7 @@ TEST_F(MarchList, WhoWaitsInTheCityIsBadgedUntilTheListHasBeenClosed) {
     player.PressBack();
     Open();
     EXPECT_EQ(MyRows().Get(0).Get("should_badge"), false);
-    const ValueDictionary marchAfterMoving = WaitingMarch(1);
+    const DictionaryRef marchAfterMoving = WaitingMarch(1);
     marchAfterMoving["arrival_time"] = Now() + 1;
     marchAfterMoving["row_version"] = 2;
     Send({marchAfterMoving});
@@ -137,10 +137,10 @@ TEST_F(MarchList, ARecallIsSentOnceAndARefusalLeavesTheListUsable) {
 TEST_F(MarchList, WhatItOpensComesUpInFrontWhereverTheListIsShown) {
     SetSlots(2);
     Send({WalkingMarch(1, 2)});
-    Receive(ValueDictionary{
+    Receive(DictionaryRef{
         {"user_march_rewards",
-         ValueDictionary{{"1", ValueList{ValueDictionary{
-                                   {"march_id", 1}, {"reward_type", 1}, {"reward_id", 1}, {"amount", 500}}}}}}});
+         DictionaryRef{
+             {"1", ListRef{DictionaryRef{{"march_id", 1}, {"reward_type", 1}, {"reward_id", 1}, {"amount", 500}}}}}}});
     Open("button_pop");
     player.Tap("Loot");
     player.WaitForView("Realm/MarchLootPopup");

@@ -48,23 +48,23 @@ protected:
     }
 
     void SetEnergy(int amount) {
-        const ValueDictionary energy{{"energy_type", 1},
-                                     {"last_update_amount", amount},
-                                     {"last_update_time", Now()},
-                                     {"row_version", 100 - amount}};
-        Receive(ValueDictionary{{"user_energy", ValueDictionary{{"1", energy}}}});
+        const DictionaryRef energy{{"energy_type", 1},
+                                   {"last_update_amount", amount},
+                                   {"last_update_time", Now()},
+                                   {"row_version", 100 - amount}};
+        Receive(DictionaryRef{{"user_energy", DictionaryRef{{"1", energy}}}});
     }
 
-    void SetHero(int type, const ValueDictionary& changes = {}) {
-        const ValueDictionary hero{{"hero_type", type}, {"active", true}, {"unlocked", true}, {"hero_tier", 1},
-                                   {"hero_rank", 1},    {"level", 1},     {"health", 200},    {"post_id", 10 + type}};
+    void SetHero(int type, const DictionaryRef& changes = {}) {
+        const DictionaryRef hero{{"hero_type", type}, {"active", true}, {"unlocked", true}, {"hero_tier", 1},
+                                 {"hero_rank", 1},    {"level", 1},     {"health", 200},    {"post_id", 10 + type}};
         for (const auto& [key, value] : changes)
             hero[key] = value;
-        Receive(ValueDictionary{{"user_heroes", ValueDictionary{{ToText(type), hero}}}});
+        Receive(DictionaryRef{{"user_heroes", DictionaryRef{{ToText(type), hero}}}});
     }
 
-    static ValueDictionary SiteAt(RealmKey key, int x, const ValueDictionary& members = {}) {
-        const ValueDictionary record = Record(key, members);
+    static DictionaryRef SiteAt(RealmKey key, int x, const DictionaryRef& members = {}) {
+        const DictionaryRef record = Record(key, members);
         record["x"] = x;
         record["y"] = 5;
         record["level"] = 1;
@@ -72,10 +72,10 @@ protected:
     }
 
     void SendSites() {
-        const ValueDictionary hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 101}, {"size", 60}};
-        const ValueDictionary city = Owned(playerId, home);
+        const DictionaryRef hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 101}, {"size", 60}};
+        const DictionaryRef city = Owned(playerId, home);
         city["x"] = city["y"] = 5;
-        Send({city, SiteAt(rival, 10, {{"components", ValueList{hero}}}), SiteAt(job, 11, {{"size", 1000}}),
+        Send({city, SiteAt(rival, 10, {{"components", ListRef{hero}}}), SiteAt(job, 11, {{"size", 1000}}),
               SiteAt(lobby, 12, {{"name", "Café"}}), SiteAt(fund, 13, {{"size", 900}})});
     }
 
@@ -97,10 +97,10 @@ protected:
 
     /// Adds Otto's march, which waits in the lobby.
     void SendOttoToTheLobby(const std::string& target = "Café") {
-        const ValueDictionary march = MarchTo(lobby, playerId, {220, 3}, target + ",1,,,,,104,,5,",
-                                              {{"stationing_model_type", 1},
-                                               {"stationing_object_type", lobby.objectType},
-                                               {"stationing_object_id", lobby.objectId}});
+        const DictionaryRef march = MarchTo(lobby, playerId, {220, 3}, target + ",1,,,,,104,,5,",
+                                            {{"stationing_model_type", 1},
+                                             {"stationing_object_type", lobby.objectType},
+                                             {"stationing_object_id", lobby.objectId}});
         march["destination_x"] = 12;
         march["destination_y"] = 5;
         Send({march});
@@ -161,7 +161,7 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     Open(job, Intent::GATHERING);
     EXPECT_EQ(ButtonText(), "Serve");
     const auto jobOwnedBy = [](int version, std::optional<int> owner) {
-        const ValueDictionary site = SiteAt(job, 11, {{"size", 900}, {"row_version", version}});
+        const DictionaryRef site = SiteAt(job, 11, {{"size", 900}, {"row_version", version}});
         site["owner_user_id"] = owner;
         site["owner_username"] = owner ? "Ha<b>z{0}el" : "";
         return site;
@@ -173,7 +173,7 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     EXPECT_EQ(ButtonText(), "Serve");
 
     // Now a crewmate has taken the job. Players can't drive away their own crewmates, so the dialog closes.
-    const ValueDictionary matesJob = jobOwnedBy(4, mateId);
+    const DictionaryRef matesJob = jobOwnedBy(4, mateId);
     matesJob["owner_group_id"] = groupId;
     Send({matesJob});
     player.Settle();
@@ -182,21 +182,21 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
 
 TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     constexpr const char* heroesCall = "game/user/get_user_heroes_at_location/";
-    const ValueList otto{ValueDictionary{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
-    const ValueDictionary work{{"site_object_type", job.objectType},
-                               {"site_object_id", job.objectId},
-                               {"start_time", Now() - 1},
-                               {"end_time", Now() + 500}};
-    const ValueDictionary stay{
+    const ListRef otto{DictionaryRef{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
+    const DictionaryRef work{{"site_object_type", job.objectType},
+                             {"site_object_id", job.objectId},
+                             {"start_time", Now() - 1},
+                             {"end_time", Now() + 500}};
+    const DictionaryRef stay{
         {"destination_x", 11}, {"destination_y", 5}, {"stationing_model_type", 1}, {"components", otto}};
     const auto takeJob = [&](int userId) {
         Send({Owned(userId, {304, userId}, work), MarchTo(job, userId, {220, userId}, "Job", stay)});
         player.Settle();
     };
     const auto answerWithHealth = [&](int userId, int health) {
-        const ValueDictionary hero{{"hero_type", 2}, {"health", health}, {"stats_map", ValueDictionary{{"wits", 61}}}};
-        const ValueDictionary heroes{{ToText(userId), ValueList{hero}}};
-        TakeCall(heroesCall).Answer(Json::Write(ValueDictionary{{"other_users_heroes_shallow_stats", heroes}}));
+        const DictionaryRef hero{{"hero_type", 2}, {"health", health}, {"stats_map", DictionaryRef{{"wits", 61}}}};
+        const DictionaryRef heroes{{ToText(userId), ListRef{hero}}};
+        TakeCall(heroesCall).Answer(Json::Write(DictionaryRef{{"other_users_heroes_shallow_stats", heroes}}));
         player.Settle();
     };
     takeJob(strangerId);
@@ -206,7 +206,7 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     EXPECT_TRUE(player.Sees("45"));
     EXPECT_TRUE(player.Sees("61")) << "without the talents of the player's own hero";
     // This is what the server sends when the stranger's hero has won a fight and goes on working.
-    const ValueDictionary afterFight = stay.Clone();
+    const DictionaryRef afterFight = stay.Clone();
     afterFight["row_version"] = 2;
     Send({MarchTo(job, strangerId, {220, strangerId}, "Job", afterFight)});
     player.Settle();
@@ -229,17 +229,15 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
 
 TEST_F(MarchScreens, AJobsPreviewIsAboutWhoeverWorksThereAlsoWhileTheyAreFought) {
     constexpr int marchType = 220;
-    const ValueDictionary work{{"site_object_type", job.objectType},
-                               {"site_object_id", job.objectId},
-                               {"start_time", Now() - 1},
-                               {"end_time", Now() + 500}};
+    const DictionaryRef work{{"site_object_type", job.objectType},
+                             {"site_object_id", job.objectId},
+                             {"start_time", Now() - 1},
+                             {"end_time", Now() + 500}};
     const auto marchToJob = [](int userId, int heroType) {
-        const ValueDictionary hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 9}};
-        return MarchTo(job, userId, {marchType, userId}, "Job",
-                       {{"destination_x", 11},
-                        {"destination_y", 5},
-                        {"stationing_model_type", 3},
-                        {"components", ValueList{hero}}});
+        const DictionaryRef hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 9}};
+        return MarchTo(
+            job, userId, {marchType, userId}, "Job",
+            {{"destination_x", 11}, {"destination_y", 5}, {"stationing_model_type", 3}, {"components", ListRef{hero}}});
     };
     Send({Owned(playerId, {304, 1}, work), marchToJob(playerId, 2), marchToJob(strangerId, 1)});
     Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
@@ -321,12 +319,12 @@ TEST_F(MarchScreens, WhatGoesWhileAnotherScreenCoversItsPreviewClosesThatToo) {
 
     // The player opens the dialog for an attack on a march that waits in a lobby. The dialog must close when this march
     // leaves the lobby or gets home.
-    const auto marchInLobby = [](int version, const ValueDictionary& whereabouts) {
+    const auto marchInLobby = [](int version, const DictionaryRef& whereabouts) {
         whereabouts["row_version"] = version;
         return MarchTo(lobby, strangerId, {220, 7}, "Café,1,,,,,104,,5,", whereabouts);
     };
     int version = 1;
-    for (const ValueDictionary& change : {marchInLobby(2, {}), Deletion({220, 7}, 4)}) {
+    for (const DictionaryRef& change : {marchInLobby(2, {}), Deletion({220, 7}, 4)}) {
         Send({marchInLobby(version, {{"stationing_model_type", 1},
                                      {"stationing_object_type", lobby.objectType},
                                      {"stationing_object_id", lobby.objectId}})});
@@ -412,13 +410,13 @@ TEST_F(MarchScreens, AMarchesCardClosesWhenItLeavesForAnotherPlace) {
 
 TEST_F(MarchScreens, VisitorsAreListedWithThePlayersFirstAndSayWhatTheyDo) {
     const auto sendMarch = [&](int id, int ownerId, int arrival, const char* description,
-                               const ValueDictionary& members = {}) {
+                               const DictionaryRef& members = {}) {
         Send({MarchTo(rival, ownerId, {220, id}, description, members)});
         const Ref<March> sent = Store().marches.At({220, id});
         sent->arrivalTime = arrival;
         return sent;
     };
-    const ValueDictionary stationed{{"stationing_model_type", 3}};
+    const DictionaryRef stationed{{"stationing_model_type", 3}};
     const Ref<March> myMarch = sendMarch(11, playerId, Now() + 50, ""),
                      earlyVisitor = sendMarch(12, strangerId, Now() - 9, ",,,,,,101,,1,", stationed),
                      waiting = sendMarch(13, strangerId, Now() - 5, ",,,,,,104,,5,", stationed);
@@ -426,7 +424,7 @@ TEST_F(MarchScreens, VisitorsAreListedWithThePlayersFirstAndSayWhatTheyDo) {
     EXPECT_GT(VisitorListUtility::MarchCompare(*waiting, *earlyVisitor), 0);
     EXPECT_EQ(VisitorListUtility::MarchCompare(*earlyVisitor, *earlyVisitor), 0);
     const auto stateText = [](const March& march) {
-        const ValueDictionary row;
+        const DictionaryRef row;
         VisitorListUtility::PopulateMarchStateData(march, row);
         return row["razeze_state_text"].ToString();
     };

@@ -31,7 +31,7 @@ private:
 TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     Send({MarchTo({101, 7}, playerId, {220, 1}, "")});
     Receive(R"({"group_info": {"group_id": 5, "role": 1}, "user_lands": {"1": {"land_id": 1, "building_level": 4}}})");
-    Receive({{"user", ValueDictionary{{"user_id", playerId}, {"last_shard_transfer", Now() - 80}}}});
+    Receive({{"user", DictionaryRef{{"user_id", playerId}, {"last_shard_transfer", Now() - 80}}}});
     const auto screen = Present({"Realm/ViewCitiesDialog", "sub_dialog"})->GetComponent<ViewWidgetPopulator>();
     EXPECT_EQ(screen->GetData().At("is_loading"), true);
     const SentCall call = TakeCall(shardsCall);

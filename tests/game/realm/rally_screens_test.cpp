@@ -28,14 +28,14 @@ class RallyScreens : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
         WithInterface::SetUp();
-        Receive(ValueDictionary{{"user_heroes", ValueDictionary{{"2", ValueDictionary{{"hero_type", 2},
-                                                                                      {"active", true},
-                                                                                      {"unlocked", true},
-                                                                                      {"hero_tier", 1},
-                                                                                      {"hero_rank", 1},
-                                                                                      {"level", 1},
-                                                                                      {"health", 200},
-                                                                                      {"post_id", 12}}}}}});
+        Receive(DictionaryRef{{"user_heroes", DictionaryRef{{"2", DictionaryRef{{"hero_type", 2},
+                                                                                {"active", true},
+                                                                                {"unlocked", true},
+                                                                                {"hero_tier", 1},
+                                                                                {"hero_rank", 1},
+                                                                                {"level", 1},
+                                                                                {"health", 200},
+                                                                                {"post_id", 12}}}}}});
         SetAttributes({{"concurrent_march_slots", 2}, {"rally_unlock", 1}});
         Send({Owned(playerId, home), Owned(mateId, matesHome), Owned(strangerId, strangersHome),
               Record(rival, {{"level", 1}})});
@@ -45,14 +45,14 @@ protected:
         AttributeStore::Instance().WriteAttributesToStore(attributes, {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
     }
 
-    static ValueDictionary Component(int type, int id, int size) {
+    static DictionaryRef Component(int type, int id, int size) {
         return {{"model_type", 2}, {"component_type", type}, {"component_id", id}, {"size", size}};
     }
 
     /// Returns the march that leads a rally. It still waits for other marches, and `joined` of them have already come.
-    ValueDictionary Rally(int ownerId, RealmKey target, int joined, const ValueDictionary& members = {}) {
+    DictionaryRef Rally(int ownerId, RealmKey target, int joined, const DictionaryRef& members = {}) {
         const bool isPve = target == rival;
-        const ValueDictionary march =
+        const DictionaryRef march =
             MarchTo(target, ownerId, leader,
                     Format("<b>Party,1,,50,{0},300,{1},{2},{3},", ownerId, target.objectType,
                            isPve ? 0 : target.objectId, isPve ? 3 : 4),
@@ -64,23 +64,23 @@ protected:
                      {"source_time", Now() + 60},
                      {"destination_time", Now() + 70},
                      {"arrival_time", Now() + 70},
-                     {"components", ValueList{Component(2, 2, 60), Component(15, 0, 4), Component(16, 0, joined)}}});
+                     {"components", ListRef{Component(2, 2, 60), Component(15, 0, 4), Component(16, 0, joined)}}});
         for (const auto& [key, value] : members)
             march[key] = value;
         return march;
     }
-    std::vector<ValueDictionary> RallyActivities(int ownerId, RealmKey target) {
-        const ValueDictionary fight = Owned(ownerId, combat,
-                                            {{"level", 2},
-                                             {"scheduled_time", Now() + 70},
-                                             {"site_object_type", target.objectType},
-                                             {"site_object_id", target.objectId}});
-        const ValueDictionary meeting = Owned(
+    std::vector<DictionaryRef> RallyActivities(int ownerId, RealmKey target) {
+        const DictionaryRef fight = Owned(ownerId, combat,
+                                          {{"level", 2},
+                                           {"scheduled_time", Now() + 70},
+                                           {"site_object_type", target.objectType},
+                                           {"site_object_id", target.objectId}});
+        const DictionaryRef meeting = Owned(
             ownerId, gathering, {{"state", 1}, {"site_object_type", home.objectType}, {"site_object_id", ownerId}});
         return {fight, meeting};
     }
     void StartRally(int ownerId, RealmKey target, int joined = 0) {
-        std::vector<ValueDictionary> records = RallyActivities(ownerId, target);
+        std::vector<DictionaryRef> records = RallyActivities(ownerId, target);
         records.push_back(Rally(ownerId, target, joined));
         Send(records);
     }
@@ -221,9 +221,9 @@ TEST_F(RallyScreens, TheDurationsOnOfferAreThoseThatThePlayerHasUnlocked) {
 }
 
 TEST_F(RallyScreens, WhoDefendsThePlayersHomeCanBeSentBack) {
-    const ValueDictionary defender =
+    const DictionaryRef defender =
         MarchTo(home, mateId, {220, 3}, "Me,5,,1,,302,100,1,10,",
-                {{"owner_username", "Wil<b>low"}, {"components", ValueList{Component(2, 2, 60)}}});
+                {{"owner_username", "Wil<b>low"}, {"components", ListRef{Component(2, 2, 60)}}});
     Send({defender});
     Present({info, "sub_dialog"}, ReinforcerInfoViewPopulator::BuildArgs(Store().marches.At({220, 3}), nullptr));
     EXPECT_TRUE(player.Sees("Wil<b>low"));

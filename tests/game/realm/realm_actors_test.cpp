@@ -49,36 +49,36 @@ protected:
     }
 
     /// Sends these records to the client. Then updates all plots, so that they show the sites that now stand there.
-    void ShowOnPlots(const std::vector<ValueDictionary>& records) {
+    void ShowOnPlots(const std::vector<DictionaryRef>& records) {
         Send(records);
         for (const Handle<RealmPositionActor>& plot : block->RealmPositionActors())
             plot->UpdateModel(Store().sitesByCoordinateMap.Get(plot->Coordinate()));
         RunFrames(3);
     }
 
-    static ValueDictionary OnTile(int x, int y, int z, const ValueDictionary& members = {}) {
-        const ValueDictionary siteMembers{{"x", x}, {"y", y}, {"z", z}};
+    static DictionaryRef OnTile(int x, int y, int z, const DictionaryRef& members = {}) {
+        const DictionaryRef siteMembers{{"x", x}, {"y", y}, {"z", z}};
         for (const auto& [key, value] : members)
             siteMembers.Set(key, value);
         return siteMembers;
     }
 
-    static ValueDictionary Hero(int type) {
-        return {{"components", ValueList{ValueDictionary{{"component_type", 2}, {"component_id", type}, {"size", 7}}}}};
+    static DictionaryRef Hero(int type) {
+        return {{"components", ListRef{DictionaryRef{{"component_type", 2}, {"component_id", type}, {"size", 7}}}}};
     }
 
     /// Returns the members of a march that sets out in `start` seconds and arrives in `end` seconds.
-    static ValueDictionary Route(int fromX, int fromY, int toX, int toY, int start, int end, int hero) {
-        const ValueDictionary marchMembers = Hero(hero);
-        for (const auto& [key, value] : ValueDictionary{{"source_x", fromX},
-                                                        {"source_y", fromY},
-                                                        {"destination_x", toX},
-                                                        {"destination_y", toY},
-                                                        {"departure_time", Now() + start},
-                                                        {"source_time", Now() + start},
-                                                        {"destination_time", Now() + end},
-                                                        {"arrival_time", Now() + end},
-                                                        {"speed", 0.5}})
+    static DictionaryRef Route(int fromX, int fromY, int toX, int toY, int start, int end, int hero) {
+        const DictionaryRef marchMembers = Hero(hero);
+        for (const auto& [key, value] : DictionaryRef{{"source_x", fromX},
+                                                      {"source_y", fromY},
+                                                      {"destination_x", toX},
+                                                      {"destination_y", toY},
+                                                      {"departure_time", Now() + start},
+                                                      {"source_time", Now() + start},
+                                                      {"destination_time", Now() + end},
+                                                      {"arrival_time", Now() + end},
+                                                      {"speed", 0.5}})
             marchMembers.Set(key, value);
         return marchMembers;
     }
@@ -104,17 +104,17 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
     std::filesystem::create_directories(folder);
     Screenshot::Save(folder / "city_block.png");
 
-    const ValueDictionary home = Plot({35, 32})->GetData();
+    const DictionaryRef home = Plot({35, 32})->GetData();
     EXPECT_EQ(home.Get("name"), Value("Tester"));
     EXPECT_EQ(home.Get("level"), Value(3));
     EXPECT_EQ(home.Get("is_player_site"), Value(true));
-    const ValueDictionary building = Plot({35, 35})->GetData();
+    const DictionaryRef building = Plot({35, 35})->GetData();
     EXPECT_EQ(building.Get("name"), Value("Grand Arcade"));
     EXPECT_EQ(building.Get("level"), Value("2"));
     Send({Deletion({101, 16}, 2)});
     EXPECT_EQ(building.Get("name"), Value("Corner Café")) << "only its lobby is left";
     EXPECT_EQ(building.Get("show_level"), Value(true));
-    const ValueDictionary target = Plot({38, 35})->GetData();
+    const DictionaryRef target = Plot({38, 35})->GetData();
     EXPECT_EQ(target.Get("user_march_count"), Value(1));
     EXPECT_EQ(target.Get("is_march_moving"), Value(true));
 
@@ -134,7 +134,7 @@ TEST_F(RealmActorsTest, AFightComesBeforeAJobAndTheElderMarchFirst) {
     const RealmKey job(102, 12);
     Send({Record(rival, OnTile(38, 35, 0, {{"level", 1}})), Record(job, OnTile(38, 35, 1, {{"level", 1}}))});
     const auto stationed = [&](int hero) {
-        const ValueDictionary members = Route(35, 32, 38, 35, -60, -30, hero);
+        const DictionaryRef members = Route(35, 32, 38, 35, -60, -30, hero);
         members["stationing_model_type"] = 1;
         return members;
     };

@@ -28,16 +28,16 @@ protected:
     }
 
     /// Returns a march that sets out now and arrives in a minute.
-    static ValueDictionary Walk(int ownerId, RealmKey key, RealmKey site, Intent intent,
-                                const ValueDictionary& members = {}) {
+    static DictionaryRef Walk(int ownerId, RealmKey key, RealmKey site, Intent intent,
+                              const DictionaryRef& members = {}) {
         const std::string description = Format("Plaza,,,7,{0},,,,{1},", ownerId, static_cast<int>(intent));
-        const ValueDictionary march = MarchTo(site, ownerId, key, description,
-                                              {{"owner_username", "Kit"},
-                                               {"size", 3},
-                                               {"departure_time", Now()},
-                                               {"source_time", Now()},
-                                               {"destination_time", Now() + 60},
-                                               {"arrival_time", Now() + 60}});
+        const DictionaryRef march = MarchTo(site, ownerId, key, description,
+                                            {{"owner_username", "Kit"},
+                                             {"size", 3},
+                                             {"departure_time", Now()},
+                                             {"source_time", Now()},
+                                             {"destination_time", Now() + 60},
+                                             {"arrival_time", Now() + 60}});
         for (const auto& [name, value] : members)
             march.Set(name, value);
         return march;
@@ -67,13 +67,13 @@ protected:
         return source;
     }
 
-    const ValueDictionary rally{{"level", 2}};
-    const ValueDictionary inSite{{"stationing_model_type", 1}};
+    const DictionaryRef rally{{"level", 2}};
+    const DictionaryRef inSite{{"stationing_model_type", 1}};
     std::vector<std::string> toasts;
 };
 
 TEST_F(RealmAlertsTest, ARallyWaitsThenWalksAndGetsAFreshTrackerForTheWayHome) {
-    const ValueDictionary march =
+    const DictionaryRef march =
         Walk(playerId, {220, 5}, node, Intent::RALLY_PVE, {{"level", 2}, {"source_time", Now() + 20}});
     Send({march});
     const auto shownTimer = [] {
@@ -121,8 +121,8 @@ TEST_F(RealmAlertsTest, AStationedMarchCountsUpAndAnActivityRunsToItsStartAndThe
 }
 
 TEST_F(RealmAlertsTest, OnlyThePlayersTimersAndNotificationsOutlastAPause) {
-    const ValueDictionary times{{"start_time", Now() - 1}, {"end_time", Now() + 50}};
-    const ValueDictionary myMarch = Walk(playerId, {220, 1}, node, Intent::GATHERING);
+    const DictionaryRef times{{"start_time", Now() - 1}, {"end_time", Now() + 50}};
+    const DictionaryRef myMarch = Walk(playerId, {220, 1}, node, Intent::GATHERING);
     Send({myMarch, Walk(playerId, {220, 2}, node, Intent::IDLE), Walk(strangerId, {220, 3}, node, Intent::IDLE),
           Owned(playerId, {304, 4}, times), Owned(strangerId, {304, 5}, times)});
     const auto keptTimer = Tracker(REALM_USER_MARCH_REUSABLE, 1), endedTimer = Tracker(REALM_USER_MARCH_REUSABLE, 2);
@@ -168,7 +168,7 @@ TEST_F(RealmAlertsTest, WhatIsOfAnUnknownTypeHasNoTimerAndHarmsNobody) {
 
 TEST_F(RealmAlertsTest, TheShieldTimerFollowsTheCity) {
     Send({Owned(playerId, myCity, {{"state", 1}, {"state_expiry_time", Now() + 30}})});
-    Receive({{"user_city", ValueDictionary{{"site_object_id", playerId}, {"shield_expiry_time", Now() + 30}}}});
+    Receive({{"user_city", DictionaryRef{{"site_object_id", playerId}, {"shield_expiry_time", Now() + 30}}}});
     EXPECT_TRUE(TimerTrackingController::Instance().IsTrackerAvailable(SHIELD_EXPIRY));
     EXPECT_FALSE(TimerTrackingController::Instance().IsTrackerAvailable(SHIELD_PREVENTION_EXPIRY));
     EXPECT_NEAR(Tracker(SHIELD_EXPIRY, playerId)->GetDuration(), 30, 1);
@@ -201,7 +201,7 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
           Owned(playerId, {301, 7}, {{"start_time", Now() - 1}, {"end_time", Now() + 50}}),
           Owned(playerId, {304, 8}, {{"x", 3}, {"y", 4}})});
     StartToasts();
-    const std::pair<ValueDictionary, std::string> cases[] = {
+    const std::pair<DictionaryRef, std::string> cases[] = {
         {Walk(mateId, {220, 1}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY), "Kit is coming to join your rally!"},
         {Walk(strangerId, {220, 2}, node, Intent::GATHERING,
               {{"stationing_model_type", 3}, {"destination_x", 3}, {"destination_y", 4}}),

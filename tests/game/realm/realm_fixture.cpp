@@ -5,7 +5,7 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary With(const ValueDictionary& base, const ValueDictionary& members) {
+DictionaryRef With(const DictionaryRef& base, const DictionaryRef& members) {
     for (const auto& [key, value] : members)
         base.Set(key, value);
     return base;
@@ -50,29 +50,29 @@ void RealmTest::SetUp() {
     SendGameState({});
 }
 
-ValueDictionary RealmTest::Record(RealmKey key, const ValueDictionary& members) {
+DictionaryRef RealmTest::Record(RealmKey key, const DictionaryRef& members) {
     return With({{"object_type", key.objectType}, {"object_id", key.objectId}, {"row_version", 1}}, members);
 }
 
-ValueDictionary RealmTest::Owned(int ownerId, RealmKey key, const ValueDictionary& members) {
+DictionaryRef RealmTest::Owned(int ownerId, RealmKey key, const DictionaryRef& members) {
     return With(Record(key, members),
                 {{"owner_user_id", ownerId}, {"owner_group_id", ownerId == strangerId ? groupId + 1 : groupId}});
 }
 
-ValueDictionary RealmTest::MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
-                                   const ValueDictionary& members) {
+DictionaryRef RealmTest::MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
+                                 const DictionaryRef& members) {
     return With(Owned(ownerId, key, members), {{"destination_site_object_type", site.objectType},
                                                {"destination_site_object_id", site.objectId},
                                                {"description", description}});
 }
 
-ValueDictionary RealmTest::Deletion(RealmKey key, uint64_t version) {
+DictionaryRef RealmTest::Deletion(RealmKey key, uint64_t version) {
     return Record(key, {{"row_version", version}, {"timestamp", Now()}, {"deleted", true}});
 }
 
-ValueDictionary RealmTest::Packet(const std::vector<ValueDictionary>& records) {
-    Dictionary<std::string, ValueDictionary> members;
-    for (const ValueDictionary& record : records) {
+DictionaryRef RealmTest::Packet(const std::vector<DictionaryRef>& records) {
+    Dictionary<std::string, DictionaryRef> members;
+    for (const DictionaryRef& record : records) {
         const int type = record.At("object_type").As<int>();
         const std::string kind = type < 200 ? "sites" : type < 300 ? "marches" : "activities";
         const std::string key = RealmKey(type, record.At("object_id").As<int64_t>()).ToString();
@@ -81,26 +81,26 @@ ValueDictionary RealmTest::Packet(const std::vector<ValueDictionary>& records) {
         if (isDeleted)
             members["last_" + kind].Set(key, record);
     }
-    ValueDictionary packet;
+    DictionaryRef packet;
     for (const auto& [name, entries] : members)
         packet.Set(name, entries);
     return packet;
 }
 
-void RealmTest::Send(const std::vector<ValueDictionary>& records, int segment) {
-    const ValueDictionary packet = Packet(records);
+void RealmTest::Send(const std::vector<DictionaryRef>& records, int segment) {
+    const DictionaryRef packet = Packet(records);
     if (segment >= 0)
-        packet.Set("segments", ValueDictionary{{std::to_string(segment), true}});
-    Receive(ValueDictionary{{"world_state", packet}});
+        packet.Set("segments", DictionaryRef{{std::to_string(segment), true}});
+    Receive(DictionaryRef{{"world_state", packet}});
 }
 
-void RealmTest::SendGameState(const std::vector<ValueDictionary>& records) {
-    const ValueDictionary gameState{
-        {"group_info", ValueDictionary{{"group_id", groupId}, {"role", 3}}},
-        {"world", ValueDictionary{{"world_id", 1}, {"width", 100}, {"height", 100}, {"segment_size", 10}}},
-        {"user_city", ValueDictionary{{"site_object_id", playerId}}},
+void RealmTest::SendGameState(const std::vector<DictionaryRef>& records) {
+    const DictionaryRef gameState{
+        {"group_info", DictionaryRef{{"group_id", groupId}, {"role", 3}}},
+        {"world", DictionaryRef{{"world_id", 1}, {"width", 100}, {"height", 100}, {"segment_size", 10}}},
+        {"user_city", DictionaryRef{{"site_object_id", playerId}}},
         {"world_state", Packet(records)}};
-    Receive(ValueDictionary{{"game_state", gameState}});
+    Receive(DictionaryRef{{"game_state", gameState}});
 }
 
 } // namespace Pellory

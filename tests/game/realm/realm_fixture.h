@@ -50,19 +50,19 @@ protected:
 
     /// Returns a site, march or activity in the form in which the server sends it. Its version is 1 unless `members`
     /// has another one.
-    static ValueDictionary Record(RealmKey key, const ValueDictionary& members = {});
-    static ValueDictionary Owned(int ownerId, RealmKey key, const ValueDictionary& members = {});
+    static DictionaryRef Record(RealmKey key, const DictionaryRef& members = {});
+    static DictionaryRef Owned(int ownerId, RealmKey key, const DictionaryRef& members = {});
     /// `description` contains these values, separated by commas: the target's name, the id of its crew and the crew's
     /// tag, the target activity's id, initiator and type, the type of the target site, the targeted user, the intent
     /// and the targeted march. For a rival, the rival's id in the tables takes the place of the crew's id.
-    static ValueDictionary MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
-                                   const ValueDictionary& members = {});
+    static DictionaryRef MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
+                                 const DictionaryRef& members = {});
     /// Returns a record that tells the client that an object was deleted. Pass it to `Send` like any other record.
-    static ValueDictionary Deletion(RealmKey key, uint64_t version = 1);
+    static DictionaryRef Deletion(RealmKey key, uint64_t version = 1);
 
-    static ValueDictionary Packet(const std::vector<ValueDictionary>& records);
-    void Send(const std::vector<ValueDictionary>& records, int segment = -1);
-    void SendGameState(const std::vector<ValueDictionary>& records);
+    static DictionaryRef Packet(const std::vector<DictionaryRef>& records);
+    void Send(const std::vector<DictionaryRef>& records, int segment = -1);
+    void SendGameState(const std::vector<DictionaryRef>& records);
 
     /// Returns the object ids of these records.
     template <class Records>

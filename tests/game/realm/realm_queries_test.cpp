@@ -16,19 +16,19 @@ protected:
     static Ref<March> MarchOf(int64_t id) { return Store().marches.Get({220, id}); }
 
     /// Receives a march, and returns the record that the store has of it.
-    Ref<March> SendMarch(const ValueDictionary& march) {
+    Ref<March> SendMarch(const DictionaryRef& march) {
         Send({march});
         return Store().marches.At({march.At("object_type").As<int>(), march.At("object_id").As<int64_t>()});
     }
 
-    static ValueDictionary StationedIn(RealmKey host) {
+    static DictionaryRef StationedIn(RealmKey host) {
         return {{"stationing_model_type", host.objectType < 200 ? 1 : 3},
                 {"stationing_object_type", host.objectType},
                 {"stationing_object_id", host.objectId},
                 {"arrival_time", Now() - 10}};
     }
 
-    static ValueDictionary ActivityAt(int ownerId, RealmKey key, RealmKey site, int start, int end) {
+    static DictionaryRef ActivityAt(int ownerId, RealmKey key, RealmKey site, int start, int end) {
         return Owned(ownerId, key,
                      {{"site_object_type", site.objectType},
                       {"site_object_id", site.objectId},
@@ -112,7 +112,7 @@ TEST_F(RealmQueryTest, AJoinerFindsItsRallyOnceTheLeaderIsKnown) {
 TEST_F(RealmQueryTest, KnowsWhatCanBeRecalledOrCancelled) {
     Send({ActivityAt(playerId, {300, 50}, boss, -5, 5), ActivityAt(playerId, {300, 51}, boss, -9, -5)});
     struct Case {
-        ValueDictionary march;
+        DictionaryRef march;
         bool recallable, cancellable;
     };
     int row = 0;
@@ -135,16 +135,16 @@ TEST_F(RealmQueryTest, KnowsWhatCanBeRecalledOrCancelled) {
 }
 
 TEST_F(RealmQueryTest, DescribesMarchesByTheServersTime) {
-    Receive(ValueDictionary{{"server_time", Now() - 3600}});
+    Receive(DictionaryRef{{"server_time", Now() - 3600}});
     RunFrames();
     const RealmKey wonder(110, 5), contested(102, 6), taken(102, 7);
     Send({Record(boss, {{"level", 2}}), ActivityAt(playerId, {304, 1}, node, -10, 60),
           ActivityAt(playerId, {304, 2}, node, -10, 0), ActivityAt(playerId, {305, 3}, wonder, -10, 60),
           ActivityAt(strangerId, {300, 4}, contested, -5, 60), ActivityAt(playerId, {300, 5}, taken, -10, 60)});
-    const auto myMarch = [](RealmKey site, int type, const std::string& intent, const ValueDictionary& members = {}) {
+    const auto myMarch = [](RealmKey site, int type, const std::string& intent, const DictionaryRef& members = {}) {
         return MarchTo(site, playerId, {type, 1}, "{1},,,,,,,," + intent, members);
     };
-    for (const auto& [record, text] : std::vector<std::pair<ValueDictionary, std::string>>{
+    for (const auto& [record, text] : std::vector<std::pair<DictionaryRef, std::string>>{
              {myMarch(node, 220, "6"), "Heading to {1}"},
              {myMarch(myCity, 220, "6"), "Returning from {1}"},
              {myMarch(matesCity, 205, ""), "Sending to {1}"},
@@ -179,9 +179,9 @@ TEST_F(RealmQueryTest, ANodeDrainsSteadilyAndOnPastItsEnd) {
 
 TEST_F(RealmQueryTest, ASiteTakesItsNameAndHeroesFromTheTables) {
     const auto hero = [](int type) {
-        return ValueDictionary{{"component_type", 2}, {"component_id", type}, {"size", 7}};
+        return DictionaryRef{{"component_type", 2}, {"component_id", type}, {"size", 7}};
     };
-    Send({Record(boss, {{"level", 3}, {"components", ValueList{hero(101), hero(999)}}}),
+    Send({Record(boss, {{"level", 3}, {"components", ListRef{hero(101), hero(999)}}}),
           Record(node, {{"level", 999}, {"name", "Stall"}, {"state", 1}, {"state_expiry_time", Now()}})});
     const Site& known = *Store().sites.At(boss);
     EXPECT_EQ(known.DisplayName(), "Party Crashers");
@@ -225,12 +225,12 @@ TEST_F(RealmQueryTest, ABuildingOrdersItsFloorsAndVisitors) {
 TEST_F(RealmQueryTest, InteriorsGoByTheWorldsMaturity) {
     ReceiveConfig(R"({"world_maturity_tags": ["Old"]})");
     const auto tag = [](int worldId, const char* text, int end) {
-        return ValueDictionary{{"world_id", worldId}, {"tag", text}, {"end_date", Now() + end}};
+        return DictionaryRef{{"world_id", worldId}, {"tag", text}, {"end_date", Now() + end}};
     };
-    Receive(ValueDictionary{{"world_tags", ValueList{tag(2, "Old", 9), tag(1, "Sunny", 9), tag(1, "Old", -9)}}});
+    Receive(DictionaryRef{{"world_tags", ListRef{tag(2, "Old", 9), tag(1, "Sunny", 9), tag(1, "Old", -9)}}});
     EXPECT_EQ(InteriorMappingUtils::GetMultiSiteName(1, 2), "Grand Arcade");
 
-    Receive(ValueDictionary{{"world_tags", ValueList{tag(1, "Old", 9)}}});
+    Receive(DictionaryRef{{"world_tags", ListRef{tag(1, "Old", 9)}}});
     EXPECT_EQ(InteriorMappingUtils::GetMultiSiteId(1, 2), -1);
     EXPECT_TRUE(Contains(log.TakeErrors().at(0), "No interior mapping for 1 zone 2 tag Old"));
 }

@@ -46,7 +46,7 @@ protected:
         Assets::Instantiate("Stage");
         RunFrames();
         Scenes().transitionController = nullptr;
-        SendWorld({{"segment_size", 16}, {"meta", ValueDictionary{{"filename", "City"}}}});
+        SendWorld({{"segment_size", 16}, {"meta", DictionaryRef{{"filename", "City"}}}});
         Send({Owned(playerId, home, {{"x", 32}, {"y", 32}})});
     }
 
@@ -60,11 +60,11 @@ protected:
     static RealmSceneController& City() { return *RealmSceneController::Current(); }
     static RealmCameraController& CityCamera() { return City().GetCameraController(); }
 
-    void SendWorld(const ValueDictionary& members) {
-        const ValueDictionary world{{"world_id", 1}, {"width", 64}, {"height", 64}};
+    void SendWorld(const DictionaryRef& members) {
+        const DictionaryRef world{{"world_id", 1}, {"width", 64}, {"height", 64}};
         for (const auto& [key, value] : members)
             world.Set(key, value);
-        Receive(ValueDictionary{{"game_state", ValueDictionary{{"world", world}}}});
+        Receive(DictionaryRef{{"game_state", DictionaryRef{{"world", world}}}});
     }
 
     void Enter() {
@@ -84,8 +84,8 @@ protected:
     }
 
     /// Returns a march that set out ten seconds ago, and won't arrive for another 990 seconds.
-    static ValueDictionary WalkingMarch(RealmKey key, RealmCoordinate from, RealmCoordinate to,
-                                        int ownerId = strangerId) {
+    static DictionaryRef WalkingMarch(RealmKey key, RealmCoordinate from, RealmCoordinate to,
+                                      int ownerId = strangerId) {
         const float distance = Vector2::Distance(from.GetQuadTreePosition(), to.GetQuadTreePosition());
         return MarchTo(rival, ownerId, key, "Rival,,,,,,101,,6,",
                        {{"source_x", from.x},
@@ -151,7 +151,7 @@ TEST_F(RealmSceneTest, MarchesAreShownWhereTheyCrossTheView) {
 
 TEST_F(RealmSceneTest, FightsStayWhileTheyAreInViewOrThePlayersOwn) {
     constexpr RealmKey ownFight{300, 32};
-    const ValueDictionary place{
+    const DictionaryRef place{
         {"x", 35}, {"y", 32}, {"site_object_type", rival.objectType}, {"site_object_id", rival.objectId}};
     Enter();
     Send({Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}}), Owned(strangerId, fight, place),
@@ -192,8 +192,8 @@ TEST_F(RealmSceneTest, ComesBackAfterItWasLeft) {
 }
 
 TEST_F(RealmSceneTest, StaysAsItWasUntilAPauseHasEnded) {
-    const ValueDictionary house = Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}});
-    const ValueDictionary leaver = Record({101, 12}, {{"x", 32}, {"y", 35}, {"level", 1}});
+    const DictionaryRef house = Record(rival, {{"x", 35}, {"y", 32}, {"level", 1}});
+    const DictionaryRef leaver = Record({101, 12}, {{"x", 32}, {"y", 35}, {"level", 1}});
     Send({house, leaver, WalkingMarch(march, {32, 32}, {38, 32})});
     Enter();
     FrameLoop::SetPaused(true);
@@ -245,12 +245,12 @@ TEST_F(RealmSceneTest, GuidanceLooksForAnotherRivalOnceTheFirstIsBeaten) {
     Enter();
     const auto guideToRival = [&] {
         NavigationController::Instance().SetNavigationTarget(
-            New<NavigationHint>(ValueDictionary{{"name", "site"}, {"site_type", "world_pve"}, {"target_id", 1}}));
+            New<NavigationHint>(DictionaryRef{{"name", "site"}, {"site_type", "world_pve"}, {"target_id", 1}}));
         RunSeconds(0.5f);
     };
     const auto answerSearch = [&](RealmKey key, int x) {
-        const ValueDictionary packet = Packet({Record(key, {{"x", x}, {"y", 20}, {"level", 1}})});
-        TakeCall("game/world/find_site").Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
+        const DictionaryRef packet = Packet({Record(key, {{"x", x}, {"y", 20}, {"level", 1}})});
+        TakeCall("game/world/find_site").Answer(Json::Write(DictionaryRef{{"world_state", packet}}));
         RunSeconds(1);
         EXPECT_EQ(CityCamera().CurrentCenter().x, x);
     };
@@ -267,8 +267,8 @@ TEST_F(RealmSceneTest, GuidanceLooksForAnotherRivalOnceTheFirstIsBeaten) {
 TEST_F(RealmSceneTest, ShowingAPlaceLeavesTheWayFree) {
     Enter();
     RealmService::GoToInstancedSite(/*scopeInfo=*/{}, SiteType::WORLD_PVE, /*siteTechTreeId=*/1);
-    const ValueDictionary packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
-    TakeCall("game/world/find_site").Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
+    const DictionaryRef packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
+    TakeCall("game/world/find_site").Answer(Json::Write(DictionaryRef{{"world_state", packet}}));
     RunSeconds(1);
     EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{20, 20}));
     EXPECT_FALSE(NavigationController::Instance().NavigationTarget()) << "it would lead there again at each entry";
@@ -325,7 +325,7 @@ TEST_F(RealmSceneTest, AShieldIsShownUntilItRunsOut) {
     Send({Owned(playerId, home,
                 {{"x", 32}, {"y", 32}, {"state", 1}, {"state_expiry_time", Now() + 5}, {"row_version", 2}})});
     RunSeconds(1);
-    const ValueDictionary label = City().instantiatedRealmPositionActors.Get({32, 32})->GetData();
+    const DictionaryRef label = City().instantiatedRealmPositionActors.Get({32, 32})->GetData();
     EXPECT_EQ(label.Get("shield_enabled"), Value(true));
     RunSeconds(6);
     EXPECT_EQ(label.Get("shield_enabled"), Value(false));
@@ -333,7 +333,7 @@ TEST_F(RealmSceneTest, AShieldIsShownUntilItRunsOut) {
 
 TEST_F(RealmSceneTest, TheMapIsTheSameHoweverTheServerCutsItUp) {
     const auto plotsWith = [&](int segmentSize) {
-        SendWorld({{"segment_size", segmentSize}, {"meta", ValueDictionary{{"filename", "City"}}}});
+        SendWorld({{"segment_size", segmentSize}, {"meta", DictionaryRef{{"filename", "City"}}}});
         Enter();
         CityCamera().MoveCameraToTarget({36, 28}, /*animated=*/false);
         RunSeconds(1);
@@ -348,7 +348,7 @@ TEST_F(RealmSceneTest, TheMapIsTheSameHoweverTheServerCutsItUp) {
 }
 
 TEST_F(RealmSceneTest, AWorldWithoutSegmentsLeavesTheWayOpen) {
-    SendWorld({{"segment_size", 0}, {"meta", ValueDictionary{{"filename", "City"}}}});
+    SendWorld({{"segment_size", 0}, {"meta", DictionaryRef{{"filename", "City"}}}});
     Enter();
     EXPECT_TRUE(SceneTransitionController::IsRealmSceneRunning());
     EXPECT_TRUE(City().instantiatedRealmPositionActors.IsEmpty());
@@ -382,7 +382,7 @@ TEST_F(RealmSceneTest, DamagedFilesLeaveTheirPartOfTheCityEmpty) {
 }
 
 TEST(RealmNavigation, ReadsWhatATargetNames) {
-    const auto hint = [](const ValueDictionary& members) { return New<NavigationHint>(members); };
+    const auto hint = [](const DictionaryRef& members) { return New<NavigationHint>(members); };
     EXPECT_EQ(RealmService::GetSiteTypeForNavigationHint(hint({{"name", "site"}, {"site_type", "world_pve"}})),
               SiteType::WORLD_PVE);
     EXPECT_FALSE(RealmService::GetSiteTypeForNavigationHint(hint({{"name", "site"}, {"site_type", "Unknown"}})));
@@ -394,8 +394,8 @@ TEST(RealmNavigation, ReadsWhatATargetNames) {
 TEST_F(RealmSceneTest, AHeroOfAnUnknownFigureIsSeenOnTheMap) {
     Enter();
     Writable(*HeroExtension::GetHero(1)).style = {{"march_actor", "Marches/Dancer"}};
-    const ValueDictionary walk = WalkingMarch(march, {32, 32}, {38, 32}, playerId);
-    walk["components"] = ValueList{ValueDictionary{{"component_type", 2}, {"component_id", 1}, {"size", 7}}};
+    const DictionaryRef walk = WalkingMarch(march, {32, 32}, {38, 32}, playerId);
+    walk["components"] = ListRef{DictionaryRef{{"component_type", 2}, {"component_id", 1}, {"size", 7}}};
     Send({walk});
     RunSeconds(1);
     EXPECT_TRUE(City().GetMarchActor(march));
@@ -417,8 +417,8 @@ TEST_F(RealmSceneTest, ALateAnswerNeitherLeadsBackNorClosesWhatHasBeenOpened) {
     RealmService::GoToInstancedSite(/*scopeInfo=*/{}, SiteType::WORLD_PVE, /*siteTechTreeId=*/1);
     const SentCall search = TakeCall("game/world/find_site");
     Present({"Realm/SecurityDialog", "dialog"});
-    const ValueDictionary packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
-    search.Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
+    const DictionaryRef packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
+    search.Answer(Json::Write(DictionaryRef{{"world_state", packet}}));
     RunSeconds(2);
     EXPECT_TRUE(player.SeesView("Realm/SecurityDialog"));
     EXPECT_NEAR(CityCamera().CurrentCenter().x, 32, 2);

@@ -59,7 +59,7 @@ TEST_F(RealmStoreTest, ASiteOutlivesTheLateDeletionOfTheOneThatStoodThereBefore)
 }
 
 TEST_F(RealmStoreTest, ASiteWithANullComponentCanStillMove) {
-    Send({Record({101, 1}, {{"components", ValueList{Value(), Value()}}})});
+    Send({Record({101, 1}, {{"components", ListRef{Value(), Value()}}})});
     Send({Record({101, 1}, {{"row_version", 2}, {"x", 3}})});
     EXPECT_FALSE(RealmService::GetSiteAt(0, 0));
     EXPECT_TRUE(RealmService::GetSiteAt(3, 0, 0));
@@ -95,7 +95,7 @@ TEST_F(RealmStoreTest, ACityKeepsTheStatusesThatAnUpdateLeavesOut) {
 }
 
 TEST_F(RealmStoreTest, APauseChangesNothingUntilTheStateAfterItWhichIsOneChange) {
-    const ValueDictionary returning = Owned(playerId, {220, 4});
+    const DictionaryRef returning = Owned(playerId, {220, 4});
     Send({Owned(playerId, {100, playerId}), Record({110, 2}), Record({113, 3}), returning, Owned(playerId, {220, 5}),
           Owned(playerId, {300, 6})});
     Spy pauses, resumptions, marchChanges(Store().marches);
@@ -121,7 +121,7 @@ TEST_F(RealmStoreTest, APauseChangesNothingUntilTheStateAfterItWhichIsOneChange)
 
 TEST_F(RealmStoreTest, UnderTheCameraAGameStateClearsOurAffairsAndTheNextPollTheRest) {
     const RealmKey matesCity(100, mateId), boss(101, 3), node(102, 4);
-    const std::vector<ValueDictionary> ours{
+    const std::vector<DictionaryRef> ours{
         Owned(mateId, matesCity),
         Record(boss),
         MarchTo(boss, mateId, {220, 10}, ",,,50,,,,,3",
@@ -242,7 +242,7 @@ TEST_F(RealmStoreTest, ShuffledAndRepeatedPacketsLeaveTheSameObjectsAndTrueIndex
         RealmKey key;
         int version;
         bool isDeletion;
-        ValueDictionary record;
+        DictionaryRef record;
     };
 
     // There are only a few places, so that sites often displace each other. Some of the places are outside the world.
@@ -293,7 +293,7 @@ TEST_F(RealmStoreTest, ShuffledAndRepeatedPacketsLeaveTheSameObjectsAndTrueIndex
         Dictionary<RealmKey, int> expected;
         SendGameState({});
         for (auto change = stream.begin(); change != stream.end();) {
-            std::vector<ValueDictionary> packet;
+            std::vector<DictionaryRef> packet;
             for (HashSet<RealmKey> keys; change != stream.end() && keys.Add(change->key); ++change) {
                 packet.push_back(change->record);
                 if (change->key.objectType / 100 != 2)

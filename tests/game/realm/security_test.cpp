@@ -33,18 +33,18 @@ protected:
     }
 
     void PreventShields(int seconds) {
-        const ValueDictionary statuses{{"1000", ValueDictionary{{"0", Now() + seconds}}}};
-        Receive({{"user_city", ValueDictionary{{"site_object_id", playerId}, {"user_city_statuses", statuses}}}});
+        const DictionaryRef statuses{{"1000", DictionaryRef{{"0", Now() + seconds}}}};
+        Receive({{"user_city", DictionaryRef{{"site_object_id", playerId}, {"user_city_statuses", statuses}}}});
     }
 
-    void Open(const ValueList& args = {}) { Present({"Realm/SecurityDialog", "dialog"}, args); }
+    void Open(const ListRef& args = {}) { Present({"Realm/SecurityDialog", "dialog"}, args); }
 
     /// Returns a march to the player's home, which arrives in this many seconds.
-    static ValueDictionary MarchToHome(int id, int ownerId, Intent intent, int seconds,
-                                       const ValueDictionary& members = {}) {
-        const ValueDictionary march = MarchTo(home, ownerId, {MarchType::USER_REUSABLE, id},
-                                              Format("Home,,,,,,100,1,{0}", static_cast<int>(intent)),
-                                              {{"owner_username", "Wil<b>low"}, {"arrival_time", Now() + seconds}});
+    static DictionaryRef MarchToHome(int id, int ownerId, Intent intent, int seconds,
+                                     const DictionaryRef& members = {}) {
+        const DictionaryRef march = MarchTo(home, ownerId, {MarchType::USER_REUSABLE, id},
+                                            Format("Home,,,,,,100,1,{0}", static_cast<int>(intent)),
+                                            {{"owner_username", "Wil<b>low"}, {"arrival_time", Now() + seconds}});
         for (const auto& [name, value] : members)
             march[name] = value;
         return march;
@@ -121,7 +121,7 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
 }
 
 TEST_F(SecurityTest, OfTwoHeroesWhomAMateHasHereTheDefenderIsShown) {
-    const ValueList otto{ValueDictionary{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
+    const ListRef otto{DictionaryRef{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
     Send(
         {MarchToHome(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"stationing_model_type", 1}, {"components", otto}})});
     Open();

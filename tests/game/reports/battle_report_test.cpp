@@ -124,16 +124,16 @@ TEST_F(BattleReportTest, ASkillCountsWhenItContributedToTheStatThatWasUsed) {
     EXPECT_EQ(Facts::GetContributionAmountOfTypeForHero(*report, 0, 11, *HeroOf(2), 10, ContributionType::EQUIPMENT),
               -1);
 
-    const ValueDictionary context = Facts::GetEncounterContext(*report, {}, Attacking, Defending, 1);
-    EXPECT_EQ(context, (ValueDictionary{{"conflict_type", "collaborative"},
-                                        {"site_type", 101},
-                                        {"is_rally", false},
-                                        {"is_in_city", true},
-                                        {"is_pvp", false},
-                                        {"location_tag_newcomer", true},
-                                        {"conflict_side", "attacking"},
-                                        {"self_has_allies", true},
-                                        {"opponent_has_allies", false}}));
+    const DictionaryRef context = Facts::GetEncounterContext(*report, {}, Attacking, Defending, 1);
+    EXPECT_EQ(context, (DictionaryRef{{"conflict_type", "collaborative"},
+                                      {"site_type", 101},
+                                      {"is_rally", false},
+                                      {"is_in_city", true},
+                                      {"is_pvp", false},
+                                      {"location_tag_newcomer", true},
+                                      {"conflict_side", "attacking"},
+                                      {"self_has_allies", true},
+                                      {"opponent_has_allies", false}}));
     Facts::UpdateContextWithHeroes(*report, context, HeroOf(2), HeroOf(3), false);
     EXPECT_EQ(context.Get("opponent_participant_type"), Value("pve"));
 

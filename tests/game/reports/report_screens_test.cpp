@@ -50,20 +50,20 @@ constexpr const char* drama = R"({
 
 class ReportScreens : public WithInterface<RealmTest> {
 protected:
-    using Notices = std::vector<std::pair<NoticeType, ValueDictionary>>;
+    using Notices = std::vector<std::pair<NoticeType, DictionaryRef>>;
 
     /// Makes the client receive these notices. The first one is the oldest.
     void SendNotices(const Notices& notices) {
-        const ValueList noticeRecords;
+        const ListRef noticeRecords;
         for (const auto& [type, data] : notices) {
             const int id = noticeRecords.Count() + 1;
-            noticeRecords.Add(ValueDictionary{{"id", id},
-                                              {"type", type},
-                                              {"category", NoticeCategory::COMBAT},
-                                              {"timestamp", 100 + id},
-                                              {"data", data}});
+            noticeRecords.Add(DictionaryRef{{"id", id},
+                                            {"type", type},
+                                            {"category", NoticeCategory::COMBAT},
+                                            {"timestamp", 100 + id},
+                                            {"data", data}});
         }
-        Receive(ValueDictionary{{"notices_map", ValueDictionary{{"1", noticeRecords}}}});
+        Receive(DictionaryRef{{"notices_map", DictionaryRef{{"1", noticeRecords}}}});
     }
 
     static Ref<EncounterReport> Report(const std::function<void(EncounterReport&)>& change = {}) {
@@ -73,7 +73,7 @@ protected:
         return report;
     }
 
-    void Open(const char* view, const ValueList& args = {}) {
+    void Open(const char* view, const ListRef& args = {}) {
         model = Present({view, "dialog"}, args)->GetComponent<WidgetModel>();
     }
     Value Shown(std::string_view key) {
@@ -176,7 +176,7 @@ TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
     }
     SendNotices(notices);
     Open(list);
-    const ValueList rows = Shown("reports").AsList();
+    const ListRef rows = Shown("reports").AsList();
     for (int index = 0; index < rows.Count(); ++index) {
         EXPECT_EQ(rows[index].Get("report_title"), cases[index].title);
         EXPECT_EQ(rows[index].Get("report_subtitle"), cases[index].subtitle);
@@ -335,7 +335,7 @@ TEST_F(ReportScreens, ACollaborationIsMeasuredByItsRewardTiers) {
         report.defenderGroupId = report.encounterParticipants.At(20)->ownerTypeId = 50;
     });
     report->viewed = true;
-    for (const auto& [view, args] : {std::pair(detail, ValueList{report}), {rounds, {report, 0, -1}}}) {
+    for (const auto& [view, args] : {std::pair(detail, ListRef{report}), {rounds, {report, 0, -1}}}) {
         Open(view, args);
         EXPECT_TRUE(player.Sees("300+")) << view;
     }

@@ -21,13 +21,13 @@ protected:
     /// Sets the rules by which "stat" is computed from the attributes a to d. A rule is active unless it says
     /// otherwise.
     void SetRules(std::string_view json) {
-        const ValueDictionary rulesByAttribute;
+        const DictionaryRef rulesByAttribute;
         for (const Value& rule : Json::Parse(json).AsList()) {
             rule.AsDictionary().Set("name", "stat");
             rule.AsDictionary().Entries().TryAdd("active", true);
             Value& rules = rulesByAttribute[rule.Get("attribute_name").AsText()];
             if (rules.IsNull())
-                rules = ValueList();
+                rules = ListRef();
             rules.AsList().Add(rule);
         }
         ReceiveTables(R"({"attributes": {"a": {"name": "a"}, "b": {"name": "b"}, "c": {"name": "c"},
@@ -134,7 +134,7 @@ TEST_F(AttributeTest, ARuleCountsOnlyInItsOwnContextOrElseItsAttributes) {
     EXPECT_EQ(AttributeService::Query("stat", 0, {{"biome_id", "3"}}), 0);
     EXPECT_EQ(AttributeService::Query("stat", 0, {{"biome_id", 3.0}}), 0);
 
-    const ValueDictionary context{{"biome_id", 3}, {"other", 1}};
+    const DictionaryRef context{{"biome_id", 3}, {"other", 1}};
     EXPECT_EQ(AttributeService::Query("stat", 0, context), 1);
     AttributeContextUtils::AddRewardTypeContext(RewardType::ITEM, context);
     EXPECT_EQ(AttributeService::Query("stat", 0, context), 2);

@@ -52,13 +52,13 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
     const auto costs = RequirementLevelExtension::GetCostsAsRewardDict(level);
     RequirementAPI::StartResearch(studyHabits, 1, costs.At(RewardType::RESOURCE), 0, costs.At(RewardType::ITEM),
                                   started.Success(), started.Failure(), true);
-    const ValueDictionary running = RunningResearch(studyHabits, 1, 600);
+    const DictionaryRef running = RunningResearch(studyHabits, 1, 600);
     ExpectCall("game/requirement/start_research/", {{"research_id", studyHabits},
                                                     {"level", 1},
                                                     {"resources", R"({"1":50,"2":0,"3":0,"4":0})"},
                                                     {"points", 0},
                                                     {"counter_units", "{}"}})
-        .Answer(ToJson(ValueDictionary{{"researches", ValueList{running}}, {"research", running}}));
+        .Answer(ToJson(DictionaryRef{{"researches", ListRef{running}}, {"research", running}}));
     EXPECT_EQ(started.successes, 1);
     EXPECT_THAT(heard(), ElementsAre(1, 0, 0, 0, 0));
     EXPECT_FALSE(RequirementTypeExtension::IsTimerAvailable(RequirementType::RESEARCH));
@@ -141,7 +141,7 @@ TEST_F(ResearchTest, AnExpiredLevelGrantsAgainWhenItIsRenewed) {
 
 TEST_F(ResearchTest, AnExpiryDuringAPauseIsNoticedOnResume) {
     Receive(OwnedRequirement(borrowedDesk, 1, 3600));
-    Receive(ValueDictionary{{"server_time", Now() + 4000}});
+    Receive(DictionaryRef{{"server_time", Now() + 4000}});
     RunFrames();
     EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 2);
     BaseApplication::Instance().OnApplicationResumed.Invoke();
@@ -150,9 +150,9 @@ TEST_F(ResearchTest, AnExpiryDuringAPauseIsNoticedOnResume) {
 
 TEST_F(ResearchTest, AnExpiryIsNotLostWhenItFallsInsideAnOpenBatch) {
     Receive(OwnedRequirement(borrowedDesk, 1, 3600));
-    Receive(ValueDictionary{{"server_time", Now() + 4000}});
+    Receive(DictionaryRef{{"server_time", Now() + 4000}});
     RunFrames();
-    Deliver(ToJson(ValueDictionary{{"research", RunningResearch(studyHabits, 1, 60)}}));
+    Deliver(ToJson(DictionaryRef{{"research", RunningResearch(studyHabits, 1, 60)}}));
     BaseApplication::Instance().OnApplicationResumed.Invoke();
     RunFrames(2);
     EXPECT_EQ(RequirementUserDataUtils::GetResearchSlotCount(), 1);

@@ -33,7 +33,7 @@ const ViewLayerPair treeView{"Research/ResearchCategoryDialog", "sub_dialog"};
 const ViewLayerPair upgradeView{"Research/ResearchTierupPopup", "sub_dialog"};
 
 /// Returns one line for each cell, with the values that the cell has for these keys.
-std::vector<std::string> Lines(const ValueList& cells, std::initializer_list<const char*> keys) {
+std::vector<std::string> Lines(const ListRef& cells, std::initializer_list<const char*> keys) {
     std::vector<std::string> lines;
     for (const Value& cell : cells) {
         std::string& line = lines.emplace_back();
@@ -60,10 +60,10 @@ protected:
     }
 
     void ReceiveRequirement(int id, int level, std::optional<int> seconds = {}) {
-        const ValueDictionary userRequirement{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
+        const DictionaryRef userRequirement{{"requirement_id", id}, {"level", level}, {"last_updated", Now()}};
         if (seconds)
             userRequirement["expiry_date"] = Now() + *seconds;
-        Receive(ValueDictionary{{"user_requirements", ValueDictionary{{ToText(id), userRequirement}}}});
+        Receive(DictionaryRef{{"user_requirements", DictionaryRef{{ToText(id), userRequirement}}}});
     }
 
     void ReceiveResearch(int id, int seconds) { Receive(Answers::Research(id, seconds, 10)); }
@@ -126,7 +126,7 @@ TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
     EXPECT_THAT(Lines(Factory::PopulateAttributeList(now, next), {"attribute_name", "current_value", "next_value"}),
                 ElementsAre("Status|5|0", "Wits|1|2", "Energy Limit Increase|0|3"));
 
-    const ValueList diff;
+    const ListRef diff;
     Factory::PopulateAttributesDiffWidgetData(diff, now, next, false);
     EXPECT_THAT(Lines(diff, {"name", "current_value", "next_value", "next_value_enable", "next_value_arrow_enable"}),
                 ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Energy Limit Increase||3|True|False"));
@@ -140,7 +140,7 @@ TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
 TEST_F(ResearchScreensTest, AValueCountsUpAndGoesOnFromWhereItIsWhenItsTargetChanges) {
     const auto model = Present({"Stats", "dialog"})->GetComponent<WidgetModel>();
     const auto countUp = [&](float from, float to) {
-        const ValueList cells = AttributeWidgetDataFactory::PopulateAttributeList(
+        const ListRef cells = AttributeWidgetDataFactory::PopulateAttributeList(
             {{"status", to}}, {}, AttributeValues{{"status", from}}, true);
         model->UpdateData({{"stats", cells}});
     };
@@ -178,7 +178,7 @@ TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
     const auto rules = ReadPrerequisites(R"({"requirements": {"all": [
         {"all": [{"any": [{"ge": ["304", 1]}, {"all": [{"ge": ["305", 1]}]}]}, {"ge": ["303", 1]}]},
         {"ge": ["302", 1]}, {"ge": ["301", 1]}]}})");
-    const ValueList cells = PrerequisiteWidgetDataFactory::Populate(
+    const ListRef cells = PrerequisiteWidgetDataFactory::Populate(
         {}, rules, {BASIC_PREREQUISITE, SET_PREREQUISITE, TEXT_PREREQUISITE}, false);
 
     EXPECT_THAT(Lines(cells, {"content", "prerequisite_name", "prerequisite_met"}),

@@ -277,7 +277,7 @@ TEST_F(ProductViewTest, AStyleOfTheWrongKindIsLoggedAndCountsAsMissing) {
     for (const auto& [style, text, subText, errors] : cases) {
         Stock(std::string(R"(, "style": )") + style);
         log.TakeErrors();
-        const ValueDictionary data;
+        const DictionaryRef data;
         ProductWidgetDataFactory::PopulateProductDetails(data,
                                                          *StoreStore::Instance().localStoreProductDetails.At("drinks"));
         EXPECT_EQ(data.At("macaron_text"), text) << style;

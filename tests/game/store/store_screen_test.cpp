@@ -32,7 +32,7 @@ protected:
         player.Settle();
     }
 
-    Handle<ViewController> Open(const ValueList& args = {}) { return Present({"Store/StoreDialog", "dialog"}, args); }
+    Handle<ViewController> Open(const ListRef& args = {}) { return Present({"Store/StoreDialog", "dialog"}, args); }
 };
 
 TEST_F(StoreScreenTest, RowsHoldWhatTheStylesOfTheirProductsLeaveRoomFor) {
@@ -50,11 +50,11 @@ TEST_F(StoreScreenTest, RowsHoldWhatTheStylesOfTheirProductsLeaveRoomFor) {
     };
     for (const auto& [styles, rows] : cases) {
         std::vector<Ref<AbstractPromoProductDetails>> products;
-        const ValueList cells;
+        const ListRef cells;
         for (const char* style : styles) {
             products.push_back(New<LocalStoreProductDetails>());
             products.back()->style = Json::Parse(style).AsDictionary();
-            cells.Add(ValueDictionary());
+            cells.Add(DictionaryRef());
         }
         ProductCellFactory::LayOutRows(products, cells);
         std::vector<std::string> found;
@@ -142,7 +142,7 @@ TEST_F(StoreScreenTest, CanBeUsedWhileTheWayLeadsToOneOfSeveralProducts) {
                                                               navigation.SetNavigationTarget(nullptr);
                                                       }});
     navigation.SetNavigationTarget(New<NavigationHint>(
-        ValueDictionary{{"name", "store_product"}, {"product_id", ValueList{"Kite 3", "Kite 4", "Kite 10"}}}));
+        DictionaryRef{{"name", "store_product"}, {"product_id", ListRef{"Kite 3", "Kite 4", "Kite 10"}}}));
     player.Advance(1);
     EXPECT_EQ(changes, 1);
     list.SetScrollPosition(1900);
@@ -199,7 +199,7 @@ TEST_F(StoreScreenTest, AProductThatHasRestedIsShownAsReady) {
 }
 
 TEST_F(StoreScreenTest, ALinkWaitsForTheCatalogue) {
-    for (const ValueList& args : {ValueList{1}, ValueList{0, "Saw"}}) {
+    for (const ListRef& args : {ListRef{1}, ListRef{0, "Saw"}}) {
         Stock({});
         Open(args);
         TakeCall("game/android/get_products/")

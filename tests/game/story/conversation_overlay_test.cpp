@@ -105,7 +105,7 @@ public:
     int GetSortRank() const override { return -1; }
     std::string GetConversationName() const override { return {}; }
     const Stages& GetStageAdapters() override { return stages; }
-    void PopulateWidgetData(const ValueDictionary&) override { throw ArgumentError("What?"); }
+    void PopulateWidgetData(const DictionaryRef&) override { throw ArgumentError("What?"); }
     void PostComplete(const Handle<Component>&) override {
         ConversationStore::Instance().conversationsByPriority.Remove(this);
     }

@@ -166,8 +166,8 @@ TEST_F(StoryQuestConversationTest, WhatIsBoughtForAChoiceIsSeenBeforeItComesBack
     player.Tap("Fireworks");
     player.Advance(1);
     player.Tap("Free");
-    const ValueDictionary answer = Answers::Points(500);
-    answer["collected_rewards"] = ValueList{ValueDictionary{{"reward_type", 1}, {"reward_id", 1}, {"amount", 500}}};
+    const DictionaryRef answer = Answers::Points(500);
+    answer["collected_rewards"] = ListRef{DictionaryRef{{"reward_type", 1}, {"reward_id", 1}, {"amount", 500}}};
     TakeCall("game/purchase/buy_local_store_product/").Answer(ToJson(answer));
     player.WaitFor("You Got");
     player.Advance(2);

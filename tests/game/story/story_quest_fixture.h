@@ -28,18 +28,18 @@ protected:
 
     /// Adds a run of a quest, which has reached this stage. `id` becomes the id of the quest's run and of the stage's
     /// run.
-    void ReceiveRun(int id, int questId, int stageId, const ValueDictionary& stageRun = {},
-                    const ValueDictionary& run = {}) {
-        const ValueDictionary instance{{"instance_id", id}, {"quest_id", questId}, {"stage_instance_id", id}};
-        const ValueDictionary stageInstance{{"instance_id", id}, {"quest_instance_id", id}, {"stage_id", stageId}};
+    void ReceiveRun(int id, int questId, int stageId, const DictionaryRef& stageRun = {},
+                    const DictionaryRef& run = {}) {
+        const DictionaryRef instance{{"instance_id", id}, {"quest_id", questId}, {"stage_instance_id", id}};
+        const DictionaryRef stageInstance{{"instance_id", id}, {"quest_instance_id", id}, {"stage_id", stageId}};
         for (const auto& [key, value] : run)
             instance[key] = value;
         for (const auto& [key, value] : stageRun)
             stageInstance[key] = value;
         const std::string key = std::to_string(id);
-        Receive(ValueDictionary{
-            {"story_quests", ValueDictionary{{"instances", ValueDictionary{{key, instance}}},
-                                             {"stage_instances", ValueDictionary{{key, stageInstance}}}}}});
+        Receive(
+            DictionaryRef{{"story_quests", DictionaryRef{{"instances", DictionaryRef{{key, instance}}},
+                                                         {"stage_instances", DictionaryRef{{key, stageInstance}}}}}});
     }
 };
 

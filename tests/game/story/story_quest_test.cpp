@@ -51,12 +51,12 @@ protected:
     }
 
     void SetTime(int timestamp) {
-        Receive(ValueDictionary{{"server_time", timestamp}});
+        Receive(DictionaryRef{{"server_time", timestamp}});
         RunFrames();
     }
 
     void ReceiveRun(int questId, int started, std::optional<int> ended = {}) {
-        const ValueDictionary result{{"quest_id", questId}, {"last_started_date", started}, {"last_ended_date", ended}};
+        const DictionaryRef result{{"quest_id", questId}, {"last_started_date", started}, {"last_ended_date", ended}};
         Receive(Rows(Format(R"("results": {{"{0}": {1}}})", questId, Json::Write(result))));
     }
 
@@ -190,7 +190,7 @@ TEST_F(StoryQuestTest, AutoStartSendsTheDueUserQuestsAndAnnouncesThemByView) {
         EXPECT_TRUE(StoryQuestService::AutoStartUserStoryQuests(succeeded.Observer(), failed.Observer()));
         EXPECT_FALSE(StoryQuestService::AutoStartUserStoryQuests()) << "while that call is under way";
         return ExpectCall("game/quests/start_story_quests/",
-                          {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_ids", ValueList{3, 5}}});
+                          {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_ids", ListRef{3, 5}}});
     };
     start().Refuse("Not yet");
     EXPECT_EQ(failed.TakeCount(), 1);

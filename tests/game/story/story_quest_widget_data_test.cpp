@@ -12,14 +12,14 @@ using testing::HasSubstr;
 
 class StoryQuestWidgetData : public StoryQuestScreenTest {
 protected:
-    ValueDictionary CardOf(int runId) {
-        const ValueDictionary card;
+    DictionaryRef CardOf(int runId) {
+        const DictionaryRef card;
         Populator::PopulateStoryQuestInstance(card, Run(runId));
         return card;
     }
 
     std::vector<std::string> TaskCells(int stageId, const Ref<StoryQuestStageInstance>& run) {
-        const ValueList cells;
+        const ListRef cells;
         Populator::PopulateTaskGroups(cells, *Stage(stageId).Cast<StoryQuestTaskStage>(), run, setting, true);
         std::vector<std::string> lines;
         for (const Value& cell : cells) {
@@ -29,8 +29,8 @@ protected:
         return lines;
     }
 
-    ValueDictionary TaskRow(int stageId, int index) {
-        const ValueDictionary row;
+    DictionaryRef TaskRow(int stageId, int index) {
+        const DictionaryRef row;
         Populator::PopulateTask(row, Stage(stageId).Cast<StoryQuestTaskStage>()->tasks.at(index), nullptr, nullptr,
                                 true);
         return row;
@@ -57,7 +57,7 @@ constexpr const char* taskStages = R"(
 TEST_F(StoryQuestWidgetData, ACardFollowsItsStageFromTaskToTask) {
     ReceiveQuests(R"("900": {"quest_id": 900, "title": "Spring", "ui_view": "STORY QUEST", "starting_stage_id": 901})",
                   taskStages);
-    const ValueDictionary card;
+    const DictionaryRef card;
     Populator::PopulateUnstartedStoryQuest(card, Quest(900));
     EXPECT_EQ(card["display_text"], "Spring");
     EXPECT_EQ(card["is_unstarted"], true);
@@ -68,7 +68,7 @@ TEST_F(StoryQuestWidgetData, ACardFollowsItsStageFromTaskToTask) {
     ReceiveRun(5, 900, 901);
     ReceiveRows(R"("stage_instance_progressions": {"5": {"1": {"amount": 300}}})");
     Populator::PopulateStoryQuestInstance(card, Run(5));
-    const ValueList rewards = card["reward_list"].AsList();
+    const ListRef rewards = card["reward_list"].AsList();
     EXPECT_EQ(rewards.Count(), 1);
     EXPECT_EQ(card["display_text"], "Sweep");
     EXPECT_EQ(card["task_progress_completed_number"], "300");
@@ -123,11 +123,11 @@ TEST_F(StoryQuestWidgetData, WhatTheTablesLackCostsNoMoreThanItsCard) {
     ReceiveRun(6, 999, 901);
     EXPECT_TRUE(CardOf(5).IsEmpty());
     EXPECT_TRUE(CardOf(6).IsEmpty());
-    const ValueDictionary card;
+    const DictionaryRef card;
     Populator::PopulateUnstartedStoryQuest(card, Quest(900));
     EXPECT_EQ(card["display_text"], "Lost");
     EXPECT_TRUE(card["reward_list"].AsList().IsEmpty());
-    EXPECT_EQ(Quest(900)->style.Get("reward_list"), ValueList{1});
+    EXPECT_EQ(Quest(900)->style.Get("reward_list"), ListRef{1});
 
     ReceiveRun(7, 900, 903);
     EXPECT_EQ(CardOf(7)["stage_progress"], 0);
@@ -140,12 +140,12 @@ TEST_F(StoryQuestWidgetData, AChoiceShowsWhatItTakes) {
         {"choice_id": 2, "costs": [{"reward_type": 2, "reward_id": 1, "amount": 5}]},
         {"choice_id": 3, "prerequisites": {"story_quests_completed": {"ge": ["1", 1]}}}]})")
                            .Cast<StoryQuestChoiceStage>();
-    const ValueDictionary data;
+    const DictionaryRef data;
     Populator::PopulateChoices(data, stage->choices);
-    const ValueList cells = data["choice_list"].AsList();
+    const ListRef cells = data["choice_list"].AsList();
     EXPECT_EQ(cells.Count(), 3);
     EXPECT_EQ(cells[0].Get("can_choose"), true);
-    EXPECT_EQ(cells[0].Get("choose_params"), ValueList{1});
+    EXPECT_EQ(cells[0].Get("choose_params"), ListRef{1});
     EXPECT_EQ(cells[1].Get("can_choose"), false);
     EXPECT_EQ(cells[1].Get("cost").Get("cost_require_amount_number"), 5);
     EXPECT_EQ(cells[2].Get("can_choose"), false);

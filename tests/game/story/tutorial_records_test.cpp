@@ -21,12 +21,12 @@ Ref<TutorialHook> Hook(std::string_view json) {
 /// Checks that each parameter is kept when a record is written and read, and that records with different parameters
 /// aren't equal.
 template <class T>
-void ExpectKeptAndCompared(std::string_view typeKey, std::vector<int> types, const ValueDictionary& parameters) {
+void ExpectKeptAndCompared(std::string_view typeKey, std::vector<int> types, const DictionaryRef& parameters) {
     for (const int type : types) {
-        const auto bare = FromValue<Ref<T>>(ValueDictionary{{std::string(typeKey), type}});
+        const auto bare = FromValue<Ref<T>>(DictionaryRef{{std::string(typeKey), type}});
         EXPECT_TRUE(AreEqual(bare, FromJson<Ref<T>>(ToJson(bare)))) << type;
         for (const auto& [key, value] : parameters) {
-            const auto record = FromValue<Ref<T>>(ValueDictionary{{std::string(typeKey), type}, {key, value}});
+            const auto record = FromValue<Ref<T>>(DictionaryRef{{std::string(typeKey), type}, {key, value}});
             EXPECT_EQ(ToValue(FromJson<Ref<T>>(ToJson(record))).Get(key), value) << type;
             EXPECT_FALSE(AreEqual(record, bare)) << type << ' ' << key;
         }
@@ -35,25 +35,24 @@ void ExpectKeptAndCompared(std::string_view typeKey, std::vector<int> types, con
 
 TEST(TutorialTrigger, EachTypeKeepsAndComparesItsParameters) {
     const auto check = [](auto... arguments) { ExpectKeptAndCompared<TutorialTrigger>("trigger_type", arguments...); };
-    check(std::vector{1000, 2002, 2003, 2006}, ValueDictionary{{"str_parameter", "door"}});
-    check(std::vector{2000}, ValueDictionary{{"int_parameter1", 1}, {"int_parameter2", int64_t{1} << 40}});
-    check(std::vector{2001, 2005, 2007, 2008, 2009, 3000}, ValueDictionary{{"int_parameter", int64_t{1} << 40}});
-    check(std::vector{2004}, ValueDictionary{{"json_parameter", ValueDictionary{{"name", "map"}}}});
+    check(std::vector{1000, 2002, 2003, 2006}, DictionaryRef{{"str_parameter", "door"}});
+    check(std::vector{2000}, DictionaryRef{{"int_parameter1", 1}, {"int_parameter2", int64_t{1} << 40}});
+    check(std::vector{2001, 2005, 2007, 2008, 2009, 3000}, DictionaryRef{{"int_parameter", int64_t{1} << 40}});
+    check(std::vector{2004}, DictionaryRef{{"json_parameter", DictionaryRef{{"name", "map"}}}});
 }
 
 TEST(TutorialHook, EachTypeKeepsAndComparesItsParameters) {
     const auto check = [](auto... arguments) { ExpectKeptAndCompared<TutorialHook>("hook_type", arguments...); };
-    check(std::vector{2002}, ValueDictionary{{"str_parameter", "door"}});
-    check(std::vector{3000},
-          ValueDictionary{{"int_parameter1", 1}, {"int_parameter2", 1}, {"expire_after_minutes", 0}});
-    check(std::vector{3002, 3003, 5102}, ValueDictionary{{"int_parameter", 7}});
-    check(std::vector{6001}, ValueDictionary{{"json_parameter", ValueDictionary{{"name", "map"}}}});
+    check(std::vector{2002}, DictionaryRef{{"str_parameter", "door"}});
+    check(std::vector{3000}, DictionaryRef{{"int_parameter1", 1}, {"int_parameter2", 1}, {"expire_after_minutes", 0}});
+    check(std::vector{3002, 3003, 5102}, DictionaryRef{{"int_parameter", 7}});
+    check(std::vector{6001}, DictionaryRef{{"json_parameter", DictionaryRef{{"name", "map"}}}});
 }
 
 TEST(TutorialTrigger, IsSatisfiedByAnEqualActiveOneUnlessInverted) {
     const ActiveTutorialTriggers active{
         New<IntTutorialTrigger>(STORE_PURCHASE_TRIGGER, 3),
-        New<JSONTutorialTrigger>(NAVIGATION_COMPLETION_TRIGGER, ValueDictionary{{"name", "Map "}, {"id", 5}}),
+        New<JSONTutorialTrigger>(NAVIGATION_COMPLETION_TRIGGER, DictionaryRef{{"name", "Map "}, {"id", 5}}),
         New<TutorialTrigger>(UI_TRIGGER)};
     const std::pair<const char*, bool> cases[] = {
         {R"({"trigger_type": 2005, "int_parameter": 3, "ignore_compatibility": true})", true},

@@ -110,11 +110,11 @@ TEST_F(NativeInputTest, TheViewRisesWithTheKeyboardAndReturnsToWhereItFirstWas) 
     OpenChat(plugin);
     const float home = chat->Node().LocalPosition().y;
     for (const auto& [show, height] : {std::pair{true, 0.25f}, {true, 0.5f}, {false, 0.5f}}) {
-        controller->OnNativeEditUpdate(Json::Write(ValueDictionary{{"instruction", "ShowKeyboard"},
-                                                                   {"show", show},
-                                                                   {"keyboardHeight", height},
-                                                                   {"animationDuration", 0.2},
-                                                                   {"senderId", 1}}));
+        controller->OnNativeEditUpdate(Json::Write(DictionaryRef{{"instruction", "ShowKeyboard"},
+                                                                 {"show", show},
+                                                                 {"keyboardHeight", height},
+                                                                 {"animationDuration", 0.2},
+                                                                 {"senderId", 1}}));
         RunSeconds(0.3);
         EXPECT_NEAR(chat->Node().LocalPosition().y - home, show ? height * 1334 : 0, 0.01f);
     }

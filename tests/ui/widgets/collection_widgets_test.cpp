@@ -21,16 +21,16 @@ const std::string label = "<Component of='Text'/><PlainTextWidget key='name'/>";
 const std::string list = "<Node name='list'><ListWidget key='items'/><Node>" + label + "</Node></Node>";
 
 /// Returns entries with the numbers from `first` to `end - 1`. The name and the identifier of each are its number.
-ValueList Numbered(int first, int end) {
-    const ValueList entries;
+ListRef Numbered(int first, int end) {
+    const ListRef entries;
     for (int number = first; number < end; ++number)
-        entries.Add(ValueDictionary{{"name", number}, {"data_identifier", number}});
+        entries.Add(DictionaryRef{{"name", number}, {"data_identifier", number}});
     return entries;
 }
 
 class CollectionTest : public WidgetTest {
 protected:
-    void FeedItems(const ValueList& items) {
+    void FeedItems(const ListRef& items) {
         populator->widgetData["items"] = items;
         Feed("{}");
     }
@@ -114,7 +114,7 @@ protected:
 
 TEST_F(GridTest, GroupsEntriesByTemplateAndReportsTheTappedOne) {
     ShowTriples();
-    const ValueList items = Numbered(0, 6);
+    const ListRef items = Numbered(0, 6);
     items[1].AsDictionary()["cell_identifier"] = "trio";
     items[4].AsDictionary()["cell_identifier"] = "heading";
     items[5].AsDictionary()["cell_identifier"] = "unknown";
@@ -163,7 +163,7 @@ TEST_F(GridTest, KeepsItsPlaceAcrossReloadsAndScrollsOnRequest) {
 
 TEST_F(GridTest, KeepsItsPlaceAtTheSecondOfTwoEqualEntries) {
     ShowTriples();
-    const ValueList items = Numbered(0, 180);
+    const ListRef items = Numbered(0, 180);
     items[0].AsDictionary()["data_identifier"] = 60;
     for (int reload = 0; reload < 2; ++reload) {
         FeedItems(items);
@@ -195,7 +195,7 @@ TEST_F(GridTest, ARowInViewGoesWithItsEntryWhileItIsHeld) {
     EXPECT_EQ(Grid().Scroller().ActiveCell(3), row);
     EXPECT_TRUE(row->GetComponent<Selectable>()->IsPressed());
 
-    const ValueList others = Numbered(3, 6);
+    const ListRef others = Numbered(3, 6);
     FeedItems(others);
     EXPECT_FALSE(row->GetComponent<Selectable>()->IsPressed());
     EXPECT_THAT(TextsIn("grid"), testing::UnorderedElementsAre("3", "4", "5"));
@@ -207,11 +207,11 @@ TEST_F(GridTest, ARowTakesItsOwnStateAndDoesNotCallBackForIt) {
         <Node name="amount"><Component of="Slider"/><SliderWidget key="range" call="on_call"/></Node>
         <Node><InputField/><InputWidget key="name" changeCall="on_call"/><Node><Component of="Text"/></Node></Node>
       </Node>)");
-    const ValueList items = Numbered(0, 100);
+    const ListRef items = Numbered(0, 100);
     for (int index = 0; index < 100; ++index) {
         items[index].AsDictionary()["on"] = index % 2 == 0;
         items[index].AsDictionary()["range"] =
-            ValueDictionary{{"min_value", index}, {"max_value", index + 9}, {"value", index + 1}};
+            DictionaryRef{{"min_value", index}, {"max_value", index + 9}, {"value", index + 1}};
     }
     FeedItems(items);
     const auto sliderOf = [&](int index) {
@@ -231,12 +231,12 @@ TEST_F(GridTest, ARowTakesItsOwnStateAndDoesNotCallBackForIt) {
 
 TEST_F(GridTest, ARowThatIsUsedAgainReadsNothingOfItsLastEntry) {
     ShowGrid("<Node><EnhancedGridRow cellIdentifier='card' mode='simple'/>" + list + "</Node>");
-    const ValueList rewards = Numbered(0, 2), cards{ValueDictionary{{"items", rewards}}};
+    const ListRef rewards = Numbered(0, 2), cards{DictionaryRef{{"items", rewards}}};
     FeedItems(cards);
     FeedItems({});
     // The card keeps the same list object, but its entries change.
     rewards.Clear();
-    rewards.Add(ValueDictionary{{"name", "Timber"}});
+    rewards.Add(DictionaryRef{{"name", "Timber"}});
     FeedItems(cards);
     EXPECT_THAT(TextsIn("grid"), ElementsAre("Timber"));
     EXPECT_THAT(log.TakeErrors(), IsEmpty());
@@ -282,7 +282,7 @@ protected:
              "</Node><Node name='pages'>" + pages + "</Node>");
     }
     void FeedTabs(int count, const std::string& pagePrefix = "Page") {
-        const ValueList items = Numbered(0, count);
+        const ListRef items = Numbered(0, count);
         for (int n = 0; n < count; ++n) {
             items[n].AsDictionary()["tab_prefab"] = "Tab" + std::to_string(n);
             items[n].AsDictionary()["tab_page_prefab"] = pagePrefix + std::to_string(n);
@@ -359,9 +359,9 @@ TEST_F(TabTest, TheChosenTabStaysWhenOthersComeAndGo) {
     const std::string page = "<Node><TabPageWidget/>" + label + "</Node>";
     ShowTabs(tab + tab + tab, page + page + page);
     const auto feed = [this](const std::vector<std::string>& titles) {
-        const ValueList items;
+        const ListRef items;
         for (const std::string& title : titles)
-            items.Add(ValueDictionary{{"tab_title", title}, {"name", title}});
+            items.Add(DictionaryRef{{"tab_title", title}, {"name", title}});
         FeedItems(items);
     };
     feed({"hall", "kitchen", "study"});

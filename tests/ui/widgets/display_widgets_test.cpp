@@ -68,7 +68,7 @@ TEST_F(DisplayWidgetTest, ToVisibilityAKeyWithNothingToShowIsFalse) {
         {R"({"x": 2})", "not "},  {R"({"n": 0})", "not given few "}, {R"({"n": ""})", "not "},
         {R"({"n": []})", "not "}, {R"({"n": {}})", "not "},          {R"({"n": null})", "not "}};
     for (const auto& [json, expected] : cases) {
-        populator->widgetData = ValueDictionary();
+        populator->widgetData = DictionaryRef();
         Feed(json);
         std::string shown;
         for (const std::string name : {"is", "not", "given", "few", "few/late"})
@@ -93,7 +93,7 @@ TEST_F(DisplayWidgetTest, ToVisibilityAScopeWithinAnEmptyOneIsEmptyToo) {
 TEST_F(DisplayWidgetTest, WhatIsHiddenForWantOfItsKeyDoesNotMissIt) {
     Show(R"(<Node name="icon"><Image/><ImageWidget key="icon"/><VisibilityWidget key="icon?"/></Node>)");
     Feed(R"({"icon": "star"})");
-    populator->widgetData = ValueDictionary();
+    populator->widgetData = DictionaryRef();
     Feed(R"({"name": "Mabel"})");
     EXPECT_FALSE(NodeAt("icon").IsActiveSelf());
     EXPECT_THAT(log.TakeErrors(), IsEmpty());

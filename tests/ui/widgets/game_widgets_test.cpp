@@ -111,7 +111,7 @@ TEST_F(GameWidgetsTest, CrossFadingTextsResumeAtTheCurrentPhase) {
 TEST_F(GameWidgetsTest, ABarFollowsItsRecordEvenWhenAFieldIsWrong) {
     Show(R"(<Node name="Bar"><PelloryProgressBar/><ProgressWidget key="p"/></Node>)");
     const auto& bar = At<PelloryProgressBar>("Bar");
-    Feed(Json::Write(ValueDictionary{{"p", ProgressWidget::PopulateWidgetData(0, 1, 2, false, "#FF0000")}}));
+    Feed(Json::Write(DictionaryRef{{"p", ProgressWidget::PopulateWidgetData(0, 1, 2, false, "#FF0000")}}));
     RunSeconds(1);
     EXPECT_NEAR(bar.FillRatio(), 0.5, 0.02);
 

@@ -10,7 +10,7 @@
 namespace Nuvo {
 
 void RecordingPopulator::RegisterCallbacks() {
-    AddCallback("on_call", [this](const ValueList& arguments) { calls.push_back(Value(arguments).ToString()); });
+    AddCallback("on_call", [this](const ListRef& arguments) { calls.push_back(Value(arguments).ToString()); });
 }
 
 void ManualAssetProvider::LoadAssetWithContext(const Object&, const std::string& assetName, const WantedType&,
@@ -68,7 +68,7 @@ void WidgetTest::Show(const std::string& content) {
 }
 
 void WidgetTest::Feed(std::string_view json) {
-    const ValueDictionary members = Json::Parse(json).AsDictionary();
+    const DictionaryRef members = Json::Parse(json).AsDictionary();
     for (const auto& [key, value] : members)
         populator->widgetData[key] = value;
     populator->SetDirty();

@@ -22,7 +22,7 @@ TEST_F(WidgetModelTest, PathsParseWalkAndWrite) {
     Show("");
     EXPECT_THAT(WidgetDataPath::StringAsPath("items/007//name"), ElementsAre("items", 7, "", "name"));
     EXPECT_EQ(WidgetDataPath("").Count(), 0);
-    EXPECT_THROW(WidgetDataPath().AppendToPath(ValueList{"a", 1.5}), ArgumentError);
+    EXPECT_THROW(WidgetDataPath().AppendToPath(ListRef{"a", 1.5}), ArgumentError);
 
     const Value tree = Json::Parse(R"({"items": [{"name": "Sofa"}]})");
     const auto walk = [&](std::string_view path) {
@@ -137,8 +137,8 @@ TEST_F(PopulatorTest, RefreshesOnceAFrameBetweenItsEvents) {
     const auto listen = [&](WidgetEventExecutionType when, int type, ViewCallback handler) {
         populator->widgetModel->AddWidgetEventListener(New<WidgetEventListener>(when, WidgetEventType{type}, handler));
     };
-    listen(WidgetEventExecutionType::POST, 2, [&](const ValueList&) { order += " post"; });
-    listen(WidgetEventExecutionType::PRE, 1, [&](const ValueList& arguments) {
+    listen(WidgetEventExecutionType::POST, 2, [&](const ListRef&) { order += " post"; });
+    listen(WidgetEventExecutionType::PRE, 1, [&](const ListRef& arguments) {
         order += " pre" + std::to_string(arguments[0].As<int>());
         populator->EmitWidgetEvent({2});
     });
@@ -185,7 +185,7 @@ TEST_F(PopulatorTest, BuiltInCallbacks) {
     Show("");
     Feed(R"({"items": [0, 0, 0]})");
     const ViewCallback write = populator->GetCallback("write_data");
-    for (const ValueList& arguments : {ValueList{"items", 2, 5}, ValueList{"items", 3, 5}, ValueList{"title"}})
+    for (const ListRef& arguments : {ListRef{"items", 2, 5}, ListRef{"items", 3, 5}, ListRef{"title"}})
         write(arguments);
     EXPECT_EQ(populator->widgetData["items"].ToString(), "[0,0,5]");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Failed to write"), HasSubstr("Not enough arguments")));
@@ -217,10 +217,10 @@ TEST_F(PopulatorTest, PopulatesWhileEnabledFromItsStartOn) {
 }
 
 struct StorePopulator : GenericWidgetPopulator {
-    void RuntimeSetup(const ValueList& arguments) override {
+    void RuntimeSetup(const ListRef& arguments) override {
         ReadArguments(arguments, key, std::ignore, Optional(title, "Shop"), owner);
     }
-    void StartRuntimePopulating() override { KeepFilled(&StorePopulator::Refill, total, KeyIn(prices, key)); }
+    void StartRuntimePopulating() override { CallNowAndOnChange(&StorePopulator::Refill, total, KeyIn(prices, key)); }
     void Refill() { widgetData["text"] = Format("{0} {1}/{2}", title, prices.Get(key), total.Val()); }
 
     std::string key;
@@ -257,8 +257,8 @@ TEST_F(PopulatorTest, ArgumentsThatDoNotFitNameTheScreenAndThePosition) {
     EXPECT_EQ(store->title, "Shop");
     EXPECT_FALSE(store->owner);
     for (const auto& [arguments, complaint] :
-         {std::pair(ValueList(), "argument 1 of StorePopulator: Expected a text, found null"),
-          std::pair(ValueList{"sofa", 7, 8}, "argument 3 of StorePopulator: Expected a text, found a number")})
+         {std::pair(ListRef(), "argument 1 of StorePopulator: Expected a text, found null"),
+          std::pair(ListRef{"sofa", 7, 8}, "argument 3 of StorePopulator: Expected a text, found a number")})
         EXPECT_THAT([&] { store->Setup(arguments); },
                     ThrowsMessage<InvalidCastError>(Eq(Format("store: {0}", complaint))));
 }

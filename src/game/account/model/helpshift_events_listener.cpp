@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-void HelpshiftEventsListener::HandleHelpshiftEvent(const std::string& eventName, const ValueDictionary& eventData) {
+void HelpshiftEventsListener::HandleHelpshiftEvent(const std::string& eventName, const DictionaryRef& eventData) {
     if (!manager || !manager->IsHelpshiftAvailable())
         return;
     if (eventName == "widgetToggle")

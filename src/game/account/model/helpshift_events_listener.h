@@ -11,7 +11,7 @@ class HelpshiftEventsListener : public Object, public IHelpDeskListener {
 public:
     explicit HelpshiftEventsListener(Handle<HelpshiftManager> manager) : manager(std::move(manager)) {}
 
-    void HandleHelpshiftEvent(const std::string& eventName, const ValueDictionary& eventData) override;
+    void HandleHelpshiftEvent(const std::string& eventName, const DictionaryRef& eventData) override;
     void AuthenticationFailedForUser(HelpDeskAuthFailure reason) override;
 
 private:

@@ -14,18 +14,18 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary IssueField(const char* type, const Value& value) {
+DictionaryRef IssueField(const char* type, const Value& value) {
     return {{"type", type}, {"value", value.ToString()}};
 }
 
-ValueDictionary MoneyField(double amount) {
+DictionaryRef MoneyField(double amount) {
     return IssueField("number", Format(Culture::Invariant(), "{0:F2}", amount));
 }
 
 /// Returns the facts about the player and the build that the support staff see beside each conversation.
-ValueDictionary IssueConfiguration() {
+DictionaryRef IssueConfiguration() {
     const HelpshiftStore& store = HelpshiftStore::Instance();
-    const ValueDictionary fields{
+    const DictionaryRef fields{
         {"user_id", IssueField("number", UserStore::Instance().UserId())},
         {"total_value", MoneyField(HelpshiftStore::CurrentLifetimeSpend())},
         {"recent_spend", MoneyField(store.recentSpend)},

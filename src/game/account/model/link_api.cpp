@@ -7,8 +7,8 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary LinkParameters(const ILinkServiceAuthentication& authentication, const UserIdSelectionMap& selection) {
-    const ValueDictionary data = authentication.AsRemoteCallParams();
+DictionaryRef LinkParameters(const ILinkServiceAuthentication& authentication, const UserIdSelectionMap& selection) {
+    const DictionaryRef data = authentication.AsRemoteCallParams();
     data.Add("user_id_selection_map", Json::Write(ToValue(selection)));
     return data;
 }

@@ -14,7 +14,7 @@ AppleIdAuthentication::AppleIdAuthentication(const AppleIdCredential& credential
     }
 }
 
-ValueDictionary AppleIdAuthentication::AsRemoteCallParams() const {
+DictionaryRef AppleIdAuthentication::AsRemoteCallParams() const {
     return {
         {"apple_id_token", appleIdToken}, {"first_name", firstName}, {"last_name", lastName}, {"client_id", clientId}};
 }

@@ -13,13 +13,13 @@ class ILinkServiceAuthentication {
 public:
     virtual ~ILinkServiceAuthentication() = default;
 
-    virtual ValueDictionary AsRemoteCallParams() const = 0;
+    virtual DictionaryRef AsRemoteCallParams() const = 0;
 };
 
 struct AppleIdAuthentication final : ILinkServiceAuthentication {
     explicit AppleIdAuthentication(const AppleIdCredential& credential);
 
-    ValueDictionary AsRemoteCallParams() const override;
+    DictionaryRef AsRemoteCallParams() const override;
 
     std::string appleIdToken;
     /// `firstName` and `lastName` are empty if the credential contains no name.
@@ -32,7 +32,7 @@ struct NuvoIdAuthentication final : ILinkServiceAuthentication {
     NuvoIdAuthentication(std::string username, std::string password)
         : username(std::move(username)), password(std::move(password)) {}
 
-    ValueDictionary AsRemoteCallParams() const override { return {{"username", username}, {"password", password}}; }
+    DictionaryRef AsRemoteCallParams() const override { return {{"username", username}, {"password", password}}; }
 
     /// The e-mail address.
     std::string username;

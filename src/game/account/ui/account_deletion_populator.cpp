@@ -29,14 +29,14 @@ void AccountDeletionPopulator::RuntimeInitialize() {
     AddCallback("on_delete", &AccountDeletionPopulator::OnDelete);
 }
 
-void AccountDeletionPopulator::RuntimeSetup(const ValueList& args) {
+void AccountDeletionPopulator::RuntimeSetup(const ListRef& args) {
     bool isActionVisible = false;
     ReadArguments(args, Optional(isActionVisible));
     widgetData["is_action_visible"] = isActionVisible;
 }
 
 void AccountDeletionPopulator::StartRuntimePopulating() {
-    KeepFilled(&AccountDeletionPopulator::OnSubscriptionsUpdate, StoreStore::Instance().userSubscriptions);
+    CallNowAndOnChange(&AccountDeletionPopulator::OnSubscriptionsUpdate, StoreStore::Instance().userSubscriptions);
 }
 
 void AccountDeletionPopulator::OnSubscriptionsUpdate() {

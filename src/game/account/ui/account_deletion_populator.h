@@ -8,13 +8,13 @@ namespace Pellory {
 /// Explains what deleting the account means. If `isActionVisible` is true, the player can also delete it here.
 class AccountDeletionPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(bool isActionVisible) { return {isActionVisible}; }
+    static ListRef BuildArgs(bool isActionVisible) { return {isActionVisible}; }
 
     static void Describe(Fields<AccountDeletionPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

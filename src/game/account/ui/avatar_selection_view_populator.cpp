@@ -17,11 +17,11 @@ namespace {
 /// confirming it.
 class AvatarSelectionViewPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(int preselectedAvatarId) { return {preselectedAvatarId}; }
+    static ListRef BuildArgs(int preselectedAvatarId) { return {preselectedAvatarId}; }
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -51,7 +51,7 @@ void AvatarSelectionViewPopulator::RuntimeInitialize() {
     AddCallback("on_confirm", &AvatarSelectionViewPopulator::OnConfirm);
 }
 
-void AvatarSelectionViewPopulator::RuntimeSetup(const ValueList& args) {
+void AvatarSelectionViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(selectedAvatarId));
     if (CurrentAvatarId() != 0)
         selectedAvatarId = CurrentAvatarId();
@@ -60,7 +60,7 @@ void AvatarSelectionViewPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void AvatarSelectionViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&AvatarSelectionViewPopulator::Refill, ItemStore::Instance().userItems);
+    CallNowAndOnChange(&AvatarSelectionViewPopulator::Refill, ItemStore::Instance().userItems);
 }
 
 void AvatarSelectionViewPopulator::StopRuntimePopulating() {

@@ -51,7 +51,7 @@ void NameChangePopupPopulator::DesignerInitialize() {
 
 void NameChangePopupPopulator::StartRuntimePopulating() {
     if (RenameTokenId())
-        KeepFilled(&NameChangePopupPopulator::Refill, KeyIn(ItemStore::Instance().userItems, *RenameTokenId()));
+        CallNowAndOnChange(&NameChangePopupPopulator::Refill, KeyIn(ItemStore::Instance().userItems, *RenameTokenId()));
     else
         Refill();
 }

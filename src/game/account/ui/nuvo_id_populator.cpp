@@ -54,7 +54,7 @@ void NuvoIdPopulator::SetUpInput(InputField& input, int limit, InputCheck check)
     input.onEndEdit.Add({this, onEndEdit});
 }
 
-void NuvoIdPopulator::RuntimeSetup(const ValueList& args) {
+void NuvoIdPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(signInOnly), doLogin);
     isLogin = signInOnly;
 }

@@ -23,13 +23,13 @@ public:
     using LoginDelegate = Callback<void(const Ref<PasswordLogin>&)>;
 
     /// If `signInOnly` is true, the view only passes the player's e-mail address and password to `doLogin`.
-    static ValueList BuildArgs(bool signInOnly, const LoginDelegate& doLogin) { return {signInOnly, doLogin}; }
+    static ListRef BuildArgs(bool signInOnly, const LoginDelegate& doLogin) { return {signInOnly, doLogin}; }
 
     static void Describe(Fields<NuvoIdPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -49,7 +49,7 @@ protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -114,11 +114,11 @@ void PretendToCrash() {
                                           "Huh, Cool!");
 }
 
-Completion<> CallbackToPresent(const ViewLayerPair& view, const ValueList& args = {}) {
+Completion<> CallbackToPresent(const ViewLayerPair& view, const ListRef& args = {}) {
     return [&view, args] { ViewManager::Instance().PresentView(view, args); };
 }
 
-ValueDictionary DescribeLinkedAccount(const std::string& name) {
+DictionaryRef DescribeLinkedAccount(const std::string& name) {
     return {{"account_username_text", name}, {"is_signed_in", !name.empty()}};
 }
 
@@ -181,7 +181,7 @@ void SettingsPopulator::DesignerInitialize() {
     AddCallback("on_crash", &PretendToCrash);
 }
 
-void SettingsPopulator::RuntimeSetup(const ValueList& /*args*/) {
+void SettingsPopulator::RuntimeSetup(const ListRef& /*args*/) {
     const Ref<User> user = UserStore::Instance().GetGameUser();
     widgetData["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     widgetData["username_text"] = UserExtension::GetFormattedUsername(*user);
@@ -195,7 +195,7 @@ void SettingsPopulator::RuntimeSetup(const ValueList& /*args*/) {
     widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
     widgetData["is_apple_id_enabled"] = AppleSignIn::Current().isSupported && !IsDebugBuild();
     for (const char* channel : {"nuvo_id", "apple_id"})
-        widgetData[channel] = ValueDictionary();
+        widgetData[channel] = DictionaryRef();
     widgetData["is_device_disconnect_enabled"] = false;
     widgetData["is_realm_transfer_unfolded"] = UnfoldingService::IsUnfolded(
         "REALM_TRANSFER", /*level=*/1, /*respectOverrides=*/true, /*isUnfoldedIfKeyMissing=*/false);
@@ -219,7 +219,7 @@ void SettingsPopulator::PopulateBuildInfo() {
 
 void SettingsPopulator::StartRuntimePopulating() {
     LoadLinks();
-    KeepFilled(&SettingsPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
+    CallNowAndOnChange(&SettingsPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
     PopulateVolumes();
 }
 

@@ -12,14 +12,14 @@ public:
     using SuccessAction = Callback<void(std::string)>;
 
     /// `message` is the player's current motto. `onSuccess` receives the new one.
-    static ValueList BuildArgs(const std::string& message, const SuccessAction& onSuccess) {
+    static ListRef BuildArgs(const std::string& message, const SuccessAction& onSuccess) {
         return {message, onSuccess};
     }
 
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, currentStatusInput, onSuccess); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, currentStatusInput, onSuccess); }
     void StartRuntimePopulating() override;
 
 private:

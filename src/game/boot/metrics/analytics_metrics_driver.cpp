@@ -61,18 +61,18 @@ void AnalyticsMetricsDriver::SetUserProperty(const std::string& propertyName, co
 }
 
 void AnalyticsMetricsDriver::LogEvent(const std::string& eventName, const MetricParameters& parameters) {
-    const ValueDictionary convertedParameters;
-    for (const auto& [name, value] : parameters.value_or(ValueDictionary()))
+    const DictionaryRef convertedParameters;
+    for (const auto& [name, value] : parameters.value_or(DictionaryRef()))
         convertedParameters.Add(name, ToServiceValue(value));
     UseService(Format("log the event {0} with {1}", eventName, Value(convertedParameters).ToString()),
                [&](AnalyticsService& service) { service.LogEvent(eventName, convertedParameters); });
 }
 
 void AnalyticsMetricsDriver::LogEventWithAdditions(const std::string& eventName, const MetricParameters& parameters,
-                                                   const ValueDictionary& additions) {
+                                                   const DictionaryRef& additions) {
     if (!isInitialized)
         return;
-    const ValueDictionary allParameters = parameters.value_or(ValueDictionary());
+    const DictionaryRef allParameters = parameters.value_or(DictionaryRef());
     for (const auto& [name, value] : additions)
         allParameters.Set(name, value);
     LogEvent(eventName, allParameters);
@@ -107,7 +107,7 @@ void AnalyticsMetricsDriver::LogPurchase(const std::string& /*productId*/, float
                                          const std::string& currencyCode,
                                          const std::optional<std::string>& transactionId,
                                          const MetricParameters& parameters) {
-    const ValueDictionary purchase{{"currency", currencyCode}, {"value", amount}};
+    const DictionaryRef purchase{{"currency", currencyCode}, {"value", amount}};
     if (transactionId)
         purchase.Add("transaction_id", *transactionId);
     LogEventWithAdditions("purchase", parameters, purchase);

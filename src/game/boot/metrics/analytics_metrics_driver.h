@@ -38,7 +38,7 @@ private:
     void OnDependenciesChecked(AnalyticsStatus status);
     /// Adds `additions` to the caller's `parameters` and logs the event. Does nothing until the service is ready.
     void LogEventWithAdditions(const std::string& eventName, const MetricParameters& parameters,
-                               const ValueDictionary& additions);
+                               const DictionaryRef& additions);
     /// Runs `action` if the service is ready. If it throws, the error is logged. `what` says in the log what could not
     /// be done, such as "set the user id".
     void UseService(const std::string& what, const std::function<void(AnalyticsService&)>& action) const;

@@ -16,8 +16,8 @@ namespace Pellory {
 namespace {
 
 /// Adds facts about the player to the caller's `parameters`, and returns them.
-ValueDictionary AddUserProperties(const MetricParameters& parameters) {
-    const ValueDictionary data = parameters.value_or(ValueDictionary());
+DictionaryRef AddUserProperties(const MetricParameters& parameters) {
+    const DictionaryRef data = parameters.value_or(DictionaryRef());
     const ResourceStore& resources = ResourceStore::Instance();
     for (const auto& [type, resource] : resources.displayedResources)
         data.Set(Format("resource_{0}", type), SaturatingCast<int64_t>(std::floor(resource->amount)));
@@ -33,7 +33,7 @@ ValueDictionary AddUserProperties(const MetricParameters& parameters) {
     return data;
 }
 
-ValueDictionary ToBatchEntry(const ExperimentEvent& event) {
+DictionaryRef ToBatchEntry(const ExperimentEvent& event) {
     const bool hasData = event.dataType != ExperimentDataType::None && event.data;
     return {{"event_name", event.eventName},
             {"timestamp", event.timestamp},
@@ -89,7 +89,7 @@ void ClientMetricsDriver::FlushExperimentEvents() {
     // Drops the events if the server doesn't want them.
     if (!config->ExperimentEventsFlushEnabled())
         return;
-    const ValueList batch;
+    const ListRef batch;
     for (const Ref<ExperimentEvent>& event : events)
         batch.Add(ToBatchEntry(*event));
     MetricsAPI::SendExperimentEvents(batch);

@@ -10,7 +10,7 @@ void PelloryMetricsDriver::LogEvent(const std::string& eventName, const MetricPa
     if (!application || !application->HasRemoteClient())
         return;
     std::string key = eventName;
-    for (const auto& [name, value] : parameters.value_or(ValueDictionary()))
+    for (const auto& [name, value] : parameters.value_or(DictionaryRef()))
         key += Format("__{0}_{1}", name, value.IsNull() ? "null" : value.ToString());
     Call("game/metrics/android/event/", {{"key", key}}, /*success=*/{}, /*failure=*/{}, {.retry = true});
 }

@@ -7,7 +7,7 @@
 namespace Pellory {
 
 void PelloryMetricsDelegate::LogError(const std::string& errorKey, const MetricParameters& additionalParameters) {
-    const ValueDictionary parameters = additionalParameters.value_or(ValueDictionary());
+    const DictionaryRef parameters = additionalParameters.value_or(DictionaryRef());
     if (const BaseApplication* application = BaseApplication::TryInstance())
         parameters.Set("cl_ver", application->ClientVersion());
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables())

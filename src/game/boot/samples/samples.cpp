@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-void LogCall(std::string_view verb, const ValueList& args) {
+void LogCall(std::string_view verb, const ListRef& args) {
     std::vector<std::string> texts;
     for (const Value& argument : args)
         texts.push_back(argument.ToString());
@@ -46,13 +46,13 @@ void InputBlockerTestViewPopulator::RuntimeInitialize() {
 void NestedWidgetPopulator::StartRuntimePopulating() {
     if (!IsBlank(DesignerData()))
         JsonObjectUtils::PopulateDictionaryWithJson(Json::Parse(DesignerData()).AsDictionary(), widgetData);
-    AddCallback("method_2", [](const ValueList& args) { LogCall("Wow", args); });
-    AddCallback("submit_method", [](const ValueList& args) { LogCall("Submitted", args); });
+    AddCallback("method_2", [](const ListRef& args) { LogCall("Wow", args); });
+    AddCallback("submit_method", [](const ListRef& args) { LogCall("Submitted", args); });
     SetDirty();
 }
 
 void RewardTestController::ShowRewards() {
-    const ValueDictionary style;
+    const DictionaryRef style;
     if (!chestAddress.empty())
         style["chest_asset"] = chestAddress;
     RewardService::RevealRewards(rewards, RewardRevealType::CHEST_OPENING,

@@ -30,7 +30,7 @@ void RenameDataOfEarlierBuilds() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     for (const std::string& formerKey : formerLoginKeys) {
         secrets.Rename(formerKey, serverName + "_");
-        secrets.Rename(SecretVault::NameOfOther(formerKey), SecretVault::NameOfOther(serverName + "_"));
+        secrets.Rename(SecretVault::NameOfNextValue(formerKey), SecretVault::NameOfNextValue(serverName + "_"));
     }
     if (!isEmbeddedServer)
         return;

@@ -189,7 +189,7 @@ void LoginController::OnNewUserPlayClicked() {
 }
 
 void LoginController::OnNewUserSignInClicked() {
-    const ValueList args = NuvoIdPopulator::BuildArgs(/*signInOnly=*/true, {this, &LoginController::NuvoIdLogin});
+    const ListRef args = NuvoIdPopulator::BuildArgs(/*signInOnly=*/true, {this, &LoginController::NuvoIdLogin});
     ViewPresentorUtility::PresentView(ViewLayerPairExtension::ToViewParams(*nuvoIdSigninViewPair, args));
 }
 

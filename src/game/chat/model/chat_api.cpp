@@ -58,11 +58,11 @@ void ChatAPI::UpdateGroupTopic(int groupId, const std::string& topic, RemoteSucc
 
 void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> success,
                            RemoteFailureCallback<> failure, bool retry) {
-    const ValueDictionary data{{"message", report.message},
-                               {"message_timestamp", report.messageTimestamp},
-                               {"source_type", report.source},
-                               {"reason", report.reason},
-                               {"context", report.context}};
+    const DictionaryRef data{{"message", report.message},
+                             {"message_timestamp", report.messageTimestamp},
+                             {"source_type", report.source},
+                             {"reason", report.reason},
+                             {"context", report.context}};
     if (report.targetedUserId)
         data.Add("targeted_user_id", report.targetedUserId);
     if (report.reportedUserId)

@@ -18,9 +18,10 @@ bool NoticeBadgeDataSource::CanObserve() const {
 void NoticeBadgeDataSource::WatchNotices(NoticeCategory category) {
     NoticeStore& store = NoticeStore::Instance();
     Watch(store.notices.at(category), store.lastViewedIds);
-    store.AddNoticeViewedCallback(category, Recount());
-    observations.Add(
-        {&store, [&store, category, recount = Recount()] { store.RemoveNoticeViewedCallback(category, recount); }});
+    store.AddNoticeViewedCallback(category, RecountCallback());
+    observations.Add({&store, [&store, category, recount = RecountCallback()] {
+                          store.RemoveNoticeViewedCallback(category, recount);
+                      }});
 }
 
 void CombatNoticeBadgeDataSource::Observe() {

@@ -7,7 +7,7 @@ namespace Pellory {
 
 void PrivateChatAPI::GetInbox(std::optional<int> limit, std::optional<int> offset, std::optional<int64_t> lastTimestamp,
                               RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    const ValueDictionary data;
+    const DictionaryRef data;
     if (limit)
         data.Add("limit", limit);
     if (offset)
@@ -20,7 +20,7 @@ void PrivateChatAPI::GetInbox(std::optional<int> limit, std::optional<int> offse
 void PrivateChatAPI::GetMessages(int toUserId, std::optional<int> lastId,
                                  RemoteSuccessCallback<Ref<OtherUserPacket>> success, RemoteFailureCallback<> failure,
                                  bool retry) {
-    const ValueDictionary data{{"to_user_id", toUserId}};
+    const DictionaryRef data{{"to_user_id", toUserId}};
     if (lastId)
         data.Add("last_id", lastId);
     Call("game/private_message/get_messages/", data, success, failure, OverSocket(retry));

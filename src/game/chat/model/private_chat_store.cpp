@@ -17,7 +17,7 @@ PrivateChatStore::PrivateChatStore() {
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
         {this, [this](const Previews&) { PruneUsers(); }});
-    Mirror("private_message_unread_count", totalUnreadCount);
+    MirrorMember("private_message_unread_count", totalUnreadCount);
     // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
     // were added. `PrivateChatToastProducer` must see new messages in that list first. Otherwise it could take them for
     // old messages, and show no toasts.

@@ -5,8 +5,8 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary PageParameters(std::optional<int> limit, std::optional<int> offset) {
-    const ValueDictionary data;
+DictionaryRef PageParameters(std::optional<int> limit, std::optional<int> offset) {
+    const DictionaryRef data;
     if (limit)
         data.Add("limit", limit);
     if (offset)
@@ -17,7 +17,7 @@ ValueDictionary PageParameters(std::optional<int> limit, std::optional<int> offs
 } // namespace
 
 void RelationshipAPI::GetOnlineFriends(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    Call("game/relationship/get_online_friends/", ValueDictionary(), success, failure, OverSocket(retry));
+    Call("game/relationship/get_online_friends/", DictionaryRef(), success, failure, OverSocket(retry));
 }
 
 void RelationshipAPI::GetFollowers(std::optional<int> limit, std::optional<int> offset, RemoteSuccessCallback<> success,

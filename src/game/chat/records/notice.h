@@ -51,7 +51,7 @@ struct Notice : Object {
     int id = 0;
     NoticeType type = NoticeType::IMPORTANT_NEWS;
     NoticeCategory category = NoticeCategory::DEFAULT;
-    ValueDictionary data;
+    DictionaryRef data;
     int64_t timestamp = 0;
 
     int64_t DeletionHandle() const { return Int64("deletion_handle"); }

@@ -17,13 +17,13 @@ bool IsSentAgain(const Notice& notice, const Ref<Notice>& previous) {
 }
 
 void ShowNoticeMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
-    const ValueDictionary args{{"message", notice.Message()}};
+    const DictionaryRef args{{"message", notice.Message()}};
     if (pluralMessage)
         args.Add("message_plural", pluralMessage);
     PelloryToastManager::Instance().Enqueue(type, args);
 }
 
-void ShowToastOf(ToastType type, const ValueList& formatArgs = {}, const ValueDictionary& widgetData = {}) {
+void ShowToastOf(ToastType type, const ListRef& formatArgs = {}, const DictionaryRef& widgetData = {}) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, formatArgs, widgetData);
 }
 
@@ -40,8 +40,7 @@ Ref<March> FindOwnReinforcement(const Notice& notice) {
 void ShowBattle(const Notice& notice) {
     // "battle_result" is a text that says who has won. Not every server sends it.
     const Value result = notice.data.Get("battle_result");
-    ShowToastOf(ToastType::BattleComplete, {},
-                result.IsNull() ? ValueDictionary() : ValueDictionary{{"message", result}});
+    ShowToastOf(ToastType::BattleComplete, {}, result.IsNull() ? DictionaryRef() : DictionaryRef{{"message", result}});
 }
 
 void ShowAttackOnDefendedCity(const Notice& notice) {
@@ -59,7 +58,7 @@ void ShowReinforcementReturned(const Notice& notice) {
 void ShowGift(const Notice& notice) {
     if (!GiftService::IsGiftingUnfolded())
         return;
-    const ValueList giftInboxParams =
+    const ListRef giftInboxParams =
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
     ShowToastOf(ToastType::GiftReceived, {},
                 {{"title", notice.FromUsername()},

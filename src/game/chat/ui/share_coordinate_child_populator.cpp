@@ -36,7 +36,7 @@ void ShareLink(const std::string& format, const std::string& name, const std::st
 
 } // namespace
 
-void ShareCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void ShareCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData) {
         context = dictionary.Get(REALM_OBJECT_DATA_KEY);
         widgetData["is_in_group"] = GroupService::IsInGroup();

@@ -15,9 +15,9 @@ public:
 
     /// Returns the widget data that a view must provide for the share button. `place` is a `Site`, a `MultiSite` or a
     /// `RealmCoordinate`.
-    static ValueDictionary Populate(const Value& place) { return {{REALM_OBJECT_DATA_KEY, place}}; }
+    static DictionaryRef Populate(const Value& place) { return {{REALM_OBJECT_DATA_KEY, place}}; }
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
     static void Describe(Fields<ShareCoordinateChildPopulator>& fields);
 

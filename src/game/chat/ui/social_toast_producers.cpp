@@ -14,7 +14,7 @@ namespace Pellory {
 namespace {
 
 void ShowToastAbout(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
-                    const ValueList& viewArgs = {}) {
+                    const ListRef& viewArgs = {}) {
     PelloryToastManager::Instance().Enqueue(
         ToastType::RelationshipAdded, {{"title", other->username},
                                        {"message", message},

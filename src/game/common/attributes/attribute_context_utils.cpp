@@ -4,11 +4,11 @@
 
 namespace Pellory {
 
-void AttributeContextUtils::AddBiomeContext(int64_t biomeId, const ValueDictionary& context) {
+void AttributeContextUtils::AddBiomeContext(int64_t biomeId, const DictionaryRef& context) {
     context.Set("biome_id", biomeId);
 }
 
-void AttributeContextUtils::AddRewardTypeContext(RewardType rewardType, const ValueDictionary& context) {
+void AttributeContextUtils::AddRewardTypeContext(RewardType rewardType, const DictionaryRef& context) {
     const char* typeName = "reward";
     if (rewardType == RewardType::RESOURCE)
         typeName = "resource";
@@ -17,11 +17,11 @@ void AttributeContextUtils::AddRewardTypeContext(RewardType rewardType, const Va
     context.Set("reward_type", typeName);
 }
 
-void AttributeContextUtils::AddRewardIdContext(int64_t rewardId, const ValueDictionary& context) {
+void AttributeContextUtils::AddRewardIdContext(int64_t rewardId, const DictionaryRef& context) {
     context.Set("reward_id", rewardId);
 }
 
-void AttributeContextUtils::AddUserSplitTestsContext(const ValueDictionary& context) {
+void AttributeContextUtils::AddUserSplitTestsContext(const DictionaryRef& context) {
     const ExperimentStore* experiments = ExperimentStore::TryInstance();
     if (!experiments)
         return;

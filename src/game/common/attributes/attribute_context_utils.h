@@ -9,10 +9,10 @@ namespace Pellory {
 /// overwritten.
 class AttributeContextUtils {
 public:
-    static void AddBiomeContext(int64_t biomeId, const ValueDictionary& context);
-    static void AddRewardTypeContext(RewardType rewardType, const ValueDictionary& context);
-    static void AddRewardIdContext(int64_t rewardId, const ValueDictionary& context);
-    static void AddUserSplitTestsContext(const ValueDictionary& context);
+    static void AddBiomeContext(int64_t biomeId, const DictionaryRef& context);
+    static void AddRewardTypeContext(RewardType rewardType, const DictionaryRef& context);
+    static void AddRewardIdContext(int64_t rewardId, const DictionaryRef& context);
+    static void AddUserSplitTestsContext(const DictionaryRef& context);
 };
 
 } // namespace Pellory

@@ -45,7 +45,7 @@ UserAttributeGroupsPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequi
         [](const std::string& name) { return SaturatingCast<int>(AttributeService::Query(name)); });
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdStringAndOperand())
         return std::nullopt;

@@ -18,7 +18,7 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "user_attribute_group"; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 class AttributeGroupPrerequisiteDriver : public AbstractPrerequisiteDriver<AttributeStore> {

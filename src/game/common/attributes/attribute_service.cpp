@@ -49,7 +49,7 @@ bool IsRallyUnlocked(const char* targetType) {
 
 } // namespace
 
-float AttributeService::Query(const std::string& groupName, float baseValue, const ValueDictionary& context,
+float AttributeService::Query(const std::string& groupName, float baseValue, const DictionaryRef& context,
                               const AttributeSourceFilter& sourceFilter, const AttributeSources& injected,
                               bool injectUserSplitTestsContext) {
     if (AttributeTechTreeUtils::GetRules(groupName).IsEmpty())
@@ -69,7 +69,7 @@ float AttributeService::Query(const std::string& groupName, float baseValue, con
 }
 
 float AttributeService::QueryDifferenceFromInjection(const std::string& groupName, float baseValue,
-                                                     const AttributeSources& injected, const ValueDictionary& context,
+                                                     const AttributeSources& injected, const DictionaryRef& context,
                                                      const AttributeSourceFilter& sourceFilter) {
     const float valueWithoutInjected = Query(groupName, baseValue, context, sourceFilter);
     return Query(groupName, baseValue, context, sourceFilter, injected) - valueWithoutInjected;
@@ -84,21 +84,21 @@ AttributeSources AttributeService::UserAttributeDifference(const AttributeSource
 }
 
 bool AttributeService::ContextMatch(const std::optional<SharedDictionary>& attributeContext,
-                                    const ValueDictionary& filterContext) {
+                                    const DictionaryRef& filterContext) {
     return !attributeContext || std::ranges::all_of(*attributeContext, [&](const auto& entry) {
         return IsSameInTypeAndValue(entry.value, filterContext.Get(entry.key));
     });
 }
 
 bool AttributeService::ContextMatchRule(const AttributeGroup& rule, const Ref<AttributeView>& attribute,
-                                        const ValueDictionary& context) {
+                                        const DictionaryRef& context) {
     if (rule.context)
         return ContextMatch(rule.context, context);
     return attribute && ContextMatch(attribute->context, context);
 }
 
 bool AttributeService::ContextMatchAttribute(const std::string& groupName, const std::string& attributeName,
-                                             const ValueDictionary& context) {
+                                             const DictionaryRef& context) {
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
     const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
     return rules && std::ranges::any_of(*rules, [&](const Ref<AttributeGroup>& rule) {

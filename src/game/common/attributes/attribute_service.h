@@ -18,13 +18,13 @@ public:
     /// Returns the value of an attribute group for `context`, such as a certain room. This is `baseValue`, changed by
     /// the player's attributes. `sourceFilter` can exclude attributes from certain sources, such as heroes. The
     /// attributes in `injected` count as well.
-    static float Query(const std::string& groupName, float baseValue = 0, const ValueDictionary& context = {},
+    static float Query(const std::string& groupName, float baseValue = 0, const DictionaryRef& context = {},
                        const AttributeSourceFilter& sourceFilter = {}, const AttributeSources& injected = {},
                        bool injectUserSplitTestsContext = true);
 
     /// Returns by how much the result of `Query` changes if the attributes in `injected` are added to the player's own.
     static float QueryDifferenceFromInjection(const std::string& groupName, float baseValue,
-                                              const AttributeSources& injected, const ValueDictionary& context = {},
+                                              const AttributeSources& injected, const DictionaryRef& context = {},
                                               const AttributeSourceFilter& sourceFilter = {});
 
     /// Returns `to` minus `from` for each key that at least one of them contains. A missing value counts as 0.
@@ -34,14 +34,14 @@ public:
     /// Whether `filterContext` contains all entries of `attributeContext`, with the same types and values. Returns true
     /// if `attributeContext` is null.
     static bool ContextMatch(const std::optional<SharedDictionary>& attributeContext,
-                             const ValueDictionary& filterContext);
+                             const DictionaryRef& filterContext);
     /// Whether `rule` applies when a value is looked up for `context`. Both a rule and its attribute can be limited to
     /// a context, such as one room. The limit of `attribute` only counts if `rule` has none.
     static bool ContextMatchRule(const AttributeGroup& rule, const Ref<AttributeView>& attribute,
-                                 const ValueDictionary& context);
+                                 const DictionaryRef& context);
     /// Whether this attribute can change the value of the attribute group when the value is looked up for `context`.
     static bool ContextMatchAttribute(const std::string& groupName, const std::string& attributeName,
-                                      const ValueDictionary& context);
+                                      const DictionaryRef& context);
 
     /// Returns the sum of the player's values for each attribute of the group. If several rules of the group match an
     /// attribute, its values are added once for each rule.
@@ -60,7 +60,7 @@ public:
     static void Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange);
     static void RemoveObservation(const std::string& groupName, const ObserverCallback<std::string>& onChange);
     /// Returns a source for an `ObservationSet`. It notifies observers whenever the value of the group may have
-    /// changed: `KeepFilled(&Hud::Refill, AttributeService::ValueOf(group))`.
+    /// changed: `CallNowAndOnChange(&Hud::Refill, AttributeService::ValueOf(group))`.
     static ObservationSource ValueOf(const std::string& groupName);
 };
 

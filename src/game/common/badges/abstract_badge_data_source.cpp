@@ -28,7 +28,7 @@ void AbstractBadgeDataSource::StopObserving() {
     observing = false;
     observations.Clear();
     timerObservations.Clear();
-    PrerequisiteService::RemoveObservation(Recount());
+    PrerequisiteService::RemoveObservation(RecountCallback());
 }
 
 void AbstractBadgeDataSource::SetBadgeConsumer(const Handle<IBadgeDataConsumer>& consumer) {

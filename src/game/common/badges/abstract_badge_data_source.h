@@ -31,7 +31,7 @@ public:
 
     virtual void StartObserving();
     /// Removes all observers that were added with the `Watch` functions and `observations`. Also removes the observer
-    /// `Recount()` from `PrerequisiteService`.
+    /// `RecountCallback()` from `PrerequisiteService`.
     virtual void StopObserving();
 
     /// Call this when the consumer is ready. Before that, the source doesn't notify the consumer of changes.
@@ -51,12 +51,12 @@ protected:
     virtual void UpdateBadgeCount() = 0;
 
     /// Returns an observer that calls `UpdateBadgeCount`.
-    ObserverCallback<> Recount() { return {this, &AbstractBadgeDataSource::UpdateBadgeCount}; }
+    ObserverCallback<> RecountCallback() { return {this, &AbstractBadgeDataSource::UpdateBadgeCount}; }
 
     /// Calls `UpdateBadgeCount` whenever one of the sources notifies its observers.
     template <class... Sources>
     void Watch(Sources&... sources) {
-        (observations.Observe(sources, Recount()), ...);
+        (observations.Observe(sources, RecountCallback()), ...);
     }
     /// Calls `UpdateBadgeCount` whenever the player's unlocked level of the feature `key` changes.
     void WatchUnfolding(const std::string& key);

@@ -11,22 +11,22 @@ int RewardModelUtility::CompareSortKey(RewardSortKey lhsKey, RewardSortKey rhsKe
     return descending ? Compare(rhsKey, lhsKey) : Compare(lhsKey, rhsKey);
 }
 
-ValueList RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
-                                                    bool showOwnedCount, const ViewLayerPair* viewLayerPair,
-                                                    bool showInventory,
-                                                    const std::optional<ValueDictionary>& protectedCapContext,
-                                                    const Ref<ICloneableRewardInfo>& reward) {
-    const ValueList args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
+ListRef RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
+                                                  bool showOwnedCount, const ViewLayerPair* viewLayerPair,
+                                                  bool showInventory,
+                                                  const std::optional<DictionaryRef>& protectedCapContext,
+                                                  const Ref<ICloneableRewardInfo>& reward) {
+    const ListRef args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
     if (viewLayerPair)
         args.Items().insert(args.begin(), {viewLayerPair->viewAddress, viewLayerPair->layerName});
     return args;
 }
 
-ValueList RewardModelUtility::BuildRewardDetailArgs(const Reward& reward) {
+ListRef RewardModelUtility::BuildRewardDetailArgs(const Reward& reward) {
     return BuildRewardDetailArgs(reward.rewardType, reward.rewardId, reward.amount);
 }
 
-ValueList RewardModelUtility::BuildRewardDetailArgs(const RewardDescription& rewardDescription) {
+ListRef RewardModelUtility::BuildRewardDetailArgs(const RewardDescription& rewardDescription) {
     return BuildRewardDetailArgs(rewardDescription.rewardType, rewardDescription.rewardAssetId,
                                  rewardDescription.minCount);
 }

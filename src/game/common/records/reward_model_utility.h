@@ -25,14 +25,14 @@ public:
 
     /// Builds the arguments of the view that shows a reward's details. If `viewLayerPair` is given, the arguments begin
     /// with the address and the layer of that view.
-    static ValueList BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount = {},
-                                           bool showOwnedCount = true, const ViewLayerPair* viewLayerPair = nullptr,
-                                           bool showInventory = false,
-                                           const std::optional<ValueDictionary>& protectedCapContext = {},
-                                           const Ref<ICloneableRewardInfo>& reward = nullptr);
-    static ValueList BuildRewardDetailArgs(const Reward& reward);
-    static ValueList BuildRewardDetailArgs(const RewardDescription& rewardDescription);
-    static ValueList BuildItemRewardDetailArgs(int itemId) { return BuildRewardDetailArgs(RewardType::ITEM, itemId); }
+    static ListRef BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount = {},
+                                         bool showOwnedCount = true, const ViewLayerPair* viewLayerPair = nullptr,
+                                         bool showInventory = false,
+                                         const std::optional<DictionaryRef>& protectedCapContext = {},
+                                         const Ref<ICloneableRewardInfo>& reward = nullptr);
+    static ListRef BuildRewardDetailArgs(const Reward& reward);
+    static ListRef BuildRewardDetailArgs(const RewardDescription& rewardDescription);
+    static ListRef BuildItemRewardDetailArgs(int itemId) { return BuildRewardDetailArgs(RewardType::ITEM, itemId); }
 };
 
 } // namespace Pellory

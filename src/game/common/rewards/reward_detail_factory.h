@@ -31,7 +31,7 @@ public:
     virtual int64_t GetOwnedCap(int rewardId, int offsetAmount) const = 0;
     /// Returns how much of this reward is protected from attackers. The player may own less. Use
     /// `RewardService::GetProtectedCapContext` for `context`.
-    virtual float GetProtectedCap(int rewardId, const ValueDictionary& context,
+    virtual float GetProtectedCap(int rewardId, const DictionaryRef& context,
                                   const AttributeSourceFilter& sourceFilterFn) const = 0;
     virtual bool IsLootable(int rewardId) const = 0;
     virtual bool IsGiftable(int rewardId) const = 0;
@@ -41,7 +41,7 @@ public:
     virtual Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const = 0;
     /// Returns the widget data of a link for the detail view, such as a link to the hero whose shards the player gets.
     /// Null if there is no link.
-    virtual std::optional<ValueDictionary> GetDeepLinkWidgetData(int rewardId) const = 0;
+    virtual std::optional<DictionaryRef> GetDeepLinkWidgetData(int rewardId) const = 0;
 };
 
 /// Base class for detail factories. Subclasses only have to implement `GetDetail` and `GetSortKey`.
@@ -53,11 +53,11 @@ public:
     std::optional<float> GetValue(int) const override { return std::nullopt; }
     int64_t GetOwnedAmount(int, int) const override { return 0; }
     int64_t GetOwnedCap(int, int) const override { return 0; }
-    float GetProtectedCap(int, const ValueDictionary&, const AttributeSourceFilter&) const override { return 0; }
+    float GetProtectedCap(int, const DictionaryRef&, const AttributeSourceFilter&) const override { return 0; }
     bool IsLootable(int) const override { return false; }
     bool IsGiftable(int) const override { return false; }
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
-    std::optional<ValueDictionary> GetDeepLinkWidgetData(int) const override { return std::nullopt; }
+    std::optional<DictionaryRef> GetDeepLinkWidgetData(int) const override { return std::nullopt; }
 
 protected:
     /// Implements `AddObservationOnAmountChange` for an amount in an observable dictionary. `amountOf` returns the

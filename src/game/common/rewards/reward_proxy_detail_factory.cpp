@@ -51,7 +51,7 @@ int64_t RewardProxyDetailFactory::GetOwnedCap(int proxyId, int offsetAmount) con
     return CallForActiveReward(&IRewardDetailFactory::GetOwnedCap, proxyId, offsetAmount);
 }
 
-float RewardProxyDetailFactory::GetProtectedCap(int proxyId, const ValueDictionary& context,
+float RewardProxyDetailFactory::GetProtectedCap(int proxyId, const DictionaryRef& context,
                                                 const AttributeSourceFilter& sourceFilterFn) const {
     return CallForActiveReward(&IRewardDetailFactory::GetProtectedCap, proxyId, context, sourceFilterFn);
 }
@@ -68,7 +68,7 @@ Callback<> RewardProxyDetailFactory::AddObservationOnAmountChange(int proxyId, c
     return CallForActiveReward(&IRewardDetailFactory::AddObservationOnAmountChange, proxyId, callback);
 }
 
-std::optional<ValueDictionary> RewardProxyDetailFactory::GetDeepLinkWidgetData(int proxyId) const {
+std::optional<DictionaryRef> RewardProxyDetailFactory::GetDeepLinkWidgetData(int proxyId) const {
     return CallForActiveReward(&IRewardDetailFactory::GetDeepLinkWidgetData, proxyId);
 }
 

@@ -18,12 +18,12 @@ public:
     std::optional<float> GetValue(int proxyId) const override;
     int64_t GetOwnedAmount(int proxyId, int offsetAmount) const override;
     int64_t GetOwnedCap(int proxyId, int offsetAmount) const override;
-    float GetProtectedCap(int proxyId, const ValueDictionary& context,
+    float GetProtectedCap(int proxyId, const DictionaryRef& context,
                           const AttributeSourceFilter& sourceFilterFn) const override;
     bool IsLootable(int proxyId) const override;
     bool IsGiftable(int proxyId) const override;
     Callback<> AddObservationOnAmountChange(int proxyId, const AmountObserver& callback) const override;
-    std::optional<ValueDictionary> GetDeepLinkWidgetData(int proxyId) const override;
+    std::optional<DictionaryRef> GetDeepLinkWidgetData(int proxyId) const override;
 };
 
 } // namespace Pellory

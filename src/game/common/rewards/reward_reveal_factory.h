@@ -26,10 +26,10 @@ struct BurstRewardRevealContext : Object {
 
 /// The context of a reveal that shows several views one after another. `style` determines how they look.
 struct SequentialRewardRevealContext : BurstRewardRevealContext {
-    SequentialRewardRevealContext(const ValueDictionary& style, Handle<SceneNode> transform)
+    SequentialRewardRevealContext(const DictionaryRef& style, Handle<SceneNode> transform)
         : BurstRewardRevealContext(std::move(transform)), style(style) {}
 
-    ValueDictionary style;
+    DictionaryRef style;
 };
 
 /// Shows new rewards to the player in one particular way, such as a burst of icons.

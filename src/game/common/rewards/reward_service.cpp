@@ -139,7 +139,7 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
     return merged.Values();
 }
 
-ValueDictionary RewardService::GetProtectedCapContext(bool isMarch, SiteType siteType) {
+DictionaryRef RewardService::GetProtectedCapContext(bool isMarch, SiteType siteType) {
     return {{"is_march", isMarch}, {"site_type", siteType}};
 }
 

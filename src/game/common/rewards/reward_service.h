@@ -61,7 +61,7 @@ public:
     /// Adds up the amounts of rewards that have the same type and id. Returns one new reward for each type and id.
     static std::vector<Ref<Reward>> MergeRewards(const std::vector<Ref<Reward>>& rewards);
 
-    static ValueDictionary GetProtectedCapContext(bool isMarch, SiteType siteType);
+    static DictionaryRef GetProtectedCapContext(bool isMarch, SiteType siteType);
 
     /// Returns a source for an `ObservationSet`. It notifies observers whenever the player's amount of this reward
     /// changes.

@@ -19,7 +19,7 @@ void UIHitbox::RemoveFromRealmDiscovery() {
         references->RemoveUIHitbox(this);
 }
 
-bool UIHitbox::TakeChange() {
+bool UIHitbox::DetectChange() {
     const std::array<Vector3, 4> previousCorners = std::exchange(cornersAtLastCall, hitbox->WorldCorners());
     return cornersAtLastCall != previousCorners;
 }

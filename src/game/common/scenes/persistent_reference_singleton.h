@@ -18,7 +18,7 @@ public:
     void AddToRealmDiscovery();
     void RemoveFromRealmDiscovery();
     /// Returns whether the rectangle has changed since the last call.
-    bool TakeChange();
+    bool DetectChange();
 
     static void Describe(Fields<UIHitbox>& fields);
 

@@ -57,7 +57,7 @@ std::optional<std::string> SceneTransitionController::SceneItemAddress(std::stri
 }
 
 void SceneTransitionController::TransitionToScene(std::string sceneName, Completion<> onStart, Completion<> onVisible,
-                                                  Completion<> onComplete, ErrorCallback onError, ValueList args) {
+                                                  Completion<> onComplete, ErrorCallback onError, ListRef args) {
     const std::optional<std::string> address = SceneItemAddress(sceneName);
     if (!address)
         return Logging::LogError("Transitioning to undefined scene: {0}", sceneName);
@@ -102,7 +102,7 @@ void SceneTransitionController::TransitionFromHomeSite(Completion<> onStart, Com
         return Logging::LogError(
             "Transitioning to undefined previous scene that's null or empty. Cancelling transition.");
     TransitionToScene(sceneName, onStart, onVisible, onComplete, onError,
-                      sceneName == HomeSceneItemName ? ValueList{HomeSceneTransitionType::FromNeighbour} : args);
+                      sceneName == HomeSceneItemName ? ListRef{HomeSceneTransitionType::FromNeighbour} : args);
 }
 
 void SceneTransitionController::TransitionToMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,

@@ -46,7 +46,7 @@ public:
     /// If another transition begins while the new scene is being downloaded, it replaces this one. In this case, no
     /// callback runs after `onStart`.
     void TransitionToScene(std::string sceneName, Completion<> onStart = {}, Completion<> onVisible = {},
-                           Completion<> onComplete = {}, ErrorCallback onError = {}, ValueList args = {});
+                           Completion<> onComplete = {}, ErrorCallback onError = {}, ListRef args = {});
     void TransitionToRealm(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {});
     void TransitionToHome(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {},
                           ErrorCallback onError = {});
@@ -136,7 +136,7 @@ protected:
 private:
     struct LoadingState {
         std::string sceneName;
-        ValueList args;
+        ListRef args;
     };
 
     struct PendingDownload {

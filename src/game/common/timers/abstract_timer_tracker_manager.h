@@ -15,7 +15,7 @@ using TimerTrackerMap = ObservableDictionary<int64_t, Ref<AbstractTimerTracker>>
 /// Describes the thing that is timed, such as a research, for the speed-up screen.
 struct TimerModelAssetInfo {
     std::string name;
-    std::optional<ValueDictionary> widgetData;
+    std::optional<DictionaryRef> widgetData;
     /// The sound event that the speed-up screen plays when the timer ends, or empty.
     std::string timerCompleteAudioString;
 };

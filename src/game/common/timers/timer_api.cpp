@@ -37,7 +37,7 @@ void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, Remot
 
 void TimerAPI::RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                  std::optional<int64_t> scopeId, bool retry) {
-    const ValueDictionary data{{"timer_type", HelpTimerTypeFor(timerType)}};
+    const DictionaryRef data{{"timer_type", HelpTimerTypeFor(timerType)}};
     if (scopeId)
         data.Set("scope_id", *scopeId);
     Call("game/timer/request_timer_helps/", data, success, failure, {.retry = retry, .useExistingConnection = true});

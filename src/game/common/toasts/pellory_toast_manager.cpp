@@ -35,8 +35,8 @@ void PelloryToastManager::TryRegisterProducer(const Ref<IToastProducer>& produce
         manager->RegisterProducer(producer);
 }
 
-void PelloryToastManager::ShowToastToPlayer(ToastType type, const ValueList& formatArgs,
-                                            const ValueDictionary& additionalWidgetData) {
+void PelloryToastManager::ShowToastToPlayer(ToastType type, const ListRef& formatArgs,
+                                            const DictionaryRef& additionalWidgetData) {
     const Ref<ToastAsset> asset = GetToastAsset(type);
     if (!asset || !asset->enabled) {
         Logging::LogWarning("PelloryToastManager: asset for toast type {0} is undefined", type);
@@ -44,10 +44,10 @@ void PelloryToastManager::ShowToastToPlayer(ToastType type, const ValueList& for
     }
     // The texts can contain the number of merged toasts as {0}.
     constexpr int toastCount = 1;
-    const ValueList countAndArgs = formatArgs.Clone();
+    const ListRef countAndArgs = formatArgs.Clone();
     countAndArgs.Insert(0, toastCount);
     const std::string message = FormatValues(LocalizedString(asset->singular.body).ToString(), countAndArgs.Items());
-    const ValueDictionary args{{"message", message}, {"toast_icon", asset->icon}, {"audio_asset", asset->audioHook}};
+    const DictionaryRef args{{"message", message}, {"toast_icon", asset->icon}, {"audio_asset", asset->audioHook}};
     for (const auto& [key, value] : additionalWidgetData)
         args.Set(key, value);
     Enqueue(type, args);

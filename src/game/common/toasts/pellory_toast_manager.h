@@ -38,14 +38,14 @@ public:
     static void TryRegisterProducer(const Ref<IToastProducer>& producer);
 
     using ToastManager::Enqueue;
-    void Enqueue(ToastType type, const ValueDictionary& args, const Callback<bool()>& isOutdated = {}) {
+    void Enqueue(ToastType type, const DictionaryRef& args, const Callback<bool()>& isOutdated = {}) {
         Enqueue(New<Toast>(type, args, isOutdated));
     }
 
     void ShowToastToPlayer(ToastType type, const std::string& message) { Enqueue(type, {{"message", message}}); }
     /// Shows a toast with the text, icon and sound of the type's `ToastAsset`. If the asset is missing or disabled,
     /// this only logs a warning.
-    void ShowToastToPlayer(ToastType type, const ValueList& formatArgs, const ValueDictionary& additionalWidgetData);
+    void ShowToastToPlayer(ToastType type, const ListRef& formatArgs, const DictionaryRef& additionalWidgetData);
 
     /// Returns null if the type has no asset.
     Ref<ToastAsset> GetToastAsset(ToastType type) const;

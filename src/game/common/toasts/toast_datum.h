@@ -9,11 +9,11 @@ namespace Nuvo {
 template <class T>
 struct ToastDatum : Object {
     ToastDatum() = default;
-    ToastDatum(T type, const ValueDictionary& args, const Callback<bool()>& isOutdated = {})
+    ToastDatum(T type, const DictionaryRef& args, const Callback<bool()>& isOutdated = {})
         : type(type), args(args), isOutdated(isOutdated) {}
 
     T type{};
-    ValueDictionary args;
+    DictionaryRef args;
     /// Called just before the toast is shown. If it returns true, the toast is skipped, because its message is no
     /// longer true. Unset if the message stays true.
     Callback<bool()> isOutdated;

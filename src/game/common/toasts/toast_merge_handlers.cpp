@@ -50,7 +50,7 @@ ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts)
 
 ToastList PluralToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
     const Toast& first = toasts.front();
-    const ValueDictionary args = first->args.Clone();
+    const DictionaryRef args = first->args.Clone();
     for (const auto& [key, value] : first->args) {
         // For example, the text under "message_plural" replaces the one under "message".
         if (key.ends_with(PLURAL_SUFFIX) && !value.ToString().empty()) {

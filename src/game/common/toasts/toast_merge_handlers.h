@@ -15,7 +15,7 @@ struct PluralToastDatum : ToastDatum<ToastType> {
     /// Returns the value that `Save` has stored under the key, or null if there is none.
     const Value& Retrieve(std::string_view key) const { return savedArgs.Get(key); }
 
-    ValueDictionary savedArgs;
+    DictionaryRef savedArgs;
 };
 
 /// Merges the waiting toasts of one type, so that fewer are shown.

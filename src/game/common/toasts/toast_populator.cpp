@@ -15,14 +15,14 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     /// Closes the toast. If the toast has a callback under "toast_action_method", runs it first.
     void ToastAction();
 
-    ValueDictionary toastArgs;
+    DictionaryRef toastArgs;
     std::string defaultIcon;
 };
 
@@ -34,11 +34,11 @@ void ToastPopulator::RuntimeInitialize() {
     AddCallback("present_view", &ViewPresentorUtility::FollowLink);
 }
 
-void ToastPopulator::RuntimeSetup(const ValueList& args) {
+void ToastPopulator::RuntimeSetup(const ListRef& args) {
     Ref<ToastDatum<ToastType>> toast;
     Ref<ToastDisplaySetting> displaySetting;
     ReadArguments(args, toast, displaySetting);
-    toastArgs = toast ? toast->args : ValueDictionary();
+    toastArgs = toast ? toast->args : DictionaryRef();
     defaultIcon = displaySetting ? displaySetting->icon : "";
 }
 

@@ -11,7 +11,7 @@ void AlertPopupController::Show(const std::string& title, const std::string& mes
     Show(AlertPopupPopulator::BuildArgs(title, message, buttonText, closeAction, extras));
 }
 
-void AlertPopupController::Show(const ValueList& args) const {
+void AlertPopupController::Show(const ListRef& args) const {
     ViewManager::Instance().PresentView(alertViewLayerPair, args);
 }
 

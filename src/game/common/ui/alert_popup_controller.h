@@ -11,7 +11,7 @@ class AlertPopupController : public SingletonBehaviour<AlertPopupController> {
 public:
     void Show(const std::string& title, const std::string& message, const std::string& buttonText,
               const Completion<>& closeAction = {}, const PopupExtras& extras = {}) const;
-    void Show(const ValueList& args) const;
+    void Show(const ListRef& args) const;
 
     static void Describe(Fields<AlertPopupController>& fields);
 

@@ -4,9 +4,9 @@
 
 namespace Pellory {
 
-ValueList AlertPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
-                                         const std::string& buttonText, const Completion<>& closeAction,
-                                         const PopupExtras& extras) {
+ListRef AlertPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
+                                       const std::string& buttonText, const Completion<>& closeAction,
+                                       const PopupExtras& extras) {
     return {BuildWidgetData(title, message, buttonText, extras), PackAction(closeAction)};
 }
 
@@ -14,7 +14,7 @@ void AlertPopupPopulator::RuntimeInitialize() {
     GetViewController()->AddDidTransitionEventListener({this, &AlertPopupPopulator::OnViewDismiss});
 }
 
-void AlertPopupPopulator::RuntimeSetup(const ValueList& args) {
+void AlertPopupPopulator::RuntimeSetup(const ListRef& args) {
     PopupPopulator::RuntimeSetup(args);
     ReadArguments(args, std::ignore, Optional(closeAction));
 }

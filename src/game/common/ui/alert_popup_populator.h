@@ -10,12 +10,12 @@ class AlertPopupPopulator : public PopupPopulator {
 public:
     /// Builds the arguments of the view. `closeAction` runs after the alert has closed, even if the player didn't tap
     /// the button.
-    static ValueList BuildArgs(const std::string& title, const std::string& message, const std::string& buttonText,
-                               const Completion<>& closeAction = {}, const PopupExtras& extras = {});
+    static ListRef BuildArgs(const std::string& title, const std::string& message, const std::string& buttonText,
+                             const Completion<>& closeAction = {}, const PopupExtras& extras = {});
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
 private:
     void OnViewDismiss(TransitionType transition);

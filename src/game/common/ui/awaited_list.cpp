@@ -10,7 +10,7 @@ namespace Pellory {
 AwaitedList::AwaitedList(AbstractWidgetPopulator& populator)
     : refreshView(&populator, &AbstractWidgetPopulator::SetDirty) {}
 
-AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const ValueDictionary& data) : AwaitedList(populator) {
+AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const DictionaryRef& data) : AwaitedList(populator) {
     Add(data);
 }
 
@@ -56,7 +56,7 @@ void AwaitedList::OnFailure(const Value& failure) {
     if (showsAlertOnFailure)
         ShowErrorMessageToPlayer(failureText);
     else
-        AskAgainLater({Owner(), repeatUnlessOutdated})(failure, failureText);
+        RetryLater({Owner(), repeatUnlessOutdated})(failure, failureText);
 }
 
 void AwaitedList::Reset() {
@@ -67,7 +67,7 @@ void AwaitedList::Reset() {
     EnterStage(Stage::Unasked);
 }
 
-void AwaitedList::SetEmpty(const ValueDictionary& data, bool isEmpty) {
+void AwaitedList::SetEmpty(const DictionaryRef& data, bool isEmpty) {
     const auto list = std::ranges::find_if(lists, [&](const List& each) { return each.data.IsSameAs(data); });
     list->isEmpty = isEmpty;
     WriteListState(*list);
@@ -88,12 +88,12 @@ void AwaitedList::WriteListState(const List& list) const {
                                       repeatCall();
                               }};
     // Only an empty list needs a message in its place.
-    list.data["list_state"] = list.isEmpty ? Value(ValueDictionary{{"is_unasked", stage == Stage::Unasked},
-                                                                   {"is_waiting", stage == Stage::Waiting},
-                                                                   {"has_failed", stage == Stage::Failed},
-                                                                   {"failure_text", failureText},
-                                                                   {"is_empty", stage == Stage::Arrived},
-                                                                   {"try_again_params", ValueList{tryAgain}}})
+    list.data["list_state"] = list.isEmpty ? Value(DictionaryRef{{"is_unasked", stage == Stage::Unasked},
+                                                                 {"is_waiting", stage == Stage::Waiting},
+                                                                 {"has_failed", stage == Stage::Failed},
+                                                                 {"failure_text", failureText},
+                                                                 {"is_empty", stage == Stage::Arrived},
+                                                                 {"try_again_params", ListRef{tryAgain}}})
                                            : Value();
     refreshView();
 }

@@ -62,13 +62,13 @@ public:
     };
 
     /// Use this constructor for one list of a populator. `data` is the dictionary that contains the list.
-    AwaitedList(AbstractWidgetPopulator& populator, const ValueDictionary& data);
+    AwaitedList(AbstractWidgetPopulator& populator, const DictionaryRef& data);
     /// Use this constructor if one call fills several lists of a populator. Pass the data of each list to `Add`.
     explicit AwaitedList(AbstractWidgetPopulator& populator);
     /// Use this constructor if the `AwaitedList` is a member of an object that isn't a populator. The callback must
     /// refresh the view, and have that object as its owner.
     explicit AwaitedList(Callback<> refreshView) : refreshView(std::move(refreshView)) {}
-    void Add(const ValueDictionary& data) { lists.push_back({data}); }
+    void Add(const DictionaryRef& data) { lists.push_back({data}); }
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
@@ -85,7 +85,7 @@ public:
     void Reset();
     /// Call this each time that the list has been filled. `isEmpty` says whether it has no entries.
     void SetEmpty(bool isEmpty) { SetEmpty(lists.front().data, isEmpty); }
-    void SetEmpty(const ValueDictionary& data, bool isEmpty);
+    void SetEmpty(const DictionaryRef& data, bool isEmpty);
 
     bool IsUnderWay() const { return isUnderWay; }
     /// Whether the list must be requested, because no call for it has begun yet or the last one has failed.
@@ -95,7 +95,7 @@ public:
 
 private:
     struct List {
-        ValueDictionary data;
+        DictionaryRef data;
         bool isEmpty = true;
     };
 

@@ -33,7 +33,7 @@ void BubblePopoverWidgetPopulator::RuntimeInitialize() {
     GetViewController()->AddWillTransitionEventListener({this, &BubblePopoverWidgetPopulator::PlaceArrow});
 }
 
-void BubblePopoverWidgetPopulator::RuntimeSetup(const ValueList& args) {
+void BubblePopoverWidgetPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetWorldPosition);
 }
 

@@ -12,7 +12,7 @@ namespace Pellory {
 /// the position that `GetPositionAsChildView` returns. The view's arguments must begin with those of `BuildArgs`.
 class BubblePopoverWidgetPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(Vector3 worldPosition) { return {worldPosition}; }
+    static ListRef BuildArgs(Vector3 worldPosition) { return {worldPosition}; }
 
     /// Converts `worldPosition` to the space of the parent view. A position outside `bounds` is moved to the nearest
     /// edge.
@@ -26,7 +26,7 @@ public:
 protected:
     // Overrides of this and the next function must call the base implementation.
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
     Vector3 targetWorldPosition;
 

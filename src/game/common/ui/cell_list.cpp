@@ -4,21 +4,21 @@
 
 namespace Pellory {
 
-ValueDictionary CellList::Add(const ValueDictionary& cell) const {
-    ValueList::Add(cell);
+DictionaryRef CellList::Add(const DictionaryRef& cell) const {
+    ListRef::Add(cell);
     return cell;
 }
 
-ValueDictionary CellList::AddHeader(const std::string& title) const {
+DictionaryRef CellList::AddHeader(const std::string& title) const {
     return Add(CommonWidgetDataFactory::PopulateSectionHeaderCell({}, title));
 }
 
-void CellList::AddAll(const ValueList& cells) const {
+void CellList::AddAll(const ListRef& cells) const {
     for (const Value& cell : cells)
-        ValueList::Add(cell);
+        ListRef::Add(cell);
 }
 
-void CellList::AddAll(std::string_view identifier, const ValueList& cells) const {
+void CellList::AddAll(std::string_view identifier, const ListRef& cells) const {
     for (const Value& cell : cells)
         Add(identifier, cell.AsDictionary());
 }

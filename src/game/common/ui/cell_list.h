@@ -11,20 +11,20 @@ namespace Pellory {
 ///     for (const Ref<UserHero>& hero : heroes)
 ///         cells.Add("hero", HeroWidgetDataFactory::PopulateHeroCardData({}, *hero));
 ///     widgetData["hero_list"] = cells;
-class CellList : public ValueList {
+class CellList : public ListRef {
 public:
     // The functions that add a single cell return this cell, so that the caller can add more values to it.
-    ValueDictionary Add(const ValueDictionary& cell) const;
+    DictionaryRef Add(const DictionaryRef& cell) const;
     template <std::convertible_to<std::string_view> Text>
-    ValueDictionary Add(const Text& identifier, const ValueDictionary& cell = {}) const {
+    DictionaryRef Add(const Text& identifier, const DictionaryRef& cell = {}) const {
         cell["cell_identifier"] = std::string_view(identifier);
         return Add(cell);
     }
     /// Adds a heading to the list.
-    ValueDictionary AddHeader(const std::string& title) const;
+    DictionaryRef AddHeader(const std::string& title) const;
 
-    void AddAll(const ValueList& cells) const;
-    void AddAll(std::string_view identifier, const ValueList& cells) const;
+    void AddAll(const ListRef& cells) const;
+    void AddAll(std::string_view identifier, const ListRef& cells) const;
 };
 
 } // namespace Pellory

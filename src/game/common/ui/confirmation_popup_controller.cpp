@@ -23,13 +23,13 @@ void ConfirmationPopupController::Show(const std::string& title, const std::stri
 }
 
 void ConfirmationPopupController::Show(const ConfirmationPopupTemplate& popupTemplate, const Completion<>& onConfirm,
-                                       const ValueList& messageTemplateArgs) const {
+                                       const ListRef& messageTemplateArgs) const {
     const std::string message = FormatValues(std::string(popupTemplate.messageTemplate), messageTemplateArgs.Items());
     Show(popupTemplate.title, message, onConfirm, popupTemplate.okButtonText, popupTemplate.cancelButtonText,
          {.isLoss = popupTemplate.isLoss});
 }
 
-void ConfirmationPopupController::Show(ConfirmationPopupType type, const ValueList& args) const {
+void ConfirmationPopupController::Show(ConfirmationPopupType type, const ListRef& args) const {
     if (const ViewLayerPair* popup = popups.Find(type))
         ViewManager::Instance().PresentView(*popup, args);
     else

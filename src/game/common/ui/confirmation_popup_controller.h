@@ -30,10 +30,10 @@ public:
               const std::string& confirmText, const std::string& cancelText,
               const ConfirmationOptions& options = {}) const;
     void Show(const ConfirmationPopupTemplate& popupTemplate, const Completion<>& onConfirm,
-              const ValueList& messageTemplateArgs = {}) const;
+              const ListRef& messageTemplateArgs = {}) const;
     /// Shows a popup of this type. `args` must come from `ConfirmationPopupPopulator::BuildArgs`. If there is no view
     /// for the type, this only logs an error, and the actions in `args` never run.
-    void Show(ConfirmationPopupType type, const ValueList& args) const;
+    void Show(ConfirmationPopupType type, const ListRef& args) const;
 
     static void Describe(Fields<ConfirmationPopupController>& fields);
 

@@ -5,12 +5,11 @@
 
 namespace Pellory {
 
-ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
-                                                const Completion<>& onConfirm, const std::string& buttonText,
-                                                const std::string& cancelButtonText,
-                                                const ConfirmationOptions& options) {
-    const ValueDictionary data = BuildWidgetData(title, message, buttonText,
-                                                 {options.extraMessage, options.imageAsset, options.imageDescription});
+ListRef ConfirmationPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
+                                              const Completion<>& onConfirm, const std::string& buttonText,
+                                              const std::string& cancelButtonText, const ConfirmationOptions& options) {
+    const DictionaryRef data = BuildWidgetData(title, message, buttonText,
+                                               {options.extraMessage, options.imageAsset, options.imageDescription});
     data["costs"] = options.costs;
     data["cancel_btn_text"] = cancelButtonText.empty() ? Value() : Value(cancelButtonText);
     data["is_loss"] = options.isLoss;
@@ -25,7 +24,7 @@ void ConfirmationPopupPopulator::RuntimeInitialize() {
     });
 }
 
-void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
+void ConfirmationPopupPopulator::RuntimeSetup(const ListRef& args) {
     PopupPopulator::RuntimeSetup(args);
     ReadArguments(args, std::ignore, Optional(confirmAction), Optional(dismissAction), getImageDescription);
 }
@@ -33,7 +32,7 @@ void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
 void ConfirmationPopupPopulator::StartRuntimePopulating() {
     PopupPopulator::StartRuntimePopulating();
     if (getImageDescription)
-        KeepFilled(&ConfirmationPopupPopulator::RefreshImageDescription, TimerObservations::Ticks);
+        CallNowAndOnChange(&ConfirmationPopupPopulator::RefreshImageDescription, TimerObservations::Ticks);
 }
 
 void ConfirmationPopupPopulator::CloseWith(Completion<> action) {

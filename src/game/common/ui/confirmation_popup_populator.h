@@ -14,7 +14,7 @@ struct ConfirmationOptions {
     std::string imageAsset = {};
     std::string imageDescription = {};
     /// The costs that a popup of the type `Currency` shows, in the format of `CostListWidgetDataFactory`.
-    ValueList costs = {};
+    ListRef costs = {};
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
     /// Whether the player leaves or loses something by confirming. The popup then highlights the button that declines.
     bool isLoss = false;
@@ -30,15 +30,15 @@ struct ConfirmationOptions {
 /// A question with two buttons, which call "on_confirm" and "dismiss_view". Only the first tap on a button counts.
 class ConfirmationPopupPopulator : public PopupPopulator {
 public:
-    static ValueList BuildArgs(const std::string& title, const std::string& message, const Completion<>& onConfirm,
-                               const std::string& buttonText, const std::string& cancelButtonText,
-                               const ConfirmationOptions& options = {});
+    static ListRef BuildArgs(const std::string& title, const std::string& message, const Completion<>& onConfirm,
+                             const std::string& buttonText, const std::string& cancelButtonText,
+                             const ConfirmationOptions& options = {});
 
     void DismissView() override { CloseWith(dismissAction); }
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -5,7 +5,7 @@
 namespace Pellory {
 
 Value PageLink(const std::string& url) {
-    return UrlOpener::HasPage(url) ? Value(ValueList{url}) : Value();
+    return UrlOpener::HasPage(url) ? Value(ListRef{url}) : Value();
 }
 
 } // namespace Pellory

@@ -30,13 +30,13 @@ const ButtonLook& LookNamed(std::string_view stateName) {
 
 } // namespace
 
-ValueDictionary PelloryButtonChildWidgetPopulator::PopulateWidgetData(ButtonState buttonState,
-                                                                      const ValueDictionary& buttonParams) {
+DictionaryRef PelloryButtonChildWidgetPopulator::PopulateWidgetData(ButtonState buttonState,
+                                                                    const DictionaryRef& buttonParams) {
     return {{BUTTON_STATE_KEY, looks.at(static_cast<size_t>(buttonState)).stateName},
             {BUTTON_PARAMS_KEY, buttonParams}};
 }
 
-void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     // Previews have their own sample data.
     if (!useDesignerData) {
         const ButtonLook& look = LookNamed(dictionary.Get(BUTTON_STATE_KEY).AsOr<std::string>());

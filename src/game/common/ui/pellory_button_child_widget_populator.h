@@ -13,9 +13,9 @@ public:
     static constexpr const char* BUTTON_PARAMS_KEY = "button_params";
 
     /// Returns the data that the parent populator must write under the key of the button.
-    static ValueDictionary PopulateWidgetData(ButtonState buttonState, const ValueDictionary& buttonParams = {});
+    static DictionaryRef PopulateWidgetData(ButtonState buttonState, const DictionaryRef& buttonParams = {});
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 };
 
 } // namespace Pellory

@@ -9,8 +9,8 @@ Value NullIfEmpty(const std::string& text) {
 
 } // namespace
 
-ValueDictionary PopupPopulator::BuildWidgetData(const std::string& title, const std::string& message,
-                                                const std::string& buttonText, const PopupExtras& extras) {
+DictionaryRef PopupPopulator::BuildWidgetData(const std::string& title, const std::string& message,
+                                              const std::string& buttonText, const PopupExtras& extras) {
     return {{"title", NullIfEmpty(title)},
             {"message", NullIfEmpty(message)},
             {"btn_text", buttonText},
@@ -19,7 +19,7 @@ ValueDictionary PopupPopulator::BuildWidgetData(const std::string& title, const 
             {"image_description", NullIfEmpty(extras.imageDescription)}};
 }
 
-void PopupPopulator::RuntimeSetup(const ValueList& args) {
+void PopupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(widgetDataArgs));
 }
 

@@ -16,15 +16,15 @@ struct PopupExtras {
 /// Base of the populators for alerts and confirmations. The first argument of these views is their widget data.
 class PopupPopulator : public ViewWidgetPopulator {
 protected:
-    static ValueDictionary BuildWidgetData(const std::string& title, const std::string& message,
-                                           const std::string& buttonText, const PopupExtras& extras);
+    static DictionaryRef BuildWidgetData(const std::string& title, const std::string& message,
+                                         const std::string& buttonText, const PopupExtras& extras);
     static Value PackAction(const Completion<>& action) { return action ? Value::Box(action) : Value(); }
 
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
-    ValueDictionary widgetDataArgs;
+    DictionaryRef widgetDataArgs;
 };
 
 } // namespace Pellory

@@ -7,8 +7,8 @@
 
 namespace Pellory {
 
-ValueList SearchItemPopupPopulator::BuildArgs(const std::string& title, const std::string& description,
-                                              const ConfirmCallback& onConfirm) {
+ListRef SearchItemPopupPopulator::BuildArgs(const std::string& title, const std::string& description,
+                                            const ConfirmCallback& onConfirm) {
     return {title, description, onConfirm};
 }
 
@@ -27,7 +27,7 @@ void SearchItemPopupPopulator::Describe(Fields<SearchItemPopupPopulator>& fields
     fields.Inherit<ViewWidgetPopulator>().Add("inputField", &SearchItemPopupPopulator::inputField);
 }
 
-void SearchItemPopupPopulator::RuntimeSetup(const ValueList& args) {
+void SearchItemPopupPopulator::RuntimeSetup(const ListRef& args) {
     Value title;
     Value description;
     ReadArguments(args, title, description, confirmCallback);

@@ -15,8 +15,8 @@ public:
     /// true.
     using ConfirmCallback = Callback<bool(const std::string&)>;
 
-    static ValueList BuildArgs(const std::string& title, const std::string& description,
-                               const ConfirmCallback& onConfirm);
+    static ListRef BuildArgs(const std::string& title, const std::string& description,
+                             const ConfirmCallback& onConfirm);
 
     void DoSearch();
     void ClearInputField();
@@ -24,7 +24,7 @@ public:
     static void Describe(Fields<SearchItemPopupPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void OnEnable() override;
     void OnDisable() override;
 

@@ -14,7 +14,7 @@ void SubviewWidgetPopulator::Wire(SubviewWidgetPopulator& populator) {
 }
 
 void SubviewWidgetPopulator::RegisterCallbacks() {
-    AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
+    AddCallback("present_view", [](const ListRef& args) { ViewPresentorUtility::PresentView(args); });
 }
 
 void SubviewWidgetPopulator::OnHostWillTransition(TransitionType transition) {

@@ -43,7 +43,7 @@ std::optional<std::string> TabMetricsViewPopulator::GetTabName(int tabIndex) con
 
 void TabMetricsViewPopulator::DropReferences() {
     ViewWidgetPopulator::DropReferences();
-    tabData = ValueList();
+    tabData = ListRef();
 }
 
 const Registration tabMetricsViewPopulator([](TypeRegistry& types) { types.Add<TabMetricsViewPopulator>(); });

@@ -8,7 +8,7 @@ namespace Pellory {
 class TabMetricsViewPopulator : public ViewWidgetPopulator {
 public:
     /// Receives the widget data of the tabs. Their titles are used as names in the metrics.
-    void UpdateTabData(const ValueList& tabs) { tabData = tabs.Clone(); }
+    void UpdateTabData(const ListRef& tabs) { tabData = tabs.Clone(); }
 
     static void Describe(Fields<TabMetricsViewPopulator>& fields);
 
@@ -29,7 +29,7 @@ protected:
     bool tabLoggingDisabled = false;
 
 private:
-    ValueList tabData;
+    ListRef tabData;
     int currentTabIndex = -1;
 };
 

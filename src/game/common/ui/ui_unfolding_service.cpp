@@ -28,7 +28,7 @@ void UIUnfoldingService::DisplayUnfoldingPrereqView(const std::string& key, int 
         UIPrerequisiteService::DisplayViewIfUnmet(row->Prerequisites(), row->name);
 }
 
-std::optional<ValueList> UIUnfoldingService::GetUnfoldingPrereqViewParams(const std::string& key, int level) {
+std::optional<ListRef> UIUnfoldingService::GetUnfoldingPrereqViewParams(const std::string& key, int level) {
     const std::vector<Ref<Unfolding>> rows = RowsOfLevel(key, level);
     if (rows.empty())
         return std::nullopt;

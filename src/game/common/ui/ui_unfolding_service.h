@@ -13,7 +13,7 @@ public:
 
     /// Tells the player why this level of the feature is locked. Shows nothing if all its prerequisites are met.
     static void DisplayUnfoldingPrereqView(const std::string& key, int level = 1);
-    static std::optional<ValueList> GetUnfoldingPrereqViewParams(const std::string& key, int level = 1);
+    static std::optional<ListRef> GetUnfoldingPrereqViewParams(const std::string& key, int level = 1);
 };
 
 } // namespace Pellory

@@ -29,7 +29,7 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
-        AskAgainLater({this, &UserPreviewCache::FetchFailedAgain})(data, message);
+        RetryLater({this, &UserPreviewCache::FetchFailedAgain})(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);

@@ -11,7 +11,7 @@ struct UserPreviewsResponse;
 /// Fetches the `UserPreview`s of other players, which contain their names, avatars and crews. A screen creates its own
 /// cache:
 ///
-///     KeepFilled(&FriendList::Refill, relationships.followed, previews->userPreviews);
+///     CallNowAndOnChange(&FriendList::Refill, relationships.followed, previews->userPreviews);
 ///     previews->FetchOtherUsersIfNeeded(relationships.followed.Keys());
 class UserPreviewCache : public Object {
 public:

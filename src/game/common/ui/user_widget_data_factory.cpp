@@ -5,18 +5,18 @@
 
 namespace Pellory {
 
-void UserWidgetDataFactory::PopulateUserPreview(const ValueDictionary& data, const Ref<User>& user) {
+void UserWidgetDataFactory::PopulateUserPreview(const DictionaryRef& data, const Ref<User>& user) {
     data["username_text"] = user->username;
     data["group_tag_text"] = user->groupTag;
     data["is_in_group"] = user->groupId.has_value();
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
 }
 
-void UserWidgetDataFactory::PopulateUserInvitePreview(const ValueDictionary& data, const Ref<User>& user) {
+void UserWidgetDataFactory::PopulateUserInvitePreview(const DictionaryRef& data, const Ref<User>& user) {
     data["name_text"] = user->username;
     data["group_text"] = user->groupTag;
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
-    data["invite_params"] = ValueList{user};
+    data["invite_params"] = ListRef{user};
 }
 
 } // namespace Pellory

@@ -10,7 +10,7 @@ constexpr std::string_view viewParamsForm = "[string view_name] [string layer na
 constexpr std::string_view layerForm = "[string layer name]";
 constexpr std::string_view groupForm = "[string layer group name]";
 
-bool HasArguments(const std::optional<ValueList>& args, int count, std::string_view operation,
+bool HasArguments(const std::optional<ListRef>& args, int count, std::string_view operation,
                   std::string_view expectedForm) {
     if (!args)
         Logging::LogError("[ViewWidgetPopulator]-{0} called with null", operation);
@@ -19,17 +19,17 @@ bool HasArguments(const std::optional<ValueList>& args, int count, std::string_v
     return args && args->Count() >= count;
 }
 
-std::string TextAt(const ValueList& args, int index) {
+std::string TextAt(const ListRef& args, int index) {
     return args[index].AsOr<std::string>();
 }
 
-ValueList ViewArguments(const ValueList& viewParams) {
-    return ValueList(std::vector(viewParams.begin() + 2, viewParams.end()));
+ListRef ViewArguments(const ListRef& viewParams) {
+    return ListRef(std::vector(viewParams.begin() + 2, viewParams.end()));
 }
 
 } // namespace
 
-bool ViewPresentorUtility::PresentViewArgumentsValid(const std::optional<ValueList>& viewParams) {
+bool ViewPresentorUtility::PresentViewArgumentsValid(const std::optional<ListRef>& viewParams) {
     if (!HasArguments(viewParams, 2, "PresentViewArgumentsValid", viewParamsForm))
         return false;
     if (viewParams->Get(0).IsText())
@@ -40,15 +40,15 @@ bool ViewPresentorUtility::PresentViewArgumentsValid(const std::optional<ValueLi
 }
 
 std::optional<std::string>
-ViewPresentorUtility::GetViewAssetNameFromViewArgs(const std::optional<ValueList>& viewParams) {
+ViewPresentorUtility::GetViewAssetNameFromViewArgs(const std::optional<ListRef>& viewParams) {
     return PresentViewArgumentsValid(viewParams) ? viewParams->Get(0).TryAs<std::string>() : std::nullopt;
 }
 
-std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams) {
+std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const std::optional<ListRef>& viewParams) {
     return PresentViewArgumentsValid(viewParams) ? viewParams->Get(1).TryAs<std::string>() : std::nullopt;
 }
 
-void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ValueList& args) {
+void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ListRef& args) {
     ViewManager& views = ViewManager::Instance();
     const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
     // If the view is open beneath others, its content may be outdated. So it is dismissed first.
@@ -58,51 +58,51 @@ void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ValueL
     views.PresentView(view, args);
 }
 
-void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParams) {
+void ViewPresentorUtility::PresentView(const std::optional<ListRef>& viewParams) {
     if (PresentViewArgumentsValid(viewParams))
         PresentAfresh({TextAt(*viewParams, 0), TextAt(*viewParams, 1)}, ViewArguments(*viewParams));
 }
 
-void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const ValueList& args) {
+void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const ListRef& args) {
     ViewManager& views = ViewManager::Instance();
     views.DismissAllViewsAboveView(views.PresentView(view, args));
     views.DismissAllViewsAboveLayer(view.layerName);
 }
 
-void ViewPresentorUtility::FollowLink(const ValueList& viewParams) {
+void ViewPresentorUtility::FollowLink(const ListRef& viewParams) {
     if (!PresentViewArgumentsValid(viewParams))
         return;
     PresentView(viewParams);
     ViewManager::Instance().DismissAllViewsAboveLayer(TextAt(viewParams, 1));
 }
 
-void ViewPresentorUtility::RefreshTopOrPresentView(const std::optional<ValueList>& viewParams) {
+void ViewPresentorUtility::RefreshTopOrPresentView(const std::optional<ListRef>& viewParams) {
     if (HasArguments(viewParams, 2, "RefreshTopOrPresentView", viewParamsForm))
         ViewManager::Instance().RefreshTopOrPresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1),
                                                         ViewArguments(*viewParams));
 }
 
-void ViewPresentorUtility::DismissTopViewInLayer(const ValueList& args) {
+void ViewPresentorUtility::DismissTopViewInLayer(const ListRef& args) {
     if (HasArguments(args, 1, "DismissView", layerForm))
         ViewManager::Instance().DismissView(TextAt(args, 0));
 }
 
-void ViewPresentorUtility::DismissAllViewsInLayer(const ValueList& args) {
+void ViewPresentorUtility::DismissAllViewsInLayer(const ListRef& args) {
     if (HasArguments(args, 1, "DismissAllViewsInLayer", layerForm))
         ViewManager::Instance().DismissAllViewsInLayer(TextAt(args, 0));
 }
 
-void ViewPresentorUtility::DismissAllViewsInLayerGroup(const ValueList& args) {
+void ViewPresentorUtility::DismissAllViewsInLayerGroup(const ListRef& args) {
     if (HasArguments(args, 1, "DismissAllViewsInLayerGroup", groupForm))
         ViewManager::Instance().DismissAllViewsInLayerGroup(TextAt(args, 0));
 }
 
-void ViewPresentorUtility::HideViewsInLayerGroup(const ValueList& args) {
+void ViewPresentorUtility::HideViewsInLayerGroup(const ListRef& args) {
     if (HasArguments(args, 1, "HideViewsInLayerGroup", groupForm))
         ViewManager::Instance().HideViewsInLayerGroup(TextAt(args, 0));
 }
 
-void ViewPresentorUtility::ShowViewsInLayerGroup(const ValueList& args) {
+void ViewPresentorUtility::ShowViewsInLayerGroup(const ListRef& args) {
     if (HasArguments(args, 1, "ShowViewsInLayerGroup", groupForm))
         ViewManager::Instance().UnhideViewsInLayerGroup(TextAt(args, 0));
 }

@@ -36,10 +36,10 @@ void ViewWidgetPopulator::Wire(ViewWidgetPopulator& populator) {
 
 void ViewWidgetPopulator::OnCreate() {
     AbstractWidgetPopulator::OnCreate();
-    widgetData["navigation_link_params"] = ValueDictionary();
-    AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
+    widgetData["navigation_link_params"] = DictionaryRef();
+    AddCallback("present_view", [](const ListRef& args) { ViewPresentorUtility::PresentView(args); });
     AddCallback("refresh_top_or_present_view",
-                [](const ValueList& args) { ViewPresentorUtility::RefreshTopOrPresentView(args); });
+                [](const ListRef& args) { ViewPresentorUtility::RefreshTopOrPresentView(args); });
     AddCallback("present_child_view", &ViewWidgetPopulator::PresentChildView);
     AddCallback("present_child_view_at_mouse", &ViewWidgetPopulator::PresentChildViewAtMouse);
     AddCallback("dismiss_view", &ViewWidgetPopulator::DismissView);
@@ -70,7 +70,7 @@ void ViewWidgetPopulator::FakeAPICall(std::string url) {
     RunningRoutine::Start(&APIStatusManager::Instance(), HoldFakeCall(std::move(url)));
 }
 
-void ViewWidgetPopulator::SetupView(const ValueList& args) {
+void ViewWidgetPopulator::SetupView(const ListRef& args) {
     if (!useDesignerData)
         RuntimeSetup(args);
 }
@@ -143,7 +143,7 @@ void ViewWidgetPopulator::DismissAllViewsInCurrentLayer() {
         ViewManager::Instance().DismissAllViewsInLayer(currentLayer);
 }
 
-void ViewWidgetPopulator::PresentChildView(const ValueList& args) {
+void ViewWidgetPopulator::PresentChildView(const ListRef& args) {
     if (args.Count() < 3)
         Logging::LogError("[ViewWidgetPopulator]-PresentChildView Not enough arguments, expects [string view_name] "
                           "[float x] [float y] [args,]");
@@ -151,7 +151,7 @@ void ViewWidgetPopulator::PresentChildView(const ValueList& args) {
         PresentChild(args, /*firstViewArgument=*/3, {WidgetUtils::ToFloat(args[1]), WidgetUtils::ToFloat(args[2])});
 }
 
-void ViewWidgetPopulator::PresentChildViewAtMouse(const ValueList& args) {
+void ViewWidgetPopulator::PresentChildViewAtMouse(const ListRef& args) {
     if (args.IsEmpty())
         Logging::LogError(
             "[ViewWidgetPopulator]-PresentChildView Not enough arguments, expects [string view_name] [args,]");
@@ -159,14 +159,14 @@ void ViewWidgetPopulator::PresentChildViewAtMouse(const ValueList& args) {
         PresentChild(args, /*firstViewArgument=*/1, Input::PointerPosition());
 }
 
-void ViewWidgetPopulator::PresentChild(const ValueList& args, int firstViewArgument, Vector2 position) {
+void ViewWidgetPopulator::PresentChild(const ListRef& args, int firstViewArgument, Vector2 position) {
     const Handle<ViewController> controller = GetViewController();
     if (!controller) {
         Logging::LogError("[ViewWidgetPopulator]-PresentChildView Cannot find root view controller. The WidgetModel "
                           "must be on the same gameobject.");
         return;
     }
-    const ValueList viewArguments(std::vector(args.begin() + firstViewArgument, args.end()));
+    const ListRef viewArguments(std::vector(args.begin() + firstViewArgument, args.end()));
     ViewManager::Instance().PresentChildView(args[0].AsOr<std::string>(), *controller, position, viewArguments);
 }
 

@@ -17,7 +17,7 @@ public:
     /// Returns the controller of the view, or null if the populator's node has none.
     Handle<ViewController> GetViewController() const { return GetComponent<ViewController>(); }
 
-    void SetupView(const ValueList& args);
+    void SetupView(const ListRef& args);
     void StartViewPopulating(TransitionType transition);
     void StopViewPopulating(TransitionType transition);
 
@@ -42,7 +42,7 @@ protected:
     virtual void DesignerInitialize();
     /// Override this to read the view's arguments. It runs again when the view is refreshed, just before the populator
     /// stops and starts again.
-    virtual void RuntimeSetup(const ValueList& /*args*/) {}
+    virtual void RuntimeSetup(const ListRef& /*args*/) {}
     /// Override this to fill `widgetData`, and to observe stores through `observations`.
     virtual void StartRuntimePopulating() {}
     virtual void StopRuntimePopulating() {}
@@ -61,9 +61,9 @@ protected:
 
 private:
     void OnDidTransition(TransitionType transition);
-    void PresentChildView(const ValueList& args);
-    void PresentChildViewAtMouse(const ValueList& args);
-    void PresentChild(const ValueList& args, int firstViewArgument, Vector2 position);
+    void PresentChildView(const ListRef& args);
+    void PresentChildViewAtMouse(const ListRef& args);
+    void PresentChild(const ListRef& args, int firstViewArgument, Vector2 position);
     void DismissAllViewsInCurrentLayer();
 
     bool isOpen = false;

@@ -46,7 +46,7 @@ void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std
     const AuthParameters auth = authParametersFactory->CreateAuthParameters();
     // Only calls that log in have this parameter.
     auth.parameters.Remove(includeTechTreeKey);
-    const ValueDictionary data = auth.Build();
+    const DictionaryRef data = auth.Build();
     data.Set("notices_last_id_map", ToJson(noticesLastIdMap));
     if (questLastUpdateDate)
         data.Set("quests_last_update_date", questLastUpdateDate);

@@ -11,7 +11,7 @@ public:
     static void SendExperimentEvent(const std::string& eventName, const Value& additionalData,
                                     std::optional<int64_t> timestamp = {});
     /// Makes no call if the list is empty.
-    static void SendExperimentEvents(const ValueList& events);
+    static void SendExperimentEvents(const ListRef& events);
 };
 
 } // namespace Pellory

@@ -32,7 +32,7 @@ void PollAPI::PollStoryQuests(std::optional<int64_t> lastUpdatedDate, RemoteSucc
 void PollAPI::PollCompetitions(const std::vector<int64_t>& existingCompetitionInstanceIds,
                                std::optional<int64_t> lastUpdatedDate, RemoteSuccessCallback<> success,
                                RemoteFailureCallback<> failure, bool retry) {
-    const ValueDictionary data;
+    const DictionaryRef data;
     if (!existingCompetitionInstanceIds.empty())
         data.Set("existing_competition_instance_ids", ToValue(existingCompetitionInstanceIds));
     if (lastUpdatedDate > 0)
@@ -50,7 +50,7 @@ void PollAPI::PollMail(int lastId, RemoteSuccessCallback<> success, RemoteFailur
 }
 
 void PollAPI::PollEntityActionRecords(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    Call("game/poll/entity_action_records/", ValueDictionary(), success, failure, {.retry = retry});
+    Call("game/poll/entity_action_records/", DictionaryRef(), success, failure, {.retry = retry});
 }
 
 void PollAPI::PollIapSubscriptions(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {

@@ -14,8 +14,8 @@ RemoteClient& Client() {
 /// Returns the parameters of a subscription that replaces the client's earlier ones to the same channel. `list`
 /// contains all map segments or visibilities to which the client wants to be subscribed.
 template <class List>
-ValueDictionary ParametersThatReplace(int worldId, std::string_view key, const std::optional<List>& list) {
-    const ValueDictionary parameters{{"replace", true}, {"world_id", worldId}};
+DictionaryRef ParametersThatReplace(int worldId, std::string_view key, const std::optional<List>& list) {
+    const DictionaryRef parameters{{"replace", true}, {"world_id", worldId}};
     if (list)
         parameters.Set(key, ToValue(*list));
     return parameters;

@@ -12,7 +12,7 @@ namespace Pellory {
 /// A channel that the server tells the client to join or to leave.
 struct Subscription : Object {
     std::string channel;
-    std::optional<ValueDictionary> parameters;
+    std::optional<DictionaryRef> parameters;
 
     static void Describe(Fields<Subscription>& fields);
 };

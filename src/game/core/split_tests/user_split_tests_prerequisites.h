@@ -15,8 +15,8 @@ public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "user split tests"; }
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const override {
-        return ValueList();
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const override {
+        return ListRef();
     }
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 };

@@ -7,7 +7,7 @@ namespace Pellory {
 
 bool AuthStore::TryOtherLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    const std::string nextKey = SecretVault::NameOfOther(triedKey);
+    const std::string nextKey = SecretVault::NameOfNextValue(triedKey);
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
     // `LoginController` drops the refresh token when the server no longer accepts it.
@@ -18,8 +18,8 @@ bool AuthStore::TryOtherLogin() {
         // Deletes the login that was tried. Each login that is stored behind it moves up by one key, so that no key in
         // between stays empty.
         std::string key = triedKey;
-        for (; secrets.Contains(SecretVault::NameOfOther(key)); key = SecretVault::NameOfOther(key))
-            secrets.Set(key, secrets.Get(SecretVault::NameOfOther(key)));
+        for (; secrets.Contains(SecretVault::NameOfNextValue(key)); key = SecretVault::NameOfNextValue(key))
+            secrets.Set(key, secrets.Get(SecretVault::NameOfNextValue(key)));
         secrets.Remove(key);
     }
     UseStoredToken(triedKey);

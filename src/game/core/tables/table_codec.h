@@ -40,7 +40,7 @@ struct TableCodec<table, std::vector<T>> {
     }
 
     static Value Write(const std::vector<T>& source, WriteContext& context) {
-        const ValueList items;
+        const ListRef items;
         for (const T& item : source)
             items.Add(TableCodec<table, T>::Write(item, context));
         return items;
@@ -60,7 +60,7 @@ struct TableCodec<table, Dictionary<K, V>> {
     }
 
     static Value Write(const Dictionary<K, V>& source, WriteContext& context) {
-        const ValueDictionary members;
+        const DictionaryRef members;
         for (const auto& [key, value] : source)
             members.Set(Value(key).ToString(), TableCodec<table, V>::Write(value, context));
         return members;

@@ -98,12 +98,12 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                                                                  int resourceType, int64_t amount,
                                                                  int64_t expectedTargetXp, int64_t expectedTargetLevel,
                                                                  Success success, Failure failure, bool retry) {
-    const ValueDictionary data{{instanceKey, instanceId},
-                               {"progression_type", EquipmentProgressionTypeExtension::Name(track)},
-                               {"resource_type", resourceType},
-                               {"amount", amount},
-                               {"expected_target_xp", expectedTargetXp},
-                               {"expected_target_level", expectedTargetLevel}};
+    const DictionaryRef data{{instanceKey, instanceId},
+                             {"progression_type", EquipmentProgressionTypeExtension::Name(track)},
+                             {"resource_type", resourceType},
+                             {"amount", amount},
+                             {"expected_target_xp", expectedTargetXp},
+                             {"expected_target_level", expectedTargetLevel}};
     IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
         .PerformRemoteCall(data, success, failure, Once(retry));
 }
@@ -123,7 +123,7 @@ void EquipmentAPI<entityType>::Sell(int64_t instanceId, SaleSuccess success, Fai
 template <EntityType entityType>
 void EquipmentAPI<entityType>::SellMany(const HashSet<int64_t>& instanceIds, SaleSuccess success, Failure failure,
                                         bool retry) {
-    const ValueDictionary data{{"user_equipment_instance_ids", ToValue(instanceIds)}};
+    const DictionaryRef data{{"user_equipment_instance_ids", ToValue(instanceIds)}};
     IdempotentRequestsTo(Path("sell_many")).PerformRemoteCall(data, Wrap(success), failure, OverSocket(retry));
 }
 

@@ -51,7 +51,7 @@ std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
                                                          const Extension::Unlocks& injected) {
     // The attributes of another player's piece are unknown.
-    if (piece.isKnownByLooks)
+    if (piece.isOnlyLookKnown)
         return {};
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
     for (const auto& [unlockId, unlock] : injected)

@@ -30,7 +30,7 @@ struct UserEquipmentInstance : Object {
     int64_t rowVersion = 0;
     /// Whether the piece belongs to another player whose home is visited. Only its equipment id and its style are known
     /// then.
-    bool isKnownByLooks = false;
+    bool isOnlyLookKnown = false;
 
     static void Describe(Fields<UserEquipmentInstance>& fields);
 };

@@ -53,20 +53,20 @@ int ProgressionOf(const Ref<UserEquipmentInstance>& piece, Track track) {
 }
 
 /// Returns the parameters for opening the detail view of the piece. Null if the tables lack this kind of furniture.
-std::optional<ValueList> DetailViewParams(const UserEquipmentInstance& piece) {
+std::optional<ListRef> DetailViewParams(const UserEquipmentInstance& piece) {
     if (!PelloryEquipmentExtension::Find(piece.equipmentId))
         return std::nullopt;
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewFurnitureDetailDialog,
                                                 FurnitureDetailDialogPopulator::BuildArgs(piece));
 }
 
-ValueList SlotViewParams(EntityType entityType, int entityId, const std::string& slotId) {
+ListRef SlotViewParams(EntityType entityType, int entityId, const std::string& slotId) {
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotPreviewPopup,
         FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.triggerHomeEvents = true}));
 }
 
-ValueList RoomSlotViewParams(int landId, const std::string& slotId) {
+ListRef RoomSlotViewParams(int landId, const std::string& slotId) {
     if (EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Land, landId, slotId))
         return SlotViewParams(EntityType::Land, landId, slotId);
     return ViewLayerPairExtension::ToViewParams(
@@ -92,7 +92,7 @@ std::optional<int> LandOfSlot(const std::string& slotId) {
     return std::nullopt;
 }
 
-std::optional<ValueList> SlotOrDetailViewParams(const UserEquipmentInstance& piece) {
+std::optional<ListRef> SlotOrDetailViewParams(const UserEquipmentInstance& piece) {
     if (!piece.attachedEntityType || !piece.attachedEntityId || piece.attachedSlotId.empty())
         return DetailViewParams(piece);
     return SlotViewParams(*piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId), piece.attachedSlotId);
@@ -122,7 +122,7 @@ MaxEquipmentProgressionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrer
     return rule.EvalById([&](int equipmentId) { return HighestProgressionOf(equipmentId); });
 }
 
-std::optional<ValueList> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
+std::optional<ListRef> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
     const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
@@ -155,7 +155,7 @@ MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::EvalPrerequisite(const B
     return rule.EvalByIdString([&](const std::string& slotId) { return HighestProgressionOf(slotId); });
 }
 
-std::optional<ValueList> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
+std::optional<ListRef> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
     const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdStringAndOperand())
         return std::nullopt;

@@ -35,7 +35,7 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.displayName; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
     int HighestProgressionOf(int equipmentId) const;
@@ -57,7 +57,7 @@ public:
     /// Returns the parameters for opening a view in which the player can meet the condition. If the slot is in a room,
     /// the view shows this slot. Otherwise it shows the player's best piece for the slot or, if they have none, the
     /// slot of a hero. If no hero has a room either, the home shows the floor with the heroes' rooms instead.
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
     std::optional<std::string> GetSlotFromEquipment(const UserEquipmentInstance& piece) const;

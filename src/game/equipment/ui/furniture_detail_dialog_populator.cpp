@@ -32,7 +32,7 @@ using Track = EquipmentProgressionType;
 
 } // namespace
 
-ValueList FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance& piece) {
+ListRef FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance& piece) {
     const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece.equipmentId);
     EntityType wearerType = equipment->equipability->requiredEntityType.value_or(EntityType::Unknown);
     if (wearerType == EntityType::Unknown)
@@ -71,7 +71,7 @@ void FurnitureDetailDialogPopulator::RuntimeInitialize() {
     AddCallback("recycle_btn", &Self::OnRecycleClicked);
 }
 
-void FurnitureDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureDetailDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetSlot.entityType, targetSlot.entityId, Optional(targetSlot.slotId), std::ignore);
     targetEquipmentInstanceId = WidgetUtils::SafeUnboxLong(args.Get(3));
 }
@@ -84,7 +84,7 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recyclingUnfolding),
                          {this, [this] { PopulatePiece(/*oldPiece=*/nullptr, FindPiece()); }});
     PopulatePiece(/*oldPiece=*/nullptr, FindPiece());
-    KeepFilled(&FurnitureDetailDialogPopulator::RefreshCosts, Holdings);
+    CallNowAndOnChange(&FurnitureDetailDialogPopulator::RefreshCosts, Holdings);
 }
 
 Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {
@@ -116,7 +116,7 @@ void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& oldPiece, const 
         widgetData["furniture_name_text"] = LocalizedString("Unknown").ToString();
         return;
     }
-    const ValueList tabs{
+    const ListRef tabs{
         UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, oldPiece, newPiece),
         UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, oldPiece, newPiece),
     };
@@ -131,20 +131,19 @@ void FurnitureDetailDialogPopulator::RefreshCosts() {
     const Piece piece = FindPiece();
     if (!piece)
         return;
-    const ValueList tabs = widgetData["tabs"].AsList();
-    const ValueDictionary levelTab = tabs[0].AsDictionary();
-    const ValueDictionary tierTab = tabs[1].AsDictionary();
+    const ListRef tabs = widgetData["tabs"].AsList();
+    const DictionaryRef levelTab = tabs[0].AsDictionary();
+    const DictionaryRef tierTab = tabs[1].AsDictionary();
     FurnitureWidgetDataFactory::PopulateUpgradeCosts(levelTab, *piece, Track::A);
     FurnitureWidgetDataFactory::PopulateUpgradeCosts(tierTab, *piece, Track::B);
 }
 
-ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page,
-                                                           Track track, const Piece& oldPiece,
-                                                           const Piece& newPiece) const {
-    const ValueDictionary tab = TabWidgetDataHelper(title, {.pageAddress = page}).GetWidgetData();
+DictionaryRef FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page, Track track,
+                                                         const Piece& oldPiece, const Piece& newPiece) const {
+    const DictionaryRef tab = TabWidgetDataHelper(title, {.pageAddress = page}).GetWidgetData();
     // Begins with empty lists, because the functions below don't set them if the track is at its maximum.
     for (const char* list : {"attributes", "requirements", "costs"})
-        tab[list] = ValueList();
+        tab[list] = ListRef();
     FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, oldPiece, newPiece, track, care->IsUpgrading());
     FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *newPiece, track);
     tab["navigation_link_params_" + EnumName(track)] = FurnitureWidgetDataFactory::GetNavigationLinkParams(
@@ -152,11 +151,11 @@ ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& ti
     return tab;
 }
 
-ValueDictionary FurnitureDetailDialogPopulator::RecycleTab(const UserEquipmentInstance& piece) const {
-    const ValueDictionary link{{"equipment_id", ToText(piece.equipmentId)}};
-    const ValueDictionary contents{{"navigation_link_params", link}};
+DictionaryRef FurnitureDetailDialogPopulator::RecycleTab(const UserEquipmentInstance& piece) const {
+    const DictionaryRef link{{"equipment_id", ToText(piece.equipmentId)}};
+    const DictionaryRef contents{{"navigation_link_params", link}};
     FurnitureWidgetDataFactory::PopulateRecycling(contents, piece);
-    const ValueDictionary tab =
+    const DictionaryRef tab =
         TabWidgetDataHelper(LocalizedString("Recycle"), {.pageAddress = recycleTabPagePrefab, .contents = contents})
             .GetWidgetData();
     tab["navigation_link_params"] = link;

@@ -15,13 +15,13 @@ struct UserEquipmentInstance;
 class FurnitureDetailDialogPopulator final : public TabMetricsViewPopulator {
 public:
     /// Returns the arguments for showing the piece without offering to put it into a slot.
-    static ValueList BuildArgs(const UserEquipmentInstance& piece);
+    static ListRef BuildArgs(const UserEquipmentInstance& piece);
 
     static void Describe(Fields<FurnitureDetailDialogPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -31,9 +31,9 @@ private:
     void PopulateTarget();
     void PopulatePiece(const Piece& oldPiece, const Piece& newPiece);
     void RefreshCosts();
-    ValueDictionary UpgradeTab(const std::string& title, const std::string& page, EquipmentProgressionType track,
-                               const Piece& oldPiece, const Piece& newPiece) const;
-    ValueDictionary RecycleTab(const UserEquipmentInstance& piece) const;
+    DictionaryRef UpgradeTab(const std::string& title, const std::string& page, EquipmentProgressionType track,
+                             const Piece& oldPiece, const Piece& newPiece) const;
+    DictionaryRef RecycleTab(const UserEquipmentInstance& piece) const;
 
     void OnInfoClicked();
     void OnEquipClicked();

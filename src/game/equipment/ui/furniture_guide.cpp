@@ -74,7 +74,7 @@ FurnitureSlot BestRatedSlot(std::string_view preferredPrefix, int (*rate)(const 
 
 } // namespace
 
-ValueList FurnitureGuide::WhereToBuy(std::string_view preferredPrefix) {
+ListRef FurnitureGuide::WhereToBuy(std::string_view preferredPrefix) {
     const auto [entityType, entityId, slotId] = BestRatedSlot(preferredPrefix, &RateForPurchase);
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewFurnitureSlotInventoryPopup,
                                                 FurnitureSlotInventoryPopupPopulator::BuildArgs(
@@ -82,7 +82,7 @@ ValueList FurnitureGuide::WhereToBuy(std::string_view preferredPrefix) {
                                                     /*triggerHomeEvents=*/true, /*toBuy=*/true));
 }
 
-ValueList FurnitureGuide::WhereToImprove(std::string_view preferredPrefix) {
+ListRef FurnitureGuide::WhereToImprove(std::string_view preferredPrefix) {
     const FurnitureSlot slot = BestRatedSlot(preferredPrefix, &RateForImprovement);
     // Chooses a slot for buying furniture if no furniture can be improved. The player can improve the new piece later.
     if (slot.slotId.empty() || RateForImprovement(slot, /*isPreferred=*/false) == 0)

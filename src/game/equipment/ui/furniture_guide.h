@@ -13,8 +13,8 @@ class FurnitureGuide {
 public:
     /// Chooses a slot for which the player can buy furniture. If possible, this is an empty slot whose id begins with
     /// `preferredPrefix`. Returns the parameters for opening the list of products for this slot.
-    static ValueList WhereToBuy(std::string_view preferredPrefix);
-    static ValueList WhereToImprove(std::string_view preferredPrefix);
+    static ListRef WhereToBuy(std::string_view preferredPrefix);
+    static ListRef WhereToImprove(std::string_view preferredPrefix);
 };
 
 } // namespace Pellory

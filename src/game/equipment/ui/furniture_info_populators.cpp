@@ -13,7 +13,7 @@ protected:
     /// The first argument is the piece, or the id of a piece that the player owns. For a piece of another player, the
     /// optional second argument contains its random attributes, because the store only has those of the player's own
     /// furniture.
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -24,7 +24,7 @@ private:
 /// Shows everything about the piece that the player gets by buying a product.
 class FurnitureProductInfoPopulator final : public ViewWidgetPopulator {
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -33,7 +33,7 @@ private:
 
 } // namespace
 
-void FurnitureInfoPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureInfoPopulator::RuntimeSetup(const ListRef& args) {
     const Value& pieceOrId = args.Get(0);
     equipmentInstance = pieceOrId.IsInteger()
                             ? EquipmentStore::Instance().userEquipmentInstances.Get(pieceOrId.As<int64_t>())
@@ -45,7 +45,7 @@ void FurnitureInfoPopulator::StartRuntimePopulating() {
     FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(widgetData, equipmentInstance, injectedUnlocks);
 }
 
-void FurnitureProductInfoPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureProductInfoPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, equipmentProduct);
 }
 

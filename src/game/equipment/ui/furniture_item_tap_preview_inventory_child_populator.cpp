@@ -27,14 +27,14 @@ void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
     AddCallback("unequip_btn", &Self::OnUnequipClicked);
 }
 
-void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentInstanceId,
                   onEquipmentEquipped);
 }
 
 void FurnitureItemTapPreviewInventoryChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&FurnitureItemTapPreviewInventoryChildPopulator::Refill,
-               KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstanceId));
+    CallNowAndOnChange(&FurnitureItemTapPreviewInventoryChildPopulator::Refill,
+                       KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstanceId));
 }
 
 Ref<UserEquipmentInstance> FurnitureItemTapPreviewInventoryChildPopulator::Piece() const {

@@ -11,8 +11,7 @@ namespace Pellory {
 /// into the slot or take it out.
 class FurnitureItemTapPreviewInventoryChildPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const FurnitureSlot& slot, int64_t instanceId,
-                               const FurnitureChangeCallback& onEquipped) {
+    static ListRef BuildArgs(const FurnitureSlot& slot, int64_t instanceId, const FurnitureChangeCallback& onEquipped) {
         return {slot.entityType, slot.entityId, slot.slotId, instanceId, onEquipped};
     }
 
@@ -20,7 +19,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -17,7 +17,7 @@ void FurnitureItemTapPreviewStoreChildPopulator::RuntimeInitialize() {
     AddCallback("on_buy", &FurnitureItemTapPreviewStoreChildPopulator::OnBuy);
 }
 
-void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentProduct,
                   onEquipmentPurchased);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(targetSlot.entityType),
@@ -25,8 +25,8 @@ void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& a
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&FurnitureItemTapPreviewStoreChildPopulator::Refill,
-               PrerequisitesOf<EquipmentProductExtension>(equipmentProduct), Holdings);
+    CallNowAndOnChange(&FurnitureItemTapPreviewStoreChildPopulator::Refill,
+                       PrerequisitesOf<EquipmentProductExtension>(equipmentProduct), Holdings);
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::Refill() {

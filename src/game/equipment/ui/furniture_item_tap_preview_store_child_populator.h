@@ -12,8 +12,8 @@ struct EquipmentProduct;
 /// piece is put into the slot.
 class FurnitureItemTapPreviewStoreChildPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const FurnitureSlot& slot, const Ref<EquipmentProduct>& product,
-                               const FurnitureChangeCallback& onPurchased) {
+    static ListRef BuildArgs(const FurnitureSlot& slot, const Ref<EquipmentProduct>& product,
+                             const FurnitureChangeCallback& onPurchased) {
         return {slot.entityType, slot.entityId, slot.slotId, product, onPurchased};
     }
 
@@ -21,7 +21,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

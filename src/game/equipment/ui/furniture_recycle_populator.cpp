@@ -28,15 +28,15 @@ void FurnitureRecyclePopulator::Describe(Fields<FurnitureRecyclePopulator>& fiel
     fields.Inherit<ViewWidgetPopulator>().Add("care", &FurnitureRecyclePopulator::care);
 }
 
-void FurnitureRecyclePopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureRecyclePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, equipmentInstanceId);
     onRecycle = args.Get(1).AsOr<RecycleCallback>();
 }
 
 void FurnitureRecyclePopulator::StartRuntimePopulating() {
     const auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
-    KeepFilled(&FurnitureRecyclePopulator::Refill,
-               KeyIn(UnfoldingStore::Instance().userUnfoldings, RecyclingUnfolding(pieces.Get(equipmentInstanceId))));
+    CallNowAndOnChange(&FurnitureRecyclePopulator::Refill, KeyIn(UnfoldingStore::Instance().userUnfoldings,
+                                                                 RecyclingUnfolding(pieces.Get(equipmentInstanceId))));
 }
 
 void FurnitureRecyclePopulator::Refill() {

@@ -12,7 +12,7 @@ class FurnitureRecyclePopulator final : public ViewWidgetPopulator {
 public:
     using RecycleCallback = Callback<void(const std::vector<Ref<Reward>>&)>;
 
-    static ValueList BuildArgs(int64_t instanceId, const RecycleCallback& onRecycle = {}) {
+    static ListRef BuildArgs(int64_t instanceId, const RecycleCallback& onRecycle = {}) {
         return {instanceId, onRecycle};
     }
 
@@ -20,7 +20,7 @@ public:
 
 protected:
     void RuntimeInitialize() override { AddCallback("on_recycle", &FurnitureRecyclePopulator::OnRecycle); }
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -44,7 +44,7 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
     inventoryTabData = CreateTab("Inventory");
     storeTabData = CreateTab("Store");
-    const ValueList tabs{inventoryTabData->GetWidgetData(), storeTabData->GetWidgetData()};
+    const ListRef tabs{inventoryTabData->GetWidgetData(), storeTabData->GetWidgetData()};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
     widgetData["search_popup_title"] = EquipmentUtils::searchPopupTitle;
@@ -66,7 +66,7 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
     }
 }
 
-void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ListRef& args) {
     bool toBuy = false;
     ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, onEquipmentEquipped, onEquipmentPurchased,
                   Optional(triggerHomeEvents), Optional(toBuy));
@@ -84,10 +84,10 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
     widgetData["is_recycling_unfolded"] =
         UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(slot.entityType));
     EquipmentStore& store = EquipmentStore::Instance();
-    KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
-               store.unviewedEquipmentInstancesObservable);
-    KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
-               Holdings, PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale()));
+    CallNowAndOnChange(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
+                       store.unviewedEquipmentInstancesObservable);
+    CallNowAndOnChange(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
+                       Holdings, PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale()));
 }
 
 void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {
@@ -106,7 +106,7 @@ void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
     if (isPieceSelected)
         CloseBubble();
     // Despite the name, this adds the real cells. The search also uses the function, and then discards them.
-    const ValueList cells;
+    const ListRef cells;
     PopulateDummyInventoryData(cells);
     inventoryTabData->ClearContentList();
     for (const Value& cell : cells)
@@ -117,11 +117,11 @@ void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
     SetDirty();
 }
 
-void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ValueList cells) {
+void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ListRef cells) {
     auto pieces = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId);
     Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
     for (const Ref<UserEquipmentInstance>& piece : pieces) {
-        const ValueDictionary cell{{"data_identifier", piece->instanceId}};
+        const DictionaryRef cell{{"data_identifier", piece->instanceId}};
         FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(cell, *piece, slot.entityType, slot.entityId,
                                                                      slot.slotId);
         cells.Add(cell);
@@ -137,7 +137,7 @@ void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
         CloseBubble();
     storeTabData->ClearContentList();
     for (const Ref<EquipmentProduct>& product : products) {
-        const ValueDictionary cell{{"data_identifier", Format("{0} {1}", product->equipmentId, product->productId)}};
+        const DictionaryRef cell{{"data_identifier", Format("{0} {1}", product->equipmentId, product->productId)}};
         FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(cell, product, slot.entityType, slot.entityId,
                                                                     slot.slotId);
         storeTabData->AddContentListItem(cell);
@@ -185,7 +185,7 @@ void FurnitureSlotInventoryPopupPopulator::PresentBubble(EnhancedGridWidget& gri
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
         *grid.GetCellViewAtDataIndex(index)->GetComponent<RectTransform>(), popup.GetRectTransform());
     const EquipmentPreviewDatum& candidate = *selection->candidate;
-    const ValueList args =
+    const ListRef args =
         candidate.product
             ? FurnitureItemTapPreviewStoreChildPopulator::BuildArgs(slot, candidate.product, onEquipmentPurchased)
             : FurnitureItemTapPreviewInventoryChildPopulator::BuildArgs(slot, candidate.instance->instanceId,

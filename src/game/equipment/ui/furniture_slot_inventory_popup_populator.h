@@ -22,10 +22,10 @@ class FurnitureSlotInventoryPopupPopulator final : public TabMetricsViewPopulato
 public:
     /// Returns the arguments for opening this popup. `triggerHomeEvents` makes the popup move the home's camera to the
     /// slot and back. `toBuy` makes it begin with the tab for products.
-    static ValueList BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
-                               const FurnitureChangeCallback& onEquipped = {},
-                               const FurnitureChangeCallback& onPurchased = {}, bool triggerHomeEvents = false,
-                               bool toBuy = false) {
+    static ListRef BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
+                             const FurnitureChangeCallback& onEquipped = {},
+                             const FurnitureChangeCallback& onPurchased = {}, bool triggerHomeEvents = false,
+                             bool toBuy = false) {
         return {entityType, entityId, slotId, onEquipped, onPurchased, triggerHomeEvents, toBuy};
     }
 
@@ -33,13 +33,13 @@ public:
     void PopulateInventoryTab();
     /// Adds the cells of that tab to `cells`, and leaves the tab as it is. The view's sorting bar searches these cells
     /// to find out whether a search has any results.
-    void PopulateDummyInventoryData(ValueList cells);
+    void PopulateDummyInventoryData(ListRef cells);
 
     static void Describe(Fields<FurnitureSlotInventoryPopupPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 

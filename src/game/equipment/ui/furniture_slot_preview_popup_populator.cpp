@@ -21,8 +21,8 @@ using Track = EquipmentProgressionType;
 
 } // namespace
 
-ValueList FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
-                                                        const Options& options) {
+ListRef FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
+                                                      const Options& options) {
     return {entityType,
             entityId,
             slotId,
@@ -52,7 +52,7 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
 }
 
-void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, options.onSecondaryViewPresented,
                   options.onSecondaryViewDismissed, options.onSwapped, options.onUpgraded, options.onRecycled,
                   options.onPurchased, Optional(options.triggerHomeEvents), Optional(options.scoutMode),
@@ -69,10 +69,10 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ValueList& args) {
 
 void FurnitureSlotPreviewPopupPopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
-    KeepFilled(&FurnitureSlotPreviewPopupPopulator::Populate,
-               KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), Holdings);
-    KeepFilled(&FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark,
-               store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable);
+    CallNowAndOnChange(&FurnitureSlotPreviewPopupPopulator::Populate,
+                       KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), Holdings);
+    CallNowAndOnChange(&FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark,
+                       store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable);
 }
 
 void FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark() {
@@ -105,7 +105,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
     widgetData["furniture_level"] = isOwn ? piece.aProgression : 0;
     widgetData["furniture_tier"] = isOwn ? piece.bProgression : 0;
     widgetData["furniture_tier_cap"] = isOwn ? Pieces::GetMaxProgression(piece, Track::B) : 0;
-    const ValueList attributes =
+    const ListRef attributes =
         AttributeWidgetDataFactory::PopulateAttributeList(Pieces::GetCombinedEquipmentAttributes(piece));
     widgetData["attributes"] = attributes;
     widgetData["attribute_count"] = attributes.Count();
@@ -118,7 +118,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
     widgetData["furniture_level"] = 0;
     widgetData["furniture_tier"] = 0;
     widgetData["furniture_tier_cap"] = 0;
-    widgetData["attributes"] = ValueList();
+    widgetData["attributes"] = ListRef();
     widgetData["attribute_count"] = 0;
 }
 
@@ -159,7 +159,7 @@ void FurnitureSlotPreviewPopupPopulator::OnRecycle() {
         PresentSecondaryView(recycleViewPair, {equippedEquipment->instanceId, options.onRecycled});
 }
 
-void FurnitureSlotPreviewPopupPopulator::PresentSecondaryView(const ViewLayerPair& view, const ValueList& args) {
+void FurnitureSlotPreviewPopupPopulator::PresentSecondaryView(const ViewLayerPair& view, const ListRef& args) {
     const auto onWillTransition = [onPresented = options.onSecondaryViewPresented,
                                    onDismissed = options.onSecondaryViewDismissed](TransitionType transition) {
         if (transition == TransitionType::Present)

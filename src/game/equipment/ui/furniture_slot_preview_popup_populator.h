@@ -26,13 +26,13 @@ public:
         Ref<UserEquipmentInstance> scoutEquipmentInstance = {};
     };
 
-    static ValueList BuildArgs(EntityType entityType, int entityId, const std::string& slotId, const Options& options);
+    static ListRef BuildArgs(EntityType entityType, int entityId, const std::string& slotId, const Options& options);
 
     static void Describe(Fields<FurnitureSlotPreviewPopupPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -48,7 +48,7 @@ private:
     void OnUnequip();
     void OnUpgrade(EquipmentProgressionType track);
     void OnRecycle();
-    void PresentSecondaryView(const ViewLayerPair& view, const ValueList& args);
+    void PresentSecondaryView(const ViewLayerPair& view, const ListRef& args);
     void OnWillTransition(TransitionType transition);
 
     ViewLayerPair infoViewPair;

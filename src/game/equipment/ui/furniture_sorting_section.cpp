@@ -25,7 +25,7 @@ public:
         std::string key;
     };
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     void OpenSearchItem();
     void ToggleAscend();
@@ -45,7 +45,7 @@ public:
     SceneEvent<> preCollectionSortingEvent{this};
     /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add all
     /// its cells to the list in the argument, including those that an earlier search has hidden.
-    SceneEvent<ValueList> dryRunDataEvent{this};
+    SceneEvent<ListRef> dryRunDataEvent{this};
 
 private:
     std::string TextOf(std::string_view key) const;
@@ -65,7 +65,7 @@ private:
 
 } // namespace
 
-void FurnitureSortingSection::Setup(const ValueList&) {
+void FurnitureSortingSection::Setup(const ListRef&) {
     std::vector<std::string> labels;
     for (const SortingOptionEntry& option : sortingOptions)
         labels.push_back(option.label);
@@ -120,7 +120,7 @@ void FurnitureSortingSection::OpenSearchItem() {
 
 bool FurnitureSortingSection::OnSearchConfirmed(const std::string& text) {
     if (!IsBlank(text)) {
-        const ValueList cells;
+        const ListRef cells;
         dryRunDataEvent.Invoke(cells);
         if (dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty()) {
             AlertPopupController::Instance().Show(TextOf("search_popup_title"), TextOf("search_popup_no_results"),

@@ -21,11 +21,11 @@ void FurnitureUpgradePopulator::Describe(Fields<FurnitureUpgradePopulator>& fiel
 }
 
 void FurnitureUpgradePopulator::RuntimeInitialize() {
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("upgrade_selected", &FurnitureUpgradePopulator::OnUpgradeSelected);
 }
 
-void FurnitureUpgradePopulator::RuntimeSetup(const ValueList& args) {
+void FurnitureUpgradePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(equipmentInstanceId, -1), progressionType, onUpgraded);
 }
 
@@ -37,7 +37,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
                             {this, &FurnitureUpgradePopulator::OnPieceChanged});
     OnPieceChanged(/*oldPiece=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
-    KeepFilled(&FurnitureUpgradePopulator::RefreshCosts, Holdings);
+    CallNowAndOnChange(&FurnitureUpgradePopulator::RefreshCosts, Holdings);
 }
 
 void FurnitureUpgradePopulator::PopulateTrack() {
@@ -55,7 +55,7 @@ void FurnitureUpgradePopulator::OnPieceChanged(const Piece& oldPiece, const Piec
     const std::string capName =
         Format(capNameFormat, EquipmentProgressionTypeExtension::DisplayName(EquipmentProgressionType::A).ToString());
     // `PopulateUpgradePreview` doesn't set the attributes if the track is at its maximum.
-    widgetData["attributes"] = ValueList();
+    widgetData["attributes"] = ListRef();
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
     FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, oldPiece, newPiece, progressionType,
                                                        care->IsUpgrading(), capName);

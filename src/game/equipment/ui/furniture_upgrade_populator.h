@@ -17,8 +17,8 @@ public:
     /// risen.
     using UpgradeCallback = Callback<void(EquipmentProgressionType, int)>;
 
-    static ValueList BuildArgs(int64_t instanceId, EquipmentProgressionType track,
-                               const UpgradeCallback& onUpgraded = {}) {
+    static ListRef BuildArgs(int64_t instanceId, EquipmentProgressionType track,
+                             const UpgradeCallback& onUpgraded = {}) {
         return {instanceId, track, onUpgraded};
     }
 
@@ -26,7 +26,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -31,7 +31,7 @@ std::optional<std::string> StyleAssetOf(const UserEquipmentInstance& piece) {
     return style && style->style ? std::optional(style->style->assetName) : std::nullopt;
 }
 
-void PopulateSlotKeys(const ValueDictionary& data, const std::string& slotId) {
+void PopulateSlotKeys(const DictionaryRef& data, const std::string& slotId) {
     for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
         const Ref<EquipmentSlotItemView> slot = slots.Get(slotId);
         if (!slot)
@@ -46,15 +46,15 @@ void PopulateSlotKeys(const ValueDictionary& data, const std::string& slotId) {
     }
 }
 
-ValueDictionary FirstCostOf(const EquipmentProduct& product) {
-    const ValueDictionary cost;
+DictionaryRef FirstCostOf(const EquipmentProduct& product) {
+    const DictionaryRef cost;
     if (!product.costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(cost, *product.costs.front());
     cost["free"] = product.costs.empty();
     return cost;
 }
 
-ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
+DictionaryRef LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
     const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
         *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
     const int requiredLevel = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
@@ -67,7 +67,7 @@ ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
 
 const LocalizedString FurnitureWidgetDataFactory::LEVEL_CAP_NAME = "Equipment Level Cap";
 
-void FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(const ValueDictionary& data) {
+void FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(const DictionaryRef& data) {
     data["is_razeze_furniture"] = false;
     data["is_room_furniture"] = false;
     data["furniture_slot_group"] = nullptr;
@@ -75,7 +75,7 @@ void FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(const ValueDictionar
     data["furniture_slot_text"] = nullptr;
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentCard(const ValueDictionary& data, int64_t equipmentId) {
+void FurnitureWidgetDataFactory::PopulateEquipmentCard(const DictionaryRef& data, int64_t equipmentId) {
     PopulateEmptyEquipmentCard(data);
     const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(equipmentId);
     if (!equipment)
@@ -90,7 +90,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentCard(const ValueDictionary& da
         PopulateSlotKeys(data, *equipment->equipability->requiredSlotId);
 }
 
-void FurnitureWidgetDataFactory::PopulateLoadingCell(const ValueDictionary& data) {
+void FurnitureWidgetDataFactory::PopulateLoadingCell(const DictionaryRef& data) {
     data["furniture_item_img"] = Pieces::DEFAULT_EQUIPMENT_ASSET;
     data["furniture_item_level_count"] = 0;
     data["furniture_tier"] = 0;
@@ -104,7 +104,7 @@ void FurnitureWidgetDataFactory::PopulateLoadingCell(const ValueDictionary& data
     data["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictionary& data, const Piece& piece,
+void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const DictionaryRef& data, const Piece& piece,
                                                                EntityType entityType, int entityId,
                                                                const std::string& slotId) {
     const bool hasSeveralLevels = piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A);
@@ -126,19 +126,19 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictio
     data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, /*slotId=*/{}, &piece);
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(const ValueDictionary& data, const Piece& piece,
+void FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(const DictionaryRef& data, const Piece& piece,
                                                                   EntityType entityType, int entityId,
                                                                   const std::string& slotId) {
     PopulateEquipmentInstanceBase(data, piece, entityType, entityId, slotId);
     const bool isInThisSlot = Pieces::IsEquippedTo(piece, entityType, entityId, slotId);
-    data["furniture_item_preview_params"] = ValueList{piece.instanceId};
+    data["furniture_item_preview_params"] = ListRef{piece.instanceId};
     data["furniture_item_equipped_value"] = isInThisSlot;
     data["furniture_item_equipped_other_value"] = Pieces::IsEquipped(piece) && !isInThisSlot;
     data["furniture_item_equipped_other_img"] = Pieces::GetAttachedEntityAssetName(piece);
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentInstance(piece.instanceId);
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDictionary& data,
+void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const DictionaryRef& data,
                                                                  const Ref<EquipmentProduct>& product,
                                                                  EntityType entityType, int entityId,
                                                                  const std::string& slotId) {
@@ -148,7 +148,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDict
                             (!product->prerequisites || product->prerequisites->AreMet());
     data["is_eligible"] = isUnlocked && IsEligibleToEquip(entityType, entityId, slotId, *piece);
     data["can_buy"] = isUnlocked && ICloneableRewardExtensions::CanAfford(product->costs);
-    data["product_params"] = ValueList{Value(product)};
+    data["product_params"] = ListRef{Value(product)};
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
     // Contains only the first cost, because the card has no space for more.
     data["cost"] = FirstCostOf(*product);
@@ -156,15 +156,15 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDict
                                                                  /*shouldRemoveHiddenRewards=*/false);
 }
 
-ValueDictionary FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {
-    const ValueDictionary data;
+DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {
+    const DictionaryRef data;
     PopulateEquipmentInstanceForSlot(data, *piece, EntityType::Unknown, EquipmentService::UNKNOWN_ENTITY_ID,
                                      /*slotId=*/"");
-    data["furniture_selected_params"] = ValueList{Value(piece)};
+    data["furniture_selected_params"] = ListRef{Value(piece)};
     return data;
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const ValueDictionary& data, const Ref<Piece>& piece,
+void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
                                                                const Unlocks& injectedUnlocks) {
     if (!piece)
         return;
@@ -174,17 +174,17 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const ValueDictio
     PopulateEquipmentCard(data, piece->equipmentId);
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const ValueDictionary& data, const Ref<Piece>& piece,
+void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
                                                              const Unlocks& injectedUnlocks) {
     if (!piece)
         return;
-    const ValueList attributes = AttributeWidgetDataFactory::PopulateAttributeList(
+    const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
         Pieces::GetCombinedEquipmentAttributes(*piece, /*aggregate=*/{}, injectedUnlocks));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const ValueDictionary& data, const Ref<Piece>& piece) {
+void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece) {
     if (!piece)
         return;
     data["level"] = piece->aProgression;
@@ -195,7 +195,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const ValueDiction
     data["can_level_up"] = Pieces::CanUpgradeTrack(*piece, Track::A);
 }
 
-void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const ValueDictionary& data, const Ref<Piece>& piece) {
+void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece) {
     if (!piece)
         return;
     const Ref<Equipment> equipment = Pieces::GetEquipmentTechTree(*piece);
@@ -212,7 +212,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const ValueDiction
     data["equipped_name_text"] = Pieces::GetAttachedEntityName(*piece);
 }
 
-void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& data, const Ref<Piece>& oldPiece,
+void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& oldPiece,
                                                         const Ref<Piece>& newPiece, Track track,
                                                         bool enableCountUpAnimation, const std::string& levelCapName) {
     if (!newPiece)
@@ -238,11 +238,11 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& d
         return;
 
     const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*offset=*/1);
-    const ValueList attributes = AttributeWidgetDataFactory::PopulateAttributeList(
+    const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
         Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*improvedPiece),
         oldPiece ? std::optional(Pieces::GetCombinedEquipmentAttributes(*oldPiece)) : std::nullopt,
         enableCountUpAnimation);
-    const ValueList requirements;
+    const ListRef requirements;
     if (showsNextTier) {
         attributes.Insert(0, PopulateLevelCapAttribute(piece, *improvedPiece, Track::A, Track::B, levelCapName));
         requirements.Add(LevelRequiredForNextTier(piece));
@@ -251,9 +251,9 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& d
     data["requirements"] = requirements;
 }
 
-ValueDictionary FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
-                                                                      Track track, Track gatingTrack,
-                                                                      const std::string& name) {
+DictionaryRef FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
+                                                                    Track track, Track gatingTrack,
+                                                                    const std::string& name) {
     const auto attribute = New<AttributeView>();
     const auto style = New<AttributeRenderOptions>();
     style->name = name;
@@ -265,18 +265,18 @@ ValueDictionary FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piec
     return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, levelCapOf(piece), levelCapOf(nextTierPiece));
 }
 
-void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const ValueDictionary& data, const Piece& piece, Track track) {
+void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const DictionaryRef& data, const Piece& piece, Track track) {
     if (Pieces::IsMaxProgression(piece, track))
         return;
     const auto upgradeCost = Pieces::GetUpgradeCost(piece, track).value_or(std::vector<Ref<Reward>>());
-    const ValueList costs =
+    const ListRef costs =
         RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, upgradeCost, /*shouldRemoveHiddenRewards=*/false);
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
     data["costs"] = costs;
     data["enable_costs"] = !costs.IsEmpty();
 }
 
-void FurnitureWidgetDataFactory::PopulateRecycling(const ValueDictionary& data, const Piece& piece) {
+void FurnitureWidgetDataFactory::PopulateRecycling(const DictionaryRef& data, const Piece& piece) {
     const auto rewards = Pieces::GetSellRewardDescriptions(piece);
     data["has_rewards"] = !rewards.empty();
     data["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(rewards);
@@ -295,11 +295,11 @@ bool FurnitureWidgetDataFactory::IsEligibleToEquip(EntityType entityType, int en
     return !hasSlot || Pieces::IsEligibleToEquip(piece, entityType, entityId, slotId);
 }
 
-ValueDictionary FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<EntityType> entityType,
-                                                                    std::optional<int> entityId,
-                                                                    const std::optional<std::string>& slotId,
-                                                                    const Piece* piece, std::optional<Track> track) {
-    const ValueDictionary params;
+DictionaryRef FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<EntityType> entityType,
+                                                                  std::optional<int> entityId,
+                                                                  const std::optional<std::string>& slotId,
+                                                                  const Piece* piece, std::optional<Track> track) {
+    const DictionaryRef params;
     // Stores the enumerator's name, because the parameters of links are compared as texts. `Value(*entityType)` would
     // be a number.
     if (entityType)

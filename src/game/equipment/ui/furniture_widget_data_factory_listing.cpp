@@ -21,19 +21,19 @@ int SortPositionOf(int configIndex) {
 
 const LocalizedString FurnitureWidgetDataFactory::DROPDOWN_OPTION_ALL = "All";
 
-ValueList FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece>> pieces) {
+ListRef FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece>> pieces) {
     Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
-    const ValueList cells;
+    const ListRef cells;
     for (const Ref<Piece>& piece : pieces)
         cells.Add(PopulateUserEquipmentInstance(piece));
     return cells;
 }
 
-ValueList
+ListRef
 FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
                                                                      const EquipmentUtils::EquipmentFilter& isListed) {
     const PiecesBySlot ownedPieces = EquipmentUtils::GetListedPieces(equipmentType, isListed);
-    const ValueList tabs;
+    const ListRef tabs;
     for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
         PiecesBySlot piecesOfGroup;
         for (const auto& [slotId, slot] : slots) {
@@ -51,9 +51,9 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
     return tabs;
 }
 
-ValueList FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                                      const EquipmentUtils::EquipmentFilter& isListed) {
-    const ValueList tabs;
+ListRef FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
+                                                                    const EquipmentUtils::EquipmentFilter& isListed) {
+    const ListRef tabs;
     for (const auto& [slotName, pieces] : EquipmentUtils::GetListedPiecesBySlotName(equipmentType, isListed))
         tabs.Add(InventoryWidgetDataFactory::PopulateCategoryTab(
             slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
@@ -61,7 +61,7 @@ ValueList FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std:
     return tabs;
 }
 
-std::optional<ValueDictionary>
+std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
                                                                      const PiecesBySlot& piecesBySlot) {
     const auto page = PopulateUserEquipmentWithFilterDictionary(mainGroupId, piecesBySlot);
@@ -72,10 +72,10 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::
         "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage", *page);
 }
 
-std::optional<ValueDictionary>
+std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,
                                                                       const PiecesBySlot& piecesBySlot) {
-    const ValueDictionary cellsByOption;
+    const DictionaryRef cellsByOption;
     for (const auto& [slotId, pieces] : piecesBySlot) {
         if (!pieces.empty())
             cellsByOption[slotId] = PopulateSortedPieces(pieces);
@@ -87,19 +87,19 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
     SortBy(options, [&](const std::string& slotId) {
         return SortPositionOf(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
     });
-    const ValueList allCells;
+    const ListRef allCells;
     for (const std::string& slotId : options)
         std::ranges::copy(cellsByOption.At(slotId).AsList(), std::back_inserter(allCells.Items()));
     options.insert(options.begin(), DROPDOWN_OPTION_ALL);
     cellsByOption[options.front()] = allCells;
 
-    return ValueDictionary{{MAIN_GROUP_ID_KEY, mainGroupId},
-                           {"dropdown_options", options},
-                           {"option_data_dict", cellsByOption},
-                           {"search_popup_title", EquipmentUtils::searchPopupTitle},
-                           {"search_popup_description", EquipmentUtils::searchPopupFurnitureDescription},
-                           {"search_popup_no_results", EquipmentUtils::searchPopupNoResults},
-                           {"filter_key", "furniture_item_name"}};
+    return DictionaryRef{{MAIN_GROUP_ID_KEY, mainGroupId},
+                         {"dropdown_options", options},
+                         {"option_data_dict", cellsByOption},
+                         {"search_popup_title", EquipmentUtils::searchPopupTitle},
+                         {"search_popup_description", EquipmentUtils::searchPopupFurnitureDescription},
+                         {"search_popup_no_results", EquipmentUtils::searchPopupNoResults},
+                         {"filter_key", "furniture_item_name"}};
 }
 
 } // namespace Pellory

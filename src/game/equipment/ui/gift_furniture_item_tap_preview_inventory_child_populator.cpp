@@ -39,15 +39,15 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::DesignerInitialize() {
         AddCallback(name, [] {});
 }
 
-void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ValueList& args) {
+void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, equipmentInstance, targetUser, onDismissAction);
     if (!equipmentInstance)
         throw ArgumentError("The preview of a gift needs a piece of furniture.");
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill,
-               KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstance->instanceId));
+    CallNowAndOnChange(&GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill,
+                       KeyIn(EquipmentStore::Instance().userEquipmentInstances, equipmentInstance->instanceId));
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill() {

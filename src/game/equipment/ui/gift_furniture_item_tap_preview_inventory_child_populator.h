@@ -11,8 +11,8 @@ namespace Pellory {
 /// The bubble in which the player can give a piece of furniture to another player.
 class GiftFurnitureItemTapPreviewInventoryChildPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<UserEquipmentInstance>& piece, const Ref<OtherUser>& targetUser,
-                               const Callback<>& onDismissAction) {
+    static ListRef BuildArgs(const Ref<UserEquipmentInstance>& piece, const Ref<OtherUser>& targetUser,
+                             const Callback<>& onDismissAction) {
         return {piece, targetUser, onDismissAction};
     }
 
@@ -21,7 +21,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -7,11 +7,11 @@ namespace Pellory {
 void GiftAPI::SendGiftRequest(int toUserId, RewardType rewardType, int rewardId,
                               std::optional<int64_t> rewardInstanceId, int64_t amount, const std::string& message,
                               RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    const ValueDictionary data{{"to_user_id", toUserId},
-                               {"reward_type", rewardType},
-                               {"reward_id", rewardId},
-                               {"amount", amount},
-                               {"message", message}};
+    const DictionaryRef data{{"to_user_id", toUserId},
+                             {"reward_type", rewardType},
+                             {"reward_id", rewardId},
+                             {"amount", amount},
+                             {"message", message}};
     if (rewardInstanceId)
         data.Add("reward_instance_id", rewardInstanceId);
     Call("game/gift/send_gift_request/", data, success, failure, Once(retry));

@@ -9,7 +9,7 @@ namespace Pellory {
 GiftStateStore::GiftStateStore() {
     storeTrx.Add(pendingGifts);
     AddResponseHook("pending_gifts", {this, &GiftStateStore::OnPendingGiftsUpdate});
-    Mirror("num_pending_gifts", numPendingGifts);
+    MirrorMember("num_pending_gifts", numPendingGifts);
 }
 
 void GiftStateStore::OnGameStateUpdate(const GameState& gameState) {

@@ -48,7 +48,7 @@ void GroupAPI::CreateGroup(const std::string& name, const std::string& tag, cons
 
 void GroupAPI::EditGroup(int groupId, const GroupChanges& changes, RemoteSuccessCallback<> success,
                          RemoteFailureCallback<> failure, bool retry) {
-    const ValueDictionary data{{"group_id", groupId}};
+    const DictionaryRef data{{"group_id", groupId}};
     if (changes.description)
         data.Add("description", changes.description);
     if (!changes.language.empty())
@@ -118,7 +118,7 @@ void GroupAPI::DropMember(int groupId, int memberId, RemoteSuccessCallback<> suc
 
 void GroupAPI::GetInvitesForUser(RemoteSuccessCallback<Ref<UserGroupInvitePacket>> success,
                                  RemoteFailureCallback<> failure, bool retry) {
-    Call("game/group/get_invites_for_user/", ValueDictionary(), success, failure, OverSocket(retry));
+    Call("game/group/get_invites_for_user/", DictionaryRef(), success, failure, OverSocket(retry));
 }
 
 void GroupAPI::AcceptInvite(int groupId, int inviteId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,

@@ -30,10 +30,10 @@ GroupStore::GroupStore() {
     storeTrx.AddAll(group, groupInfo);
     AddResponseHook("group", {this, &GroupStore::OnGroupUpdate});
     AddResponseHook("group_info", {this, &GroupStore::OnGroupInfoUpdate});
-    Mirror("group_member_info", groupMemberInfo);
-    Mirror("group_coordinate", groupCoordinate);
-    Mirror("group_invite_count", groupInviteCount);
-    Mirror("group_invite_unread_count", groupInviteUnreadCount);
+    MirrorMember("group_member_info", groupMemberInfo);
+    MirrorMember("group_coordinate", groupCoordinate);
+    MirrorMember("group_invite_count", groupInviteCount);
+    MirrorMember("group_invite_unread_count", groupInviteUnreadCount);
     storeTrx.Add(activeGroupId);
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("users",
                                                                              {this, &GroupStore::OnJoinRequestsUpdate});

@@ -11,7 +11,7 @@ namespace {
 /// higher.
 constexpr int64_t displayRowVersion = -1;
 
-Ref<GiftRequest> NewGiftFor(const ValueDictionary& data, ReadContext& context) {
+Ref<GiftRequest> NewGiftFor(const DictionaryRef& data, ReadContext& context) {
     const ReadContext::Step step(context, "reward_type");
     if (FromValue<std::optional<RewardType>>(data.Get("reward_type"), context) == RewardType::EQUIPMENT)
         return New<EquipmentGiftRequest>();

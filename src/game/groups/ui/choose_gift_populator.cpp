@@ -27,7 +27,7 @@ void ChooseGiftPopulator::RuntimeInitialize() {
     AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
 }
 
-void ChooseGiftPopulator::RuntimeSetup(const ValueList& args) {
+void ChooseGiftPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetUser);
 }
 
@@ -37,14 +37,14 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
     ClearChildView();
     auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
     observations.Observe(pieces, {this, &ChooseGiftPopulator::ClearChildView});
-    KeepFilled(&ChooseGiftPopulator::PopulateTopLevelTabs, ItemStore::Instance().userItems, pieces);
+    CallNowAndOnChange(&ChooseGiftPopulator::PopulateTopLevelTabs, ItemStore::Instance().userItems, pieces);
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
     // The tab for items stays empty, because this screen only lets the player give away furniture.
-    const ValueDictionary items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
+    const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
     items["selected_tab_index"] = 0;
-    const ValueList tabs{
+    const ListRef tabs{
         items,
         InventoryWidgetDataFactory::PopulateTopLevelTab(
             FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(

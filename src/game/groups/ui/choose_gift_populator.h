@@ -12,13 +12,13 @@ struct UserEquipmentInstance;
 /// screen.
 class ChooseGiftPopulator final : public TabMetricsViewPopulator {
 public:
-    static ValueList BuildArgs(const Ref<OtherUser>& targetUser) { return {targetUser}; }
+    static ListRef BuildArgs(const Ref<OtherUser>& targetUser) { return {targetUser}; }
 
     static void Describe(Fields<ChooseGiftPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

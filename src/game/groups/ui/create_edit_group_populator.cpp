@@ -57,7 +57,7 @@ void CreateEditGroupPopulator::RuntimeInitialize() {
         input->onValueChanged.Add({this, &Self::OnValueChanged});
 }
 
-void CreateEditGroupPopulator::RuntimeSetup(const ValueList& args) {
+void CreateEditGroupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, mode, Optional(groupId));
     if (mode == Mode::Edit && !GroupService::IsMyGroup(groupId))
         throw ArgumentError("Cannot edit a group you are not in");
@@ -78,11 +78,12 @@ void CreateEditGroupPopulator::StartRuntimePopulating() {
     widgetData["title"] = isCreating ? displaySettings->createTitle : displaySettings->editTitle;
     if (isCreating) {
         widgetData["can_auto_join_initial"] = autoAcceptJoin;
-        KeepFilled(&Self::OnPointsUpdate, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
+        CallNowAndOnChange(&Self::OnPointsUpdate,
+                           KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
     } else {
-        KeepFilled(&Self::FillFieldsFromGroup, GroupStore::Instance().group);
+        CallNowAndOnChange(&Self::FillFieldsFromGroup, GroupStore::Instance().group);
     }
-    KeepFilled(&Self::FillPermissions, GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&Self::FillPermissions, GroupStore::Instance().groupInfo);
     OnValueChanged({});
 }
 

@@ -22,14 +22,14 @@ class CreateEditGroupPopulator final : public ViewWidgetPopulator {
 public:
     using NotSavableStateError = NotActionableStateError<NotSavableState>;
 
-    static ValueList BuildCreateArgs() { return {Mode::Create}; }
-    static ValueList BuildEditArgs(int groupId) { return {Mode::Edit, groupId}; }
+    static ListRef BuildCreateArgs() { return {Mode::Create}; }
+    static ListRef BuildEditArgs(int groupId) { return {Mode::Edit, groupId}; }
 
     static void Describe(Fields<CreateEditGroupPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

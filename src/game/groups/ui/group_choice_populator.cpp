@@ -26,9 +26,9 @@ void GroupChoicePopulator::RuntimeInitialize() {
     AddCallback("on_request_join", &GroupChoicePopulator::OnRequestJoin);
 }
 
-ValueDictionary GroupChoicePopulator::AddGroup(const CellList& cells, const Ref<Group>& group) {
-    const ValueDictionary cell = cells.Add(
-        {{"data_identifier", group->id}, {"view_params", ValueList{group}}, {"request_join_params", ValueList{group}}});
+DictionaryRef GroupChoicePopulator::AddGroup(const CellList& cells, const Ref<Group>& group) {
+    const DictionaryRef cell = cells.Add(
+        {{"data_identifier", group->id}, {"view_params", ListRef{group}}, {"request_join_params", ListRef{group}}});
     GroupWidgetDataFactory::PopulateGroup(cell, group);
     cell["description_text"] = PlayerText::OnOneLine(group->description);
     return cell;

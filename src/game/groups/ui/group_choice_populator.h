@@ -17,7 +17,7 @@ public:
 protected:
     void RuntimeInitialize() override;
 
-    static ValueDictionary AddGroup(const CellList& cells, const Ref<Group>& group);
+    static DictionaryRef AddGroup(const CellList& cells, const Ref<Group>& group);
 
     Ref<GroupDisplaySetting> settings;
 

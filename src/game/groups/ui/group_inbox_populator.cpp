@@ -53,7 +53,7 @@ void GroupInboxPopulator::RuntimeInitialize() {
     AddCallback("on_view", [this](const Ref<Group>& group) {
         ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
     });
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
 void GroupInboxPopulator::StartRuntimePopulating() {
@@ -86,7 +86,7 @@ void GroupInboxPopulator::Refill() {
                    {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                                        TimeSyncStore::Instance().TimeRemained(double(invite->expireDate)))},
                    {"inviter_name_text", invite->fromUsername},
-                   {"invite_params", ValueList{invite->group, invite->inviteId}}});
+                   {"invite_params", ListRef{invite->group, invite->inviteId}}});
     }
     widgetData["inbox_list"] = cells;
     widgetData["has_invites"] = !cells.IsEmpty();

@@ -24,12 +24,12 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void Refill();
-    void ReplaceWith(const ViewLayerPair& view, const ValueList& args = {});
+    void ReplaceWith(const ViewLayerPair& view, const ListRef& args = {});
     void OnLeave();
 
     Ref<GroupDisplaySetting> settings;
@@ -68,12 +68,13 @@ void GroupInfoMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_leave", &GroupInfoMenuChildPopulator::OnLeave);
 }
 
-void GroupInfoMenuChildPopulator::RuntimeSetup(const ValueList& args) {
+void GroupInfoMenuChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, groupId);
 }
 
 void GroupInfoMenuChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&GroupInfoMenuChildPopulator::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().group);
+    CallNowAndOnChange(&GroupInfoMenuChildPopulator::Refill, GroupStore::Instance().groupInfo,
+                       GroupStore::Instance().group);
 }
 
 void GroupInfoMenuChildPopulator::Refill() {
@@ -89,7 +90,7 @@ void GroupInfoMenuChildPopulator::Refill() {
     widgetData["can_leave"] = isMine && (OwnGroup() || !GroupService::IsGroupOwner());
 }
 
-void GroupInfoMenuChildPopulator::ReplaceWith(const ViewLayerPair& view, const ValueList& args) {
+void GroupInfoMenuChildPopulator::ReplaceWith(const ViewLayerPair& view, const ListRef& args) {
     DismissView();
     ViewPresentorUtility::PresentViewInFront(view, args);
 }

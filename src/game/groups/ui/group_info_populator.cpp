@@ -61,24 +61,24 @@ void GroupInfoPopulator::RuntimeInitialize() {
     AddCallback("on_request_join", &GroupInfoPopulator::OnRequestJoin);
 }
 
-void GroupInfoPopulator::RuntimeSetup(const ValueList& args) {
+void GroupInfoPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, groupId, group);
 }
 
 void GroupInfoPopulator::StartRuntimePopulating() {
-    widgetData["view_menu_params"] = ValueList{menuChildView, /*x=*/0, /*y=*/0, groupId};
+    widgetData["view_menu_params"] = ListRef{menuChildView, /*x=*/0, /*y=*/0, groupId};
     if (!groupData.Contains("leaderboard_score_text"))
         GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, /*entry=*/nullptr, *settings);
     GroupStore& store = GroupStore::Instance();
-    KeepFilled(&GroupInfoPopulator::Refill, store.groupInfo, store.group, store.groupMemberInfo,
-               ClanRewardStore::Instance().rewardStats);
+    CallNowAndOnChange(&GroupInfoPopulator::Refill, store.groupInfo, store.group, store.groupMemberInfo,
+                       ClanRewardStore::Instance().rewardStats);
 
     LoadGroup();
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
     // Loads the group's rank and score again when the player joins or leaves a group. The score is the sum of the
     // members' scores, so it changes then.
-    KeepFilled(&GroupInfoPopulator::LoadRankAndScore, store.activeGroupId);
+    CallNowAndOnChange(&GroupInfoPopulator::LoadRankAndScore, store.activeGroupId);
 }
 
 bool GroupInfoPopulator::IsOwnGroup() const {
@@ -87,7 +87,7 @@ bool GroupInfoPopulator::IsOwnGroup() const {
 
 void GroupInfoPopulator::LoadGroup() {
     using Self = GroupInfoPopulator;
-    const auto askAgain = AskAgainLater({this, &Self::LoadGroup});
+    const auto askAgain = RetryLater({this, &Self::LoadGroup});
     if (IsOwnGroup())
         return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
     const auto storeAnswerIn = [this](auto Self::* field) {
@@ -120,13 +120,13 @@ void GroupInfoPopulator::LoadChestStats() {
         SetDirty();
     };
     ClanRewardAPI::GetClanChestRewardStatsForGroup(
-        groupId, {this, onStats}, AskAgainLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
+        groupId, {this, onStats}, RetryLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
 }
 
 void GroupInfoPopulator::LoadRankAndScore() {
     LeaderboardService::GetCachedGroupStatusLeaderboard(
         /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate},
-        AskAgainLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*force=*/false, /*retry=*/true);
+        RetryLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*force=*/false, /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {

@@ -17,14 +17,14 @@ class GroupDisplaySetting;
 class GroupInfoPopulator final : public ViewWidgetPopulator {
 public:
     /// Creates the arguments of the view. Without `group`, the view requests the group from the server.
-    static ValueList BuildArgs(int groupId) { return {groupId}; }
-    static ValueList BuildArgs(int groupId, const Ref<Group>& group) { return {groupId, group}; }
+    static ListRef BuildArgs(int groupId) { return {groupId}; }
+    static ListRef BuildArgs(int groupId, const Ref<Group>& group) { return {groupId, group}; }
 
     static void Describe(Fields<GroupInfoPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -53,7 +53,7 @@ private:
     std::vector<Ref<PelloryGroupMember>> members;
     Ref<ClanChestRewardStats> chestStats;
     /// The widget data that the screen and each of its cells receive.
-    ValueDictionary groupData;
+    DictionaryRef groupData;
 };
 
 } // namespace Pellory

@@ -52,15 +52,15 @@ private:
     LocalizedString groupInviteSentSuccessMessage = "Your invitation has been sent!";
     LocalizedString groupInviteUnavailableMessage = "Join or create a Crew before you invite somebody.";
 
-    const ValueDictionary sentInvitationContents;
-    const ValueDictionary searchContents;
+    const DictionaryRef sentInvitationContents;
+    const DictionaryRef searchContents;
     AwaitedList sentInvitations{*this, sentInvitationContents};
     AwaitedList players{*this, searchContents};
     PlayerSearch search{players, {this, &GroupInvitationPopulator::ShowFoundPlayers}};
     int currentTabIndex = INVITES;
 };
 
-ValueDictionary BuildCell(const SentGroupInvitation& invitation) {
+DictionaryRef BuildCell(const SentGroupInvitation& invitation) {
     const User& invitedPlayer = *invitation.toUser;
     return {{"data_identifier", invitation.inviteId},
             {"expire_time", LocalizationUtility::FormatFullTimeSpan(
@@ -69,7 +69,7 @@ ValueDictionary BuildCell(const SentGroupInvitation& invitation) {
             {"group_name_text", invitedPlayer.groupTag},
             {"player_name_text", invitedPlayer.username},
             {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, invitation.toUser)},
-            {"invite_params", ValueList{invitation.toUser}}};
+            {"invite_params", ListRef{invitation.toUser}}};
 }
 
 /// Whether the other player is a member of the player's group. Somebody who has only asked to join is not a member, but
@@ -100,19 +100,18 @@ void GroupInvitationPopulator::RuntimeInitialize() {
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     AddCallback("on_send_invite", &Self::OnSendGroupInvite);
     AddCallback("on_cancel", &Self::OnCancelInvite);
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
 void GroupInvitationPopulator::StartRuntimePopulating() {
-    const auto buildTab = [](const LocalizedString& title, const std::string& pageName,
-                             const ValueDictionary& contents) {
+    const auto buildTab = [](const LocalizedString& title, const std::string& pageName, const DictionaryRef& contents) {
         return TabWidgetDataHelper(title, {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + pageName,
                                            .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetPink",
                                            .contents = contents})
             .GetWidgetData();
     };
-    const ValueList tabs{buildTab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
-                         buildTab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
+    const ListRef tabs{buildTab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
+                       buildTab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
     ShowFoundPlayers();
@@ -171,7 +170,7 @@ void GroupInvitationPopulator::OnUsernameClear() {
 void GroupInvitationPopulator::ShowFoundPlayers() {
     const CellList cells;
     for (const Ref<OtherUser>& player : search.Found()) {
-        const ValueDictionary cell =
+        const DictionaryRef cell =
             cells.Add({{"data_identifier", player->user->userId}, {"can_invite", !IsCrewmate(*player)}});
         UserWidgetDataFactory::PopulateUserInvitePreview(cell, player->user);
     }

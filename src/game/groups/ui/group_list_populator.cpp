@@ -59,7 +59,8 @@ void GroupListPopulator::RuntimeInitialize() {
 
 void GroupListPopulator::StartRuntimePopulating() {
     widgetData["can_search"] = false;
-    KeepFilled(&GroupListPopulator::Refill, GroupStore::Instance().groupInfo, GroupStore::Instance().groupInviteCount);
+    CallNowAndOnChange(&GroupListPopulator::Refill, GroupStore::Instance().groupInfo,
+                       GroupStore::Instance().groupInviteCount);
     FetchGroups();
 }
 

@@ -44,7 +44,7 @@ void GroupMemberListPopulator::RuntimeInitialize() {
     });
 }
 
-void GroupMemberListPopulator::RuntimeSetup(const ValueList& args) {
+void GroupMemberListPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, group, Optional(members));
     if (!group)
         throw ArgumentError("The members of which group?");
@@ -56,8 +56,8 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
     SetMembers(members);
     // Refreshes the list when `groupInfo` changes, because the player's own role determines what they can do with each
     // member.
-    KeepFilled(&GroupMemberListPopulator::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo,
-               GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&GroupMemberListPopulator::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo,
+                       GroupStore::Instance().groupInfo);
 }
 
 void GroupMemberListPopulator::FetchMembers() {
@@ -89,8 +89,8 @@ void GroupMemberListPopulator::Refill() {
     const CellList cells;
     for (const Ref<GroupRole>& role : roles) {
         const int count = counts.Get(role->role);
-        const ValueDictionary title{{"data_identifier", Format("role_title:{0}", role->role)},
-                                    {"view_role_params", ValueList{role}}};
+        const DictionaryRef title{{"data_identifier", Format("role_title:{0}", role->role)},
+                                  {"view_role_params", ListRef{role}}};
         GroupWidgetDataFactory::PopulateGroupRole(title, *group, *role, count);
         cells.Add("role_title", title);
         if (count == 0)
@@ -98,7 +98,7 @@ void GroupMemberListPopulator::Refill() {
         for (const Ref<PelloryGroupMember>& member : members) {
             if (member->role != role->role)
                 continue;
-            const ValueDictionary cell{{"data_identifier", Format("member:{0}", member->userId)}};
+            const DictionaryRef cell{{"data_identifier", Format("member:{0}", member->userId)}};
             GroupWidgetDataFactory::PopulateGroupMember(cell, member);
             cells.Add("member", cell);
         }

@@ -15,7 +15,7 @@ struct PelloryGroupMember;
 class GroupMemberListPopulator final : public ViewWidgetPopulator {
 public:
     /// If `members` is empty, the view requests them from the server.
-    static ValueList BuildArgs(const Ref<Group>& group, const std::vector<Ref<PelloryGroupMember>>& members = {}) {
+    static ListRef BuildArgs(const Ref<Group>& group, const std::vector<Ref<PelloryGroupMember>>& members = {}) {
         return {group, members};
     }
 
@@ -23,7 +23,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

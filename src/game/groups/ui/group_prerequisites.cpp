@@ -51,7 +51,7 @@ PrerequisiteEvalResult AllyCountPrerequisiteGroupFactory::EvalPrerequisite(const
     return rule.EvalById([](int id) { return id == 0 ? AllyService::GetAllyCount() : 0; });
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 AllyCountPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewAllyDialog);
 }

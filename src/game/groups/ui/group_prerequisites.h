@@ -26,7 +26,7 @@ public:
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "ally count"; }
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 } // namespace Pellory

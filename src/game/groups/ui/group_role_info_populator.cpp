@@ -13,14 +13,15 @@
 
 namespace Pellory {
 
-void GroupRoleInfoPopulator::RuntimeSetup(const ValueList& args) {
+void GroupRoleInfoPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, group, groupRole, Optional(groupMembers));
     if (!group || !groupRole)
         throw ArgumentError("Which rank of which group?");
 }
 
 void GroupRoleInfoPopulator::StartRuntimePopulating() {
-    KeepFilled(&GroupRoleInfoPopulator::Refill, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo);
+    CallNowAndOnChange(&GroupRoleInfoPopulator::Refill, GroupStore::Instance().group,
+                       GroupStore::Instance().groupMemberInfo);
     if (!GroupService::IsMyGroup(group->id))
         LoadMembers();
 }
@@ -31,7 +32,7 @@ void GroupRoleInfoPopulator::LoadMembers() {
         Refill();
         SetDirty();
     };
-    GroupAPI::GetMembers(group->id, {this, onMembers}, AskAgainLater({this, &GroupRoleInfoPopulator::LoadMembers}),
+    GroupAPI::GetMembers(group->id, {this, onMembers}, RetryLater({this, &GroupRoleInfoPopulator::LoadMembers}),
                          /*retry=*/true);
 }
 

@@ -11,13 +11,13 @@ struct PelloryGroupMember;
 /// Shows a role in a group: how many members have it, and what they may do.
 class GroupRoleInfoPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<Group>& group, const Ref<GroupRole>& role,
-                               const std::vector<Ref<PelloryGroupMember>>& members) {
+    static ListRef BuildArgs(const Ref<Group>& group, const Ref<GroupRole>& role,
+                             const std::vector<Ref<PelloryGroupMember>>& members) {
         return {group, role, members};
     }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

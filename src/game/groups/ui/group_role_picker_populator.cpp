@@ -51,10 +51,10 @@ void GroupRolePickerPopulator::RuntimeInitialize() {
         UIGroupService::Kick(groupMember, *settings, {this, onKicked});
     });
     AddCallback("on_view_role", &Self::OnViewRole);
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
-void GroupRolePickerPopulator::RuntimeSetup(const ValueList& args) {
+void GroupRolePickerPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, groupMember);
     if (!groupMember || !GroupService::IsMyGroup(groupMember->groupId))
         throw ArgumentError("Cannot change role of someone in a different group");
@@ -63,8 +63,8 @@ void GroupRolePickerPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void GroupRolePickerPopulator::StartRuntimePopulating() {
-    KeepFilled(&GroupRolePickerPopulator::OnMemberInfoUpdate, GroupStore::Instance().group,
-               GroupStore::Instance().groupMemberInfo, GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&GroupRolePickerPopulator::OnMemberInfoUpdate, GroupStore::Instance().group,
+                       GroupStore::Instance().groupMemberInfo, GroupStore::Instance().groupInfo);
 }
 
 void GroupRolePickerPopulator::OnMemberInfoUpdate() {
@@ -85,10 +85,10 @@ void GroupRolePickerPopulator::Refill() {
     GroupWidgetDataFactory::PopulateGroupMember(cells.Add("member", {{"data_identifier", "member"}}), groupMember);
     const Ref<Group> ownGroup = GroupStore::Instance().group.Val();
     for (const Ref<GroupRole>& role : GroupService::GetMemberRoles()) {
-        const ValueDictionary cell = cells.Add("role", {{"data_identifier", Format("role:{0}", role->role)},
-                                                        {"can_change_role", CanChangeToRole(*role)},
-                                                        {"change_role_params", ValueList{role}},
-                                                        {"view_role_params", ValueList{role}}});
+        const DictionaryRef cell = cells.Add("role", {{"data_identifier", Format("role:{0}", role->role)},
+                                                      {"can_change_role", CanChangeToRole(*role)},
+                                                      {"change_role_params", ListRef{role}},
+                                                      {"view_role_params", ListRef{role}}});
         GroupWidgetDataFactory::PopulateGroupRole(cell, ownGroup ? *ownGroup : Group(), *role,
                                                   roleMemberCounts.Get(role->role));
     }

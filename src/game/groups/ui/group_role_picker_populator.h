@@ -13,13 +13,13 @@ struct PelloryGroupMember;
 /// group.
 class GroupRolePickerPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<PelloryGroupMember>& member) { return {member}; }
+    static ListRef BuildArgs(const Ref<PelloryGroupMember>& member) { return {member}; }
 
     static void Describe(Fields<GroupRolePickerPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

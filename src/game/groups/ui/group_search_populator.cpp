@@ -35,11 +35,11 @@ void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_name_submit", &GroupSearchPopulator::OnUsernameEndEdit);
     AddCallback("on_username_clear", &GroupSearchPopulator::OnUsernameClear);
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
 void GroupSearchPopulator::StartRuntimePopulating() {
-    KeepFilled(&GroupSearchPopulator::Refill, GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&GroupSearchPopulator::Refill, GroupStore::Instance().groupInfo);
 }
 
 void GroupSearchPopulator::Refill() {

@@ -25,14 +25,14 @@ std::string TimeSinceLastLogin(const PelloryGroupMember& member) {
 
 } // namespace
 
-void GroupWidgetDataFactory::PopulateGroupPreview(const ValueDictionary& data, const Ref<Group>& group) {
+void GroupWidgetDataFactory::PopulateGroupPreview(const DictionaryRef& data, const Ref<Group>& group) {
     data["group_tag_text"] = TextOr(group ? group->tag : "", "???");
     data["group_name_text"] = TextOr(group ? group->name : "", "Not yet in a crew");
     data["description_text"] = group ? group->description : "";
     data["member_count_text"] = group ? ToText(group->memberCount) : "";
 }
 
-void GroupWidgetDataFactory::PopulateGroup(const ValueDictionary& data, const Ref<Group>& group) {
+void GroupWidgetDataFactory::PopulateGroup(const DictionaryRef& data, const Ref<Group>& group) {
     PopulateGroupPreview(data, group);
     const bool isMine = GroupService::IsMyGroup(group->id, /*includePending=*/true);
     const bool isInGroup = GroupService::IsInGroup();
@@ -50,7 +50,7 @@ void GroupWidgetDataFactory::PopulateGroup(const ValueDictionary& data, const Re
     data["is_full"] = GroupExtension::IsFull(*group);
 }
 
-void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& data,
+void GroupWidgetDataFactory::PopulateGroupLeaderboard(const DictionaryRef& data,
                                                       const Ref<LeaderboardGroupDataItem>& entry,
                                                       const GroupDisplaySetting& settings) {
     const auto writeNumber = [&](const char* key, std::optional<uint64_t> number) {
@@ -61,7 +61,7 @@ void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& dat
     writeNumber("leaderboard_rank_text", entry ? std::optional<uint64_t>(entry->rank) : std::nullopt);
 }
 
-void GroupWidgetDataFactory::PopulateGroupRole(const ValueDictionary& data, const Group& group, const GroupRole& role,
+void GroupWidgetDataFactory::PopulateGroupRole(const DictionaryRef& data, const Group& group, const GroupRole& role,
                                                int memberCount) {
     role.style.CopyTo(data);
     const std::optional<int> limit = GroupExtension::GetRoleLimit(group, role);
@@ -73,7 +73,7 @@ void GroupWidgetDataFactory::PopulateGroupRole(const ValueDictionary& data, cons
     data["has_role_icon"] = !GroupRoleExtension::IsStarting(role);
 }
 
-void GroupWidgetDataFactory::PopulateGroupMember(const ValueDictionary& data, const Ref<PelloryGroupMember>& member) {
+void GroupWidgetDataFactory::PopulateGroupMember(const DictionaryRef& data, const Ref<PelloryGroupMember>& member) {
     const auto hasPermission = [isOfOwnGroup = GroupService::IsMyGroup(member->groupId)](GroupRolePower power) {
         return isOfOwnGroup && GroupService::HasPermission(power);
     };
@@ -86,7 +86,7 @@ void GroupWidgetDataFactory::PopulateGroupMember(const ValueDictionary& data, co
     data["can_locate"] = canLocate;
     data["can_view_last_login"] = canViewLastLogin;
     for (const char* params : {"change_role_params", "kick_params", "locate_params"})
-        data[params] = ValueList{member};
+        data[params] = ListRef{member};
 
     data["username_text"] = member->username;
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, member);

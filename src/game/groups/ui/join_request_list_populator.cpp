@@ -45,7 +45,7 @@ std::optional<int> OwnGroupId() {
 void JoinRequestListPopulator::RuntimeInitialize() {
     AddCallback("on_accept", &JoinRequestListPopulator::OnAccept);
     AddCallback("on_reject", &JoinRequestListPopulator::OnReject);
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
 void JoinRequestListPopulator::StartRuntimePopulating() {
@@ -73,8 +73,8 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
         cells.Add({{"data_identifier", user->userId},
                    {"username_text", user->username},
                    {"avatar", AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user)},
-                   {"accept_params", ValueList{user}},
-                   {"reject_params", ValueList{user}}});
+                   {"accept_params", ListRef{user}},
+                   {"reject_params", ListRef{user}}});
     }
     widgetData["request_list"] = cells;
     list.SetEmpty(cells.IsEmpty());

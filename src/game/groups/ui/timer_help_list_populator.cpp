@@ -26,7 +26,7 @@ protected:
 private:
     void FetchRequests();
     void Refill();
-    ValueDictionary DataOf(const TimerHelpRequest& request) const;
+    DictionaryRef DataOf(const TimerHelpRequest& request) const;
 
     AwaitedList list{*this, widgetData};
     Ref<TimerDisplaySetting> settings;
@@ -47,7 +47,7 @@ void TimerHelpListPopulator::RuntimeInitialize() {
 
 void TimerHelpListPopulator::StartRuntimePopulating() {
     TimerStore& timers = TimerStore::Instance();
-    KeepFilled(&TimerHelpListPopulator::Refill, timers.userHelpRequests, timers.groupHelpRequests);
+    CallNowAndOnChange(&TimerHelpListPopulator::Refill, timers.userHelpRequests, timers.groupHelpRequests);
     FetchRequests();
 }
 
@@ -68,13 +68,13 @@ void TimerHelpListPopulator::Refill() {
     if (!helpableRequests.empty())
         cells.Add("group_header", {{"request_count", helpableRequests.size()}});
     for (const Ref<TimerHelpRequest>& request : helpableRequests)
-        cells.Add("group_request", DataOf(*request))["send_help_params"] = ValueList{request};
+        cells.Add("group_request", DataOf(*request))["send_help_params"] = ListRef{request};
     widgetData["help_list"] = cells;
     list.SetEmpty(cells.IsEmpty());
     widgetData["is_help_all_actionable"] = !helpableRequests.empty();
 }
 
-ValueDictionary TimerHelpListPopulator::DataOf(const TimerHelpRequest& request) const {
+DictionaryRef TimerHelpListPopulator::DataOf(const TimerHelpRequest& request) const {
     const int received = TimerHelpRequestExtension::GetHelpCount(request);
     const int cap = request.maxHelpCount;
     return {{"data_identifier", Format("{0}:{1}:{2}", request.userId, EnumName(request.timerType), request.slot)},

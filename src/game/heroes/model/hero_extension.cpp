@@ -90,8 +90,8 @@ const Dictionary<std::string, Ref<EquipmentSlotItemView>>& HeroExtension::GetEqu
     return TechTreeStore::Tables().equipmentSlotGroups[hero.equipmentSlotGroupId];
 }
 
-ValueDictionary HeroExtension::GetHeroTagsContext(const Hero& hero) {
-    const ValueDictionary context;
+DictionaryRef HeroExtension::GetHeroTagsContext(const Hero& hero) {
+    const DictionaryRef context;
     for (const std::string& tag : hero.tags)
         context.Set("self_tag_" + tag, true);
     return context;

@@ -50,7 +50,7 @@ public:
     static const Dictionary<std::string, Ref<EquipmentSlotItemView>>& GetEquipmentSlotGroup(const Hero& hero);
 
     /// Returns the hero's tags, as the context for attribute queries about the hero.
-    static ValueDictionary GetHeroTagsContext(const Hero& hero);
+    static DictionaryRef GetHeroTagsContext(const Hero& hero);
 
     /// Compares by rarity, then by name, then by hero type.
     static int CompareTo(const Hero& hero, const Hero& other);

@@ -54,13 +54,13 @@ int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
     return hero ? UserHeroExtension::GetShardsAtCurrentRank(*hero) : 0;
 }
 
-std::optional<ValueDictionary> HeroShardRewardDetailFactory::GetDeepLinkWidgetData(int rewardId) const {
+std::optional<DictionaryRef> HeroShardRewardDetailFactory::GetDeepLinkWidgetData(int rewardId) const {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
     if (!IsInUse(hero))
         return std::nullopt;
     const ViewLayerPair& view = PelloryViewConstants::Instance().viewRazezeDetailListDialog;
-    return ValueDictionary{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))},
-                           {"deep_link_params", ViewLayerPairExtension::ToViewParams(view, {rewardId})}};
+    return DictionaryRef{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))},
+                         {"deep_link_params", ViewLayerPairExtension::ToViewParams(view, {rewardId})}};
 }
 
 } // namespace Pellory

@@ -28,7 +28,7 @@ public:
     /// The number of shards collected since the hero reached the current rank.
     int64_t GetOwnedAmount(int rewardId, int) const override;
     int64_t GetOwnedCap(int, int) const override { return -1; }
-    std::optional<ValueDictionary> GetDeepLinkWidgetData(int rewardId) const override;
+    std::optional<DictionaryRef> GetDeepLinkWidgetData(int rewardId) const override;
 };
 
 } // namespace Pellory

@@ -25,8 +25,8 @@ std::optional<TimerModelAssetInfo> HeroHealingTimerTrackerManager::GetTimerModel
     const Ref<Hero> hero = tracker && tracker->Model() ? HeroExtension::GetHero(tracker->Model()->heroType) : nullptr;
     if (!hero)
         return std::nullopt;
-    const ValueDictionary widgetData{{"icon_address", HeroExtension::GetAvatar(*hero)},
-                                     {"asset_address", HeroExtension::GetDisplayAsset(*hero)}};
+    const DictionaryRef widgetData{{"icon_address", HeroExtension::GetAvatar(*hero)},
+                                   {"asset_address", HeroExtension::GetDisplayAsset(*hero)}};
     return TimerModelAssetInfo{
         .name = HeroExtension::GetName(*hero), .widgetData = widgetData, .timerCompleteAudioString = {}};
 }

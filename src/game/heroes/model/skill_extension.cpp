@@ -54,7 +54,7 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
 }
 
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
-    const std::string& skillId, const ValueDictionary& actingContext, const ValueDictionary& targetContext,
+    const std::string& skillId, const DictionaryRef& actingContext, const DictionaryRef& targetContext,
     const HashSet<std::string>& attributeGroupNames,
     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
     const auto matches = [&](const Ref<SkillAttribute>& attribute) {

@@ -19,12 +19,11 @@ public:
     /// `actingContext`. If `attributeSourceTypes` is set, only attributes with one of these source types are
     /// considered.
     static bool
-    ContextMatchAnyAttributeInSkill(const std::string& skillId, const ValueDictionary& actingContext,
-                                    const ValueDictionary& targetContext,
-                                    const HashSet<std::string>& attributeGroupNames,
+    ContextMatchAnyAttributeInSkill(const std::string& skillId, const DictionaryRef& actingContext,
+                                    const DictionaryRef& targetContext, const HashSet<std::string>& attributeGroupNames,
                                     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {});
-    static bool ContextMatchAnyAttribute(const Skill& skill, const ValueDictionary& actingContext,
-                                         const ValueDictionary& targetContext,
+    static bool ContextMatchAnyAttribute(const Skill& skill, const DictionaryRef& actingContext,
+                                         const DictionaryRef& targetContext,
                                          const HashSet<std::string>& attributeGroupNames,
                                          const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {}) {
         return ContextMatchAnyAttributeInSkill(skill.skillId, actingContext, targetContext, attributeGroupNames,

@@ -87,7 +87,7 @@ public:
     static bool CanTierUp(const UserHero& hero);
 
     /// Computes one stat; see `UserHeroStats`.
-    static int GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context = {},
+    static int GetStat(const UserHero& hero, const std::string& stat, const DictionaryRef& context = {},
                        bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static int GetFitness(const UserHero& hero, bool equipment = true, bool nonHero = true) {
         return GetStat(hero, AbstractHeroStats::FITNESS, {}, equipment, nonHero);
@@ -123,7 +123,7 @@ public:
     static HeroStatValues GetAllStats(const UserHero& hero, bool includeEquipmentSources = true,
                                       bool includeNonHeroSources = true);
     static int GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources = true,
-                                     bool includeNonHeroSources = true, const ValueDictionary& context = {});
+                                     bool includeNonHeroSources = true, const DictionaryRef& context = {});
     static Ref<UserHeroShallow> GetUserHeroShallow(const UserHero& hero);
 
     /// Adds the attributes that the tier grants at the hero's level to `aggregate`, and returns the result. The entry

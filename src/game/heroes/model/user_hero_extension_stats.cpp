@@ -24,7 +24,7 @@ float MultiplyRate(int64_t rate, int healPoints) {
 
 } // namespace
 
-int UserHeroExtension::GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context,
+int UserHeroExtension::GetStat(const UserHero& hero, const std::string& stat, const DictionaryRef& context,
                                bool includeEquipmentSources, bool includeNonHeroSources) {
     return UserHeroStats::GetStat(hero.heroType, stat, hero.heroTier, hero.level, context, includeEquipmentSources,
                                   includeNonHeroSources);
@@ -56,7 +56,7 @@ HeroStatValues UserHeroExtension::GetAllStats(const UserHero& hero, bool include
 }
 
 int UserHeroExtension::GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources,
-                                             bool includeNonHeroSources, const ValueDictionary& context) {
+                                             bool includeNonHeroSources, const DictionaryRef& context) {
     return UserHeroStats::GetTotalInfluenceStat(hero.heroType, hero.heroTier, hero.level, includeEquipmentSources,
                                                 includeNonHeroSources, context);
 }

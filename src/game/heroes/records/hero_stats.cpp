@@ -34,7 +34,7 @@ AbstractHeroStats::FormattedStats AbstractHeroStats::FormatStats(const HeroStatV
     return table;
 }
 
-int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context,
+int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int level, const DictionaryRef& context,
                            bool includeEquipmentSources, bool includeNonHeroSources) {
     const Ref<HeroTier> heroTier = HeroTierExtension::GetHeroTier(heroType, tier);
     const Ref<HeroTierStat> tierStat = heroTier ? heroTier->tierStats.Get(stat) : nullptr;
@@ -54,7 +54,7 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
 }
 
 HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,
-                                          const Dictionary<std::string, ValueDictionary>& contexts,
+                                          const Dictionary<std::string, DictionaryRef>& contexts,
                                           bool includeEquipmentSources, bool includeNonHeroSources) {
     HeroStatValues stats;
     for (const char* stat : AbstractHeroStats::ALL_STATS)
@@ -64,7 +64,7 @@ HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,
 }
 
 int UserHeroStats::GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources,
-                                         bool includeNonHeroSources, const ValueDictionary& context) {
+                                         bool includeNonHeroSources, const DictionaryRef& context) {
     int total = 0;
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         total = WrappingAdd(

@@ -43,14 +43,14 @@ public:
 /// and `includeNonHeroSources` select.
 class UserHeroStats {
 public:
-    static int GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context = {},
+    static int GetStat(int heroType, const std::string& stat, int tier, int level, const DictionaryRef& context = {},
                        bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     /// `contexts` maps the name of a stat to the context of its attribute query.
     static HeroStatValues GetAllStats(int heroType, int tier, int level,
-                                      const Dictionary<std::string, ValueDictionary>& contexts = {},
+                                      const Dictionary<std::string, DictionaryRef>& contexts = {},
                                       bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static int GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources = true,
-                                     bool includeNonHeroSources = true, const ValueDictionary& context = {});
+                                     bool includeNonHeroSources = true, const DictionaryRef& context = {});
 };
 
 class UserHeroShallowExtension {

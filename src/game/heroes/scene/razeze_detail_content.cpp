@@ -65,7 +65,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (isFocusLevelUp)
         return;
     observations.Clear();
-    if (const ValueList params = heroParams.AsOr<ValueList>(); params.Count() >= 2) {
+    if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         razezeState = params[1].As<Handle<IRazezeContentState>>();
         razezeState->AddCharacterHandler({this, &RazezeDetailContent::CreateCharacter});

@@ -14,14 +14,14 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary BonusesOf(const SkillLevel& level) {
-    return level.style.Get("attributes").AsOr<ValueDictionary>();
+DictionaryRef BonusesOf(const SkillLevel& level) {
+    return level.style.Get("attributes").AsOr<DictionaryRef>();
 }
 
 /// Returns one line for each bonus that the skill grants at its current level. The line contains the values of this
 /// bonus at all levels.
-ValueList BonusRows(const SkillLevel& current) {
-    Dictionary<int, ValueDictionary> bonusesByLevel;
+ListRef BonusRows(const SkillLevel& current) {
+    Dictionary<int, DictionaryRef> bonusesByLevel;
     int highestLevel = 0;
     for (const auto& [rank, level] : TechTreeStore::Tables().skillLevels[current.skillId]) {
         if (!level)
@@ -29,22 +29,22 @@ ValueList BonusRows(const SkillLevel& current) {
         bonusesByLevel.Set(level->level, BonusesOf(*level));
         highestLevel = std::max(highestLevel, level->level);
     }
-    const ValueList rows;
+    const ListRef rows;
     for (const auto& [bonusName, currentValue] : BonusesOf(current)) {
-        const ValueList values;
+        const ListRef values;
         for (int level = 1; level <= highestLevel; ++level)
-            values.Add(ValueDictionary{{"bonus_number", bonusesByLevel.Get(level).Get(bonusName).ToString()},
-                                       {"is_current_level", level == current.level}});
-        rows.Add(ValueDictionary{{"bonus_short_text", bonusName}, {"bonus_preview_list", values}});
+            values.Add(DictionaryRef{{"bonus_number", bonusesByLevel.Get(level).Get(bonusName).ToString()},
+                                     {"is_current_level", level == current.level}});
+        rows.Add(DictionaryRef{{"bonus_short_text", bonusName}, {"bonus_preview_list", values}});
     }
     return rows;
 }
 
 } // namespace
 
-ValueList HeroAbilityDetailPopulator::BuildArgs(Vector3 worldPosition, bool isSkill, const std::string& abilityId,
-                                                bool isLocked, std::optional<int> requiredTier,
-                                                const Ref<SkillLevel>& skillLevel) {
+ListRef HeroAbilityDetailPopulator::BuildArgs(Vector3 worldPosition, bool isSkill, const std::string& abilityId,
+                                              bool isLocked, std::optional<int> requiredTier,
+                                              const Ref<SkillLevel>& skillLevel) {
     return {worldPosition, isSkill, abilityId, isLocked, requiredTier, skillLevel};
 }
 
@@ -55,7 +55,7 @@ Vector2 HeroAbilityDetailPopulator::GetPositionAsChildView(const ViewController&
     return {position.x, position.y + icon.LocalRect().height / 2};
 }
 
-void HeroAbilityDetailPopulator::RuntimeSetup(const ValueList& args) {
+void HeroAbilityDetailPopulator::RuntimeSetup(const ListRef& args) {
     BubblePopoverWidgetPopulator::RuntimeSetup(args);
     ReadArguments(args, std::ignore, isSkill, abilityId, isLocked, requiredTier, skillLevel);
 }

@@ -11,14 +11,14 @@ class HeroAbilityDetailPopulator final : public BubblePopoverWidgetPopulator {
 public:
     static constexpr float EXPECTED_HEIGHT = 600;
 
-    static ValueList BuildArgs(Vector3 worldPosition, bool isSkill, const std::string& abilityId, bool isLocked,
-                               std::optional<int> requiredTier, const Ref<SkillLevel>& skillLevel);
+    static ListRef BuildArgs(Vector3 worldPosition, bool isSkill, const std::string& abilityId, bool isLocked,
+                             std::optional<int> requiredTier, const Ref<SkillLevel>& skillLevel);
     /// Returns the position of the bubble: above the icon and in the middle of the parent, but low enough for the
     /// bubble to fit.
     static Vector2 GetPositionAsChildView(const ViewController& parent, const RectTransform& icon);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -16,12 +16,12 @@ void HeroFloorActionMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_swap_room", &HeroFloorActionMenuChildPopulator::SwapRoom);
 }
 
-void HeroFloorActionMenuChildPopulator::RuntimeSetup(const ValueList& args) {
+void HeroFloorActionMenuChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType, onEvict, onSwapRoom, onCancel);
 }
 
 void HeroFloorActionMenuChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&HeroFloorActionMenuChildPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    CallNowAndOnChange(&HeroFloorActionMenuChildPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
 }
 
 void HeroFloorActionMenuChildPopulator::Refill() {

@@ -12,8 +12,8 @@ class HeroFloorActionMenuChildPopulator final : public ViewWidgetPopulator {
 public:
     using RoomAction = Callback<void(const Ref<UserLandState>&)>;
 
-    static ValueList BuildArgs(int heroType, const Callback<>& onEvict, const RoomAction& onSwapRoom,
-                               const Callback<>& onCancel) {
+    static ListRef BuildArgs(int heroType, const Callback<>& onEvict, const RoomAction& onSwapRoom,
+                             const Callback<>& onCancel) {
         return {heroType, onEvict, onSwapRoom, onCancel};
     }
 
@@ -23,7 +23,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -37,7 +37,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, startingHeroType); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, startingHeroType); }
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -85,7 +85,7 @@ void HeroHealPopulator::RuntimeInitialize() {
 
 void HeroHealPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers, Holdings);
+    CallNowAndOnChange(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers, Holdings);
 }
 
 void HeroHealPopulator::StopRuntimePopulating() {
@@ -111,7 +111,7 @@ void HeroHealPopulator::Refill() {
         CreateLooper();
     const Ref<UserHero> hero = CurrentHero();
     if (!hero) {
-        widgetData["roomy_star_tier"] = ValueDictionary();
+        widgetData["roomy_star_tier"] = DictionaryRef();
         widgetData["page_count"] = 0;
         return;
     }
@@ -131,7 +131,7 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
         widgetData["razeze_name_text"] = tier->name;
         widgetData["razeze_image_address"] = tier->displayedAsset;
     }
-    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(hero.heroType)}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(hero.heroType)}};
     widgetData["razeze_level_number"] = hero.level;
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier);
     widgetData["razeze_health_progress"] = UserHeroExtension::GetHealthPercentage(hero);
@@ -157,8 +157,7 @@ void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     const int healSeconds = UserHeroExtension::GetHealTime(hero, missingHealth);
     widgetData["heal_time_text"] = LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(healSeconds));
     widgetData["has_heal_time"] = healSeconds > 0;
-    widgetData["costs"] =
-        isHurt ? RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, healCosts) : ValueList();
+    widgetData["costs"] = isHurt ? RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, healCosts) : ListRef();
     widgetData["is_healing_needed"] = isHurt;
     const bool isBedFree = HeroService::HasFreeHealingSlot();
     const bool canHeal = isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !UserHeroExtension::IsAway(hero);

@@ -43,7 +43,7 @@ const auto& OwnedExperienceItems() {
     return ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem);
 }
 
-void PopulateProgress(const ValueDictionary& data, const UserHero& hero) {
+void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     const int64_t experienceInItems = InventoryService::GetOwnedHeroExperience();
     const int64_t levelSpan = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
     const int64_t possibleProgress = UserHeroExtension::GetExperienceProgress(hero) + experienceInItems;
@@ -64,7 +64,7 @@ void PopulateProgress(const ValueDictionary& data, const UserHero& hero) {
     data["xp_amount_progress"] = shareOfLevel(experienceInItems);
 }
 
-void PopulateMaxedProgress(const ValueDictionary& data) {
+void PopulateMaxedProgress(const DictionaryRef& data) {
     const std::string maxText = LocalizedString("MAX");
     data["roomy_level_count"] = maxText;
     data["roomy_level_number"] = LocalizedString("MAX REACHED").ToString();
@@ -73,17 +73,17 @@ void PopulateMaxedProgress(const ValueDictionary& data) {
 }
 
 /// Writes how many experience items the player has. If there are several kinds, only the first one is counted.
-void PopulateItems(const ValueDictionary& data) {
+void PopulateItems(const DictionaryRef& data) {
     const auto& ownedItems = OwnedExperienceItems();
     const int64_t count = ownedItems.IsEmpty() ? 0 : ownedItems.Values().front()->count;
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
     data["level_up_max_cost_count"] = count;
     data["xp_item_count"] = count;
     for (const char* itemKey : {"XPitem1", "XPitem2", "XPitem3"})
-        data[itemKey] = ValueDictionary{{"pic_item", "item"}, {"amount", 0}};
+        data[itemKey] = DictionaryRef{{"pic_item", "item"}, {"amount", 0}};
 }
 
-void PopulateStats(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief) {
+void PopulateStats(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool isBrief) {
     const HeroStatValues currentStats = UserHeroExtension::GetAllStats(hero, /*includeEquipmentSources=*/false);
     std::optional<HeroStatValues> nextLevelStats;
     if (!isMaxed)
@@ -104,7 +104,7 @@ void FeedHero(const UserHero& hero, const Dictionary<int, int64_t>& items) {
 
 } // namespace
 
-void HeroLevelUp::Populate(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief) {
+void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool isBrief) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
     data["value_enable_next_lv"] = !isMaxed;
     if (isMaxed)

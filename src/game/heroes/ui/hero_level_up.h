@@ -11,7 +11,7 @@ class HeroLevelUp {
 public:
     /// Fills `data` with the hero's level, stats and attributes. If `isMaxed` is true, no next level is shown.
     /// `isBrief` shortens large numbers.
-    static void Populate(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief);
+    static void Populate(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool isBrief);
 
     /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the
     /// player owns too few of this one.

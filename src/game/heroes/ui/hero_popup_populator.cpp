@@ -10,7 +10,7 @@ namespace Pellory {
 void HeroPopupPopulator::StartRuntimePopulating() {
     if (!HeroStoreUtils::GetHiredHeroes().Contains(heroType))
         return Logging::LogError("You do not own this roomy!");
-    KeepFilled(&HeroPopupPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    CallNowAndOnChange(&HeroPopupPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
 }
 
 void HeroPopupPopulator::Refill() {

@@ -9,10 +9,10 @@ struct UserHero;
 /// Base of the popups that show the card of one of the player's own heroes.
 class HeroPopupPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(int heroType) { return {heroType}; }
+    static ListRef BuildArgs(int heroType) { return {heroType}; }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, heroType); }
     void StartRuntimePopulating() override;
 
     /// Fills the hero's card. Overrides must call this function.

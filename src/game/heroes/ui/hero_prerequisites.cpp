@@ -32,9 +32,8 @@ std::string TierName(const Ref<Hero>& hero) {
 
 /// Returns the parameters for opening the hero's page. If the player owns the hero, the page highlights the button for
 /// `progression`.
-ValueList HeroPageParams(int heroType, UserHeroExtension::ProgressionType progression) {
-    const ValueList args =
-        UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, progression} : ValueList{heroType};
+ListRef HeroPageParams(int heroType, UserHeroExtension::ProgressionType progression) {
+    const ListRef args = UserHeroExtension::IsOwned(heroType) ? ListRef{heroType, progression} : ListRef{heroType};
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
 }
 
@@ -49,7 +48,7 @@ std::optional<int> LandIdToShow(const BasicPrerequisite& leaf) {
 }
 
 /// Returns the parameters for opening the shop if it sells the hero, or else the hero's page.
-ValueList ShopOrHeroPageParams(int heroType) {
+ListRef ShopOrHeroPageParams(int heroType) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
     if (products.empty())
@@ -73,7 +72,7 @@ std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteAssetName(const
     return hero ? HeroExtension::GetAvatar(*hero) : "";
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return leaf.HasIdAndOperand() ? NotMetActionParams(*leaf.prerequisiteId) : std::nullopt;
 }
@@ -90,7 +89,7 @@ std::string HeroLevelsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, in
     return Format("Lv {0} {1}", operand, TierName(hero));
 }
 
-std::optional<ValueList> HeroLevelsPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+std::optional<ListRef> HeroLevelsPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     if (UserHeroExtension::IsOwned(heroType))
         return HeroPageParams(heroType, HERO_LEVEL);
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailDialog, {heroType});
@@ -107,7 +106,7 @@ std::string HeroRanksPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int
     return skill ? Format("Lv {0} {1} for {2}", level->level, skill->name, TierName(hero)) : TierName(hero);
 }
 
-std::optional<ValueList> HeroRanksPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+std::optional<ListRef> HeroRanksPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     return HeroPageParams(heroType, HERO_RANK);
 }
 
@@ -119,7 +118,7 @@ std::string HeroTiersPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int
     return Format("Tier {0} {1}", operand, TierName(hero));
 }
 
-std::optional<ValueList> HeroTiersPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+std::optional<ListRef> HeroTiersPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     return HeroPageParams(heroType, HERO_TIER);
 }
 
@@ -131,13 +130,13 @@ std::string HeroShardsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, in
     return Format("{0} {1} shards", operand, TierName(hero));
 }
 
-std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+std::optional<ListRef> HeroShardsPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, /*amount=*/std::nullopt,
                                                      /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
@@ -172,7 +171,7 @@ std::string AssignedHeroHealthPrerequisiteGroupFactory::NameOf(const Ref<Hero>& 
                 : "";
 }
 
-std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
+std::optional<ListRef> AssignedHeroHealthPrerequisiteGroupFactory::NotMetActionParams(int heroType) const {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
 }
 

@@ -14,7 +14,7 @@ public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 
 private:
@@ -22,7 +22,7 @@ private:
     /// doesn't contain the hero.
     virtual int64_t ValueOf(const Ref<UserHero>& hero) const = 0;
     virtual std::string NameOf(const Ref<Hero>& hero, int operand) const = 0;
-    virtual std::optional<ValueList> NotMetActionParams(int /*heroType*/) const { return std::nullopt; }
+    virtual std::optional<ListRef> NotMetActionParams(int /*heroType*/) const { return std::nullopt; }
 };
 
 class HeroLevelsPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -34,7 +34,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> NotMetActionParams(int heroType) const override;
+    std::optional<ListRef> NotMetActionParams(int heroType) const override;
 };
 
 class HeroRanksPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -46,7 +46,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> NotMetActionParams(int heroType) const override;
+    std::optional<ListRef> NotMetActionParams(int heroType) const override;
 };
 
 class HeroTiersPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -58,7 +58,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> NotMetActionParams(int heroType) const override;
+    std::optional<ListRef> NotMetActionParams(int heroType) const override;
 };
 
 class HeroShardsPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
@@ -70,7 +70,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> NotMetActionParams(int heroType) const override;
+    std::optional<ListRef> NotMetActionParams(int heroType) const override;
 };
 
 /// Evaluates conditions on the land id of the hero's room. It is 0 for a hero without a room.
@@ -83,7 +83,7 @@ public:
     /// Returns the parameters of an action that helps the player to meet the condition. If the player has the hero or
     /// can get the hero now, the action shows the room that the condition names, or else any room for heroes.
     /// Otherwise, it opens the shop if the shop sells the hero, or else the hero's page.
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
@@ -100,7 +100,7 @@ public:
 private:
     int64_t ValueOf(const Ref<UserHero>& hero) const override;
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
-    std::optional<ValueList> NotMetActionParams(int heroType) const override;
+    std::optional<ListRef> NotMetActionParams(int heroType) const override;
 };
 
 } // namespace Pellory

@@ -19,7 +19,7 @@ int UserHero::* ProgressField(UserHeroExtension::ProgressionType type) {
 
 } // namespace
 
-ValueDictionary HeroProgressionButtons::PopulateButtonWidgetData(bool actionable, bool highlight) {
+DictionaryRef HeroProgressionButtons::PopulateButtonWidgetData(bool actionable, bool highlight) {
     using enum PelloryButtonChildWidgetPopulator::ButtonState;
     if (highlight)
         return PelloryButtonChildWidgetPopulator::PopulateWidgetData(actionable ? HIGHLIGHTED
@@ -39,8 +39,7 @@ void HeroProgressionButtons::AddNavigationHintForProgressionType(int heroType, U
     const Ref<UserHero> hero = heroes.Get(heroType);
     if (!hero || !hero->active)
         return;
-    const auto target =
-        New<NavigationHint>(ValueDictionary{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}});
+    const auto target = New<NavigationHint>(DictionaryRef{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}});
     NavigationController::Instance().SetNavigationTarget(target);
     // Ends the guidance as soon as the hero has gained the level, tier or rank to which the player is guided. `target`
     // owns this observer, so it no longer runs after the player has been guided to another target.

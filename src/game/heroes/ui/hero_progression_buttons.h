@@ -12,7 +12,7 @@ using HeroProgressionNavigationHintDictionary = Dictionary<UserHeroExtension::Pr
 class HeroProgressionButtons {
 public:
     /// The data for a `StateButton` of the view kit.
-    static ValueDictionary PopulateButtonWidgetData(bool actionable, bool highlight = false);
+    static DictionaryRef PopulateButtonWidgetData(bool actionable, bool highlight = false);
     /// Whether the player is being guided to the button for `type`.
     static bool ShouldHighlightProgressionType(UserHeroExtension::ProgressionType type,
                                                const HeroProgressionNavigationHintDictionary& hints);

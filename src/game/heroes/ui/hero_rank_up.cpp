@@ -24,7 +24,7 @@ AttributeValues AttributesOf(const Ref<SkillLevel>& level) {
     return level ? SkillLevelExtension::GetAttributes(*level).value_or(AttributeValues()) : AttributeValues();
 }
 
-void PopulateShardCost(const ValueDictionary& data, const UserHero& hero) {
+void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
     const int ownedShards = UserHeroExtension::GetShardsAtCurrentRank(hero);
     const int requiredShards = UserHeroExtension::GetRequiredShardsAtCurrentRank(hero);
     const auto shardIcon = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
@@ -43,8 +43,8 @@ void PopulateShardCost(const ValueDictionary& data, const UserHero& hero) {
 
 } // namespace
 
-bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
-    const ValueList abilities;
+bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
+    const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
                                                        /*locked=*/false, /*getAll=*/true);
     data["abilities"] = abilities;
@@ -59,7 +59,7 @@ bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, con
 
     const int requiredTier = SkillExtension::GetRequiredHeroTier(*skill, hero.heroType);
     const bool isLocked = hero.heroTier < requiredTier;
-    const ValueDictionary ability =
+    const DictionaryRef ability =
         HeroWidgetDataFactory::PopulateSkillIcon(*skill, isLocked, hero.heroType, hero.heroRank);
     level->style.CopyTo(data);
     level->style.CopyTo(ability);
@@ -70,7 +70,7 @@ bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, con
     data["ability_level_next_number"] = level->level + 1;
     data["ability_detail_text"] = skill->style.Get("detail").AsOr<std::string>();
 
-    const ValueList bonuses;
+    const ListRef bonuses;
     if (!isLocked)
         AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
             bonuses, AttributesOf(level), AttributesOf(nextLevel), nextLevel != nullptr, "attribute_diff_row");

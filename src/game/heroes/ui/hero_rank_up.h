@@ -16,7 +16,7 @@ class HeroRankUp {
 public:
     /// Fills `data` with the hero's skills, the costs of the next rank, and the bonuses of one skill that this rank
     /// improves. Returns false if no skill is left to improve or to unlock.
-    static bool Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat);
+    static bool Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat);
     /// Raises the hero's rank. On success, a toast shows the name and the new level of one improved skill.
     static void Start(int heroType, const LocalizedString& successMessageFormat);
 };

@@ -21,7 +21,7 @@ void HeroSelectionDialogPopulator::RuntimeInitialize() {
     gridWidget->Scroller().onScrolled.Add({this, &HeroSelectionDialogPopulator::OnScrollChanged});
 }
 
-void HeroSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
+void HeroSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, selectUserHeroAction, isUserHeroDisabled, childViewBadgingSource);
 }
 

@@ -18,8 +18,8 @@ public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
-    static ValueList BuildArgs(const HeroAction& onSelect, const HeroPredicate& isDisabled,
-                               const HeroPredicate& isBadged) {
+    static ListRef BuildArgs(const HeroAction& onSelect, const HeroPredicate& isDisabled,
+                             const HeroPredicate& isBadged) {
         return {onSelect, isDisabled, isBadged};
     }
 
@@ -27,7 +27,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StopRuntimePopulating() override { OnChildClearingInteraction(); }
 
 private:

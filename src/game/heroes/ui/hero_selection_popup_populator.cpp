@@ -9,9 +9,9 @@
 
 namespace Pellory {
 
-ValueList HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
-                                                 const std::optional<std::vector<int>>& heroTypes,
-                                                 const HeroPredicate& isDisabled) {
+ListRef HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
+                                               const std::optional<std::vector<int>>& heroTypes,
+                                               const HeroPredicate& isDisabled) {
     return {initialHeroType, heroTypes ? *heroTypes : HeroStoreUtils::GetHiredHeroTypes(), onSelect, isDisabled};
 }
 
@@ -19,12 +19,12 @@ void HeroSelectionPopupPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &HeroSelectionPopupPopulator::OnHeroItemSelect);
 }
 
-void HeroSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
+void HeroSelectionPopupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, initialHeroType, heroTypes, selectUserHeroAction, isDisabled);
 }
 
 void HeroSelectionPopupPopulator::StartRuntimePopulating() {
-    KeepFilled(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
 }
 
 void HeroSelectionPopupPopulator::Refill() {
@@ -34,7 +34,7 @@ void HeroSelectionPopupPopulator::Refill() {
         const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
         if (!hero)
             continue;
-        const ValueDictionary cell = cells.Add("roomy");
+        const DictionaryRef cell = cells.Add("roomy");
         HeroWidgetDataFactory::PopulateHeroCardData(cell, *hero);
         cell["current"] = heroType == initialHeroType;
         cell["disabled"] = IsDisabled(hero);

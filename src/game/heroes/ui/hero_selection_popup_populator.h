@@ -14,13 +14,13 @@ public:
 
     /// Returns the arguments of this view. If `heroTypes` is not set, the view offers all of the player's own heroes.
     /// Heroes for whom `isDisabled` returns true are shown, but can't be picked.
-    static ValueList BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
-                               const std::optional<std::vector<int>>& heroTypes = {},
-                               const HeroPredicate& isDisabled = {});
+    static ListRef BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
+                             const std::optional<std::vector<int>>& heroTypes = {},
+                             const HeroPredicate& isDisabled = {});
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -8,11 +8,11 @@
 
 namespace Pellory {
 
-ValueList HeroSkillDetailPopulator::BuildArgs(const Ref<Skill>& skill) {
+ListRef HeroSkillDetailPopulator::BuildArgs(const Ref<Skill>& skill) {
     return {skill};
 }
 
-void HeroSkillDetailPopulator::RuntimeSetup(const ValueList& args) {
+void HeroSkillDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, skill);
 }
 

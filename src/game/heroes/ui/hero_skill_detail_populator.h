@@ -9,10 +9,10 @@ struct Skill;
 /// Explains one skill. If the skill has a chance to trigger in battle, this is shown, too.
 class HeroSkillDetailPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<Skill>& skill);
+    static ListRef BuildArgs(const Ref<Skill>& skill);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -15,7 +15,7 @@ void HeroTapPreviewChildPopulator::RuntimeInitialize() {
     AddCallback("confirm_select_btn", [this] { confirmCallback.InvokeIfSet(index, userHero); });
 }
 
-void HeroTapPreviewChildPopulator::RuntimeSetup(const ValueList& args) {
+void HeroTapPreviewChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, index, userHero, confirmTitle, confirmCallback, confirmDisabled, badgingSource);
 }
 

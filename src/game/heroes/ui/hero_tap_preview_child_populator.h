@@ -14,8 +14,8 @@ public:
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
     /// Returns the arguments of this view. `onConfirm` receives `index` and the hero.
-    static ValueList BuildArgs(int index, const Ref<UserHero>& hero, const std::string& confirmText,
-                               const ConfirmAction& onConfirm, bool isDisabled, const HeroPredicate& isBadged) {
+    static ListRef BuildArgs(int index, const Ref<UserHero>& hero, const std::string& confirmText,
+                             const ConfirmAction& onConfirm, bool isDisabled, const HeroPredicate& isBadged) {
         return {index, hero, confirmText, onConfirm, isDisabled, isBadged};
     }
 
@@ -23,7 +23,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

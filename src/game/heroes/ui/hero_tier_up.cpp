@@ -43,16 +43,15 @@ std::vector<Ref<Reward>> CostsOf(const HeroTier& tier) {
     return costs;
 }
 
-ValueList SkillsUnlockedAfter(const HeroTier& tier, const UserHero& hero) {
-    const ValueList skills;
+ListRef SkillsUnlockedAfter(const HeroTier& tier, const UserHero& hero) {
+    const ListRef skills;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkillsUnlockedAtNextTier(tier))
         skills.Add(HeroWidgetDataFactory::PopulateUnlockSkill(
             *skill, SkillExtension::GetRequiredHeroTier(*skill, hero.heroType), hero.heroRank));
     return skills;
 }
 
-void PopulateNextTier(const ValueDictionary& data, const UserHero& hero, const HeroTier& current,
-                      const HeroTier& next) {
+void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const HeroTier& current, const HeroTier& next) {
     data["next_tier"] = next.heroTier;
     data["next_cap"] = next.maxLevel;
     data["time_cost_enabled"] = next.costTime > 0;
@@ -64,17 +63,17 @@ void PopulateNextTier(const ValueDictionary& data, const UserHero& hero, const H
     if (!costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
     data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, costs);
-    const ValueList skills = SkillsUnlockedAfter(current, hero);
+    const ListRef skills = SkillsUnlockedAfter(current, hero);
     data["unlock_ability_list"] = skills;
     data["unlock_ability_list_number"] = skills.Count();
 }
 
-void PopulateLastTier(const ValueDictionary& data) {
+void PopulateLastTier(const DictionaryRef& data) {
     data["txt_UpgradeTime"] = 0;
     data["time_cost_enabled"] = false;
     data["require_razeze_level_text"] = "";
     data["is_level_enough"] = true;
-    data["unlock_ability_list"] = ValueList();
+    data["unlock_ability_list"] = ListRef();
     data["unlock_ability_list_number"] = 0;
     data["upgrade_button_enabled"] = false;
     data["resource_icon"] = "";
@@ -154,7 +153,7 @@ void HeroTierUp::Finish(int heroType) {
                                         GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 
-void HeroTierUp::ViewRequirement(const ValueList& cost) {
+void HeroTierUp::ViewRequirement(const ListRef& cost) {
     if (!cost.IsEmpty())
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup, cost);
 }

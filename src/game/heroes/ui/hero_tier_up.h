@@ -16,7 +16,7 @@ struct UserHero;
 /// `HeroTierUp` as a member.
 class HeroTierUp {
 public:
-    HeroTierUp(AbstractWidgetPopulator& screen, const ValueDictionary& data) : screen(&screen), data(data) {}
+    HeroTierUp(AbstractWidgetPopulator& screen, const DictionaryRef& data) : screen(&screen), data(data) {}
 
     /// Fills the data with the next tier, its costs and the running tier-up. The remaining time is updated until
     /// `OnHidden`.
@@ -27,13 +27,13 @@ public:
     /// Finishes the running tier-up immediately. The player pays for the remaining time with resources.
     static void Finish(int heroType);
     /// Opens a popup that explains a cost. `cost` contains the type, the id and the amount.
-    static void ViewRequirement(const ValueList& cost);
+    static void ViewRequirement(const ListRef& cost);
 
 private:
     void PopulateTimer(int heroType);
 
     AbstractWidgetPopulator* screen;
-    ValueDictionary data;
+    DictionaryRef data;
     ObservationSet ticks;
 };
 

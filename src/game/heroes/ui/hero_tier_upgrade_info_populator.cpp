@@ -23,7 +23,7 @@ std::vector<Ref<HeroTier>> ActiveTiers(int heroType) {
 } // namespace
 
 void HeroTierUpgradeInfoPopulator::RuntimeInitialize() {
-    AddCallback("on_ability_detail", [this](const ValueList& params) {
+    AddCallback("on_ability_detail", [this](const ListRef& params) {
         HeroWidgetDataFactory::ViewHeroAbilityPopup(params, *GetViewController(), abilityDetailView);
     });
 }
@@ -31,15 +31,15 @@ void HeroTierUpgradeInfoPopulator::RuntimeInitialize() {
 void HeroTierUpgradeInfoPopulator::StartRuntimePopulating() {
     if (TechTreeStore::Tables().heroTiers[heroType].IsEmpty())
         return Logging::LogError("Hero tiers don't exist for type {0}", heroType);
-    const ValueList rows;
+    const ListRef rows;
     HashSet<std::string> listedSkills;
     for (const Ref<HeroTier>& tier : ActiveTiers(heroType)) {
-        const ValueDictionary row{{"tier_number", tier->heroTier}, {"is_unlocked", currentTier >= tier->heroTier}};
+        const DictionaryRef row{{"tier_number", tier->heroTier}, {"is_unlocked", currentTier >= tier->heroTier}};
         const int rowCountBefore = rows.Count();
         for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
             if (!listedSkills.Add(skill->skillId))
                 continue;
-            const ValueDictionary skillRow = row.Clone();
+            const DictionaryRef skillRow = row.Clone();
             skillRow["ability"] =
                 HeroWidgetDataFactory::PopulateSkillIcon(*skill, /*locked=*/false, heroType, /*heroRank=*/1);
             rows.Add(skillRow);

@@ -7,7 +7,7 @@ namespace Pellory {
 /// Lists a hero's tiers with the skills that each tier adds.
 class HeroTierUpgradeInfoPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(int heroType, int currentTier, int currentRank) {
+    static ListRef BuildArgs(int heroType, int currentTier, int currentRank) {
         return {heroType, currentTier, currentRank};
     }
 
@@ -15,7 +15,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType, currentTier, std::ignore); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, heroType, currentTier, std::ignore); }
     void StartRuntimePopulating() override;
 
 private:

@@ -19,7 +19,7 @@ void HeroTierUpgradeResultsPopulator::RuntimeInitialize() {
     GetViewController()->AddDidTransitionEventListener({this, playSound});
 }
 
-void HeroTierUpgradeResultsPopulator::RuntimeSetup(const ValueList& args) {
+void HeroTierUpgradeResultsPopulator::RuntimeSetup(const ListRef& args) {
     std::optional<int> previousTier;
     ReadArguments(args, heroType, heroTier, previousTier);
     prevHeroTier = previousTier.value_or(heroTier - 1);
@@ -34,7 +34,7 @@ void HeroTierUpgradeResultsPopulator::StartRuntimePopulating() {
     widgetData["current_cap"] = formatMaxRank(heroTier);
     widgetData["previous_cap"] = formatMaxRank(prevHeroTier);
 
-    const ValueList unlockedSkills;
+    const ListRef unlockedSkills;
     const std::vector<Ref<Skill>> previousSkills = HeroTierExtension::GetSkills(heroType, prevHeroTier);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(heroType, heroTier)) {
         if (std::ranges::count(previousSkills, skill) == 0)

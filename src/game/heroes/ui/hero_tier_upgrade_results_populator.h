@@ -9,13 +9,13 @@ class HeroTierUpgradeResultsPopulator final : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view, which compares `heroTier` with `previousTier`. If `previousTier` is not set,
     /// the view uses the tier below `heroTier`.
-    static ValueList BuildArgs(int heroType, int heroTier, std::optional<int> previousTier = {}) {
+    static ListRef BuildArgs(int heroType, int heroTier, std::optional<int> previousTier = {}) {
         return {heroType, heroTier, previousTier};
     }
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -17,13 +17,13 @@ namespace {
 /// A view for raising only a hero's rank, which improves the hero's skills.
 class HeroUpgradeRankViewPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(int heroType) { return {heroType}; }
+    static ListRef BuildArgs(int heroType) { return {heroType}; }
 
     static void Describe(Fields<HeroUpgradeRankViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, heroType); }
     void StartRuntimePopulating() override;
 
 private:
@@ -42,12 +42,13 @@ private:
 void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", [this] { HeroRankUp::Start(heroType, skillUpgradeSuccessMessageFormat); });
     AddCallback("on_ability_detail",
-                [this](const ValueList& params) { detail->ViewAbility(params, *GetViewController()); });
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+                [this](const ListRef& params) { detail->ViewAbility(params, *GetViewController()); });
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
+    CallNowAndOnChange(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType),
+                       Holdings);
     // Tells the player if the hero has no skill left to improve or to unlock. This is only checked when the view is
     // shown, and not when the player improves the last skill in it.
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
@@ -59,7 +60,7 @@ void HeroUpgradeRankViewPopulator::Refill() {
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
     if (!hero)
         return Logging::LogError("Invalid user hero.");
-    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
     detail->UpdateProgressionButtons(widgetData, *hero);
     HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat);
 }

@@ -34,7 +34,7 @@ struct CardFace {
     std::optional<int> rarity;
 };
 
-void PopulateCardFace(const ValueDictionary& data, const CardFace& face) {
+void PopulateCardFace(const DictionaryRef& data, const CardFace& face) {
     data["razeze_name_text"] = face.name;
     data["roomy_thumbnail_address"] = face.thumbnail;
     data["roomy_thumbnail_img"] = face.thumbnail;
@@ -62,18 +62,18 @@ int ShardsToHire(int heroType) {
     return HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
 }
 
-void PopulateShards(const ValueDictionary& data, int current, int required, float progress) {
+void PopulateShards(const DictionaryRef& data, int current, int required, float progress) {
     data["current_shards_number"] = current;
     data["required_shards_number"] = required;
     data["shards_progress"] = progress;
 }
 
-void PopulateShards(const ValueDictionary& data, const UserHero& hero) {
+void PopulateShards(const DictionaryRef& data, const UserHero& hero) {
     PopulateShards(data, UserHeroExtension::GetShardsAtCurrentRank(hero),
                    UserHeroExtension::GetRequiredShardsAtCurrentRank(hero), UserHeroExtension::GetShardsProgress(hero));
 }
 
-void PopulatePreview(const ValueDictionary& data, const std::string& name, const Value& picture, int power) {
+void PopulatePreview(const DictionaryRef& data, const std::string& name, const Value& picture, int power) {
     data["roomy_name_text"] = name;
     data["roomy_img_address"] = picture;
     data["power_number"] = power;
@@ -94,7 +94,7 @@ Ref<HeroTier> HeroWidgetDataFactory::TierToShow(const UserHero& hero) {
     return tier ? tier : HeroService::GetHeroTier(hero.heroType, 1);
 }
 
-void HeroWidgetDataFactory::PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero) {
+void HeroWidgetDataFactory::PopulateHeroCardData(const DictionaryRef& data, const UserHero& hero) {
     const Ref<Hero> techTreeHero = UserHeroExtension::GetHeroTechTree(hero);
     const Ref<HeroTier> tier = TierToShow(hero);
     PopulateCardFace(data, {.name = HeroExtension::GetName(*techTreeHero),
@@ -109,7 +109,7 @@ void HeroWidgetDataFactory::PopulateHeroCardData(const ValueDictionary& data, co
     data["razeze_background_address"] =
         background.empty() ? ReplaceAll(tier->displayedAsset, "Full", "Background") : background;
     data["roomy_max_tier_number"] = MaxTierNumber(techTreeHero);
-    data["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(hero.heroType)}};
+    data["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(hero.heroType)}};
     // `PickFirst` sets only the first condition that is met, so that the card shows one state of each group.
     PickFirst(data, {{"is_away", UserHeroExtension::IsAway(hero)},
                      {"is_home", UserHeroExtension::IsHome(hero) && UserHeroExtension::IsPosted(hero)}});
@@ -120,7 +120,7 @@ void HeroWidgetDataFactory::PopulateHeroCardData(const ValueDictionary& data, co
                      {"can_level_up", UserHeroExtension::CanUpgradeLevel(hero)}});
 }
 
-void HeroWidgetDataFactory::PopulateLockedHeroCardData(const ValueDictionary& data, int heroType) {
+void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data, int heroType) {
     const Ref<Hero> techTreeHero = HeroService::GetHeroTechTree(heroType);
     CardFace face;
     if (techTreeHero) {
@@ -148,7 +148,7 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const ValueDictionary& da
     }
 }
 
-void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const ValueDictionary& data, const Ref<EncounterHero>& hero) {
+void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const DictionaryRef& data, const Ref<EncounterHero>& hero) {
     data["has_razeze"] = static_cast<bool>(hero);
     if (!hero) {
         data["roomy_level"] = 0;
@@ -169,7 +169,7 @@ void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const ValueDictionary&
                       .rarity = EncounterHeroExtensions::GetRarity(*hero)});
 }
 
-void HeroWidgetDataFactory::PopulateHeroShardReward(const ValueDictionary& data, int heroType) {
+void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, int heroType) {
     const Ref<UserHero> hero = FindUserHero(heroType);
     if (hero) {
         PopulateShards(data, *hero);
@@ -186,7 +186,7 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const ValueDictionary& data,
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }
 
-void HeroWidgetDataFactory::PopulateHeroPreviewData(const ValueDictionary& data, int heroType, bool isPveHero) {
+void HeroWidgetDataFactory::PopulateHeroPreviewData(const DictionaryRef& data, int heroType, bool isPveHero) {
     if (isPveHero) {
         if (const Ref<PveHero> pveHero = TechTreeStore::Tables().pveHeroes[heroType])
             PopulatePreview(data, pveHero->name, PveHeroExtension::GetDisplayedAsset(*pveHero),
@@ -202,7 +202,7 @@ void HeroWidgetDataFactory::PopulateHeroPreviewData(const ValueDictionary& data,
     PopulatePreview(data, HeroExtension::GetName(*techTreeHero), HeroExtension::GetDisplayAsset(*techTreeHero), power);
 }
 
-void HeroWidgetDataFactory::PopulateHeroDetailData(const ValueDictionary& data, const UserHero& hero) {
+void HeroWidgetDataFactory::PopulateHeroDetailData(const DictionaryRef& data, const UserHero& hero) {
     PopulateHeroCardData(data, hero);
     const Ref<HeroTier> tier = TierToShow(hero);
     data["roomy_name_text"] = tier->name;
@@ -211,23 +211,22 @@ void HeroWidgetDataFactory::PopulateHeroDetailData(const ValueDictionary& data, 
     data["power_number"] = LocalizationUtility::FormatDecimal(UserHeroExtension::GetTotalInfluenceStat(hero));
 }
 
-void HeroWidgetDataFactory::PopulateHeroTagData(const ValueDictionary& data, const Hero& hero) {
-    const ValueList tags;
+void HeroWidgetDataFactory::PopulateHeroTagData(const DictionaryRef& data, const Hero& hero) {
+    const ListRef tags;
     for (const std::string& tagId : hero.tags) {
         if (const Ref<Tag> tag = TechTreeStore::Tables().tags[tagId])
-            tags.Add(
-                ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings.Clone()}});
+            tags.Add(DictionaryRef{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings.Clone()}});
     }
     data["roomy_tags_list"] = tags;
 }
 
-void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, const UserHero& hero) {
+void HeroWidgetDataFactory::PopulateHeroStatsData(const DictionaryRef& data, const UserHero& hero) {
     const HeroStatValues baseStats =
         UserHeroExtension::GetAllStats(hero, /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
     PopulateHeroStatsData(data, baseStats, UserHeroExtension::GetAllStats(hero));
 }
 
-void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, const HeroStatValues& baseStats,
+void HeroWidgetDataFactory::PopulateHeroStatsData(const DictionaryRef& data, const HeroStatValues& baseStats,
                                                   const HeroStatValues& statsWithBonus) {
     float influence = 0;
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
@@ -260,7 +259,7 @@ std::optional<std::string> HeroWidgetDataFactory::PopulateBioText(int heroType, 
     return tier ? std::optional(tier->tagline) : std::nullopt;
 }
 
-void HeroWidgetDataFactory::PickFirst(const ValueDictionary& data,
+void HeroWidgetDataFactory::PickFirst(const DictionaryRef& data,
                                       std::initializer_list<KeyValue<const char*, bool>> conditions) {
     bool wasPicked = false;
     for (const auto& [key, isMet] : conditions) {

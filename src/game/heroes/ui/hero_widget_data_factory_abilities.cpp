@@ -23,9 +23,8 @@ std::optional<std::string> IconOf(const Ref<SkillLevel>& level) {
 
 } // namespace
 
-void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ValueList& icons, int heroType, int heroTier,
-                                                        int heroRank, bool locked, bool getAll,
-                                                        const SkillFilter& skillFilter) {
+void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, int heroType, int heroTier, int heroRank,
+                                                        bool locked, bool getAll, const SkillFilter& skillFilter) {
     const Ref<HeroTier> maxTier = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType)) : nullptr;
     const int listedTier = maxTier ? maxTier->heroTier : heroTier;
     const std::vector<Ref<Skill>> unlockedSkills = HeroTierExtension::GetSkills(heroType, heroTier);
@@ -38,7 +37,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ValueList& icons, 
 }
 
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
-    const ValueList& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
+    const ListRef& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
     const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->contributionType != ContributionType::SKILL)
@@ -53,41 +52,41 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     }
 }
 
-ValueDictionary HeroWidgetDataFactory::PopulateSkillIcon(const Skill& skill, bool locked, int heroType,
-                                                         std::optional<int> heroRank) {
-    const ValueDictionary data;
+DictionaryRef HeroWidgetDataFactory::PopulateSkillIcon(const Skill& skill, bool locked, int heroType,
+                                                       std::optional<int> heroRank) {
+    const DictionaryRef data;
     PopulateSkillIcon(data, skill, locked, heroType, heroRank);
     return data;
 }
 
-void HeroWidgetDataFactory::PopulateSkillIcon(const ValueDictionary& data, const Skill& skill, bool locked,
-                                              int heroType, std::optional<int> heroRank) {
+void HeroWidgetDataFactory::PopulateSkillIcon(const DictionaryRef& data, const Skill& skill, bool locked, int heroType,
+                                              std::optional<int> heroRank) {
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, heroRank.value_or(1));
     PopulateAbilityIcon(data, /*isSkill=*/true, skill.skillId, IconOf(level), locked,
                         SkillExtension::GetRequiredHeroTier(skill, heroType), level);
 }
 
-void HeroWidgetDataFactory::PopulateAbilityIcon(const ValueDictionary& data, bool isSkill, const std::string& abilityId,
+void HeroWidgetDataFactory::PopulateAbilityIcon(const DictionaryRef& data, bool isSkill, const std::string& abilityId,
                                                 const std::optional<std::string>& iconAddress, bool locked,
                                                 std::optional<int> requiredHeroTier,
                                                 const Ref<SkillLevel>& skillLevel) {
-    data["ability_detail_params"] = ValueList{isSkill, abilityId, locked, requiredHeroTier, skillLevel};
+    data["ability_detail_params"] = ListRef{isSkill, abilityId, locked, requiredHeroTier, skillLevel};
     data["icon_address"] = iconAddress;
     data["is_locked"] = locked;
     data["ability_level_number"] = ToText(skillLevel ? skillLevel->level : 0);
 }
 
-ValueDictionary HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, int requiredHeroTier,
-                                                           int currentHeroRank) {
+DictionaryRef HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, int requiredHeroTier,
+                                                         int currentHeroRank) {
     const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, currentHeroRank);
-    const ValueDictionary ability;
+    const DictionaryRef ability;
     PopulateAbilityIcon(ability, /*isSkill=*/true, skill.skillId, IconOf(level), /*locked=*/true, requiredHeroTier,
                         level);
     ability["ability_level_number"] = level ? level->level : 0;
     return {{"ability_name_text", skill.name}, {"ability", ability}};
 }
 
-void HeroWidgetDataFactory::ViewHeroAbilityPopup(const ValueList& detailParams, ViewController& parent,
+void HeroWidgetDataFactory::ViewHeroAbilityPopup(const ListRef& detailParams, ViewController& parent,
                                                  const std::string& detailViewAddress) {
     // The list contains the values that `PopulateAbilityIcon` has put into "ability_detail_params", and then the icon.
     const auto icon = detailParams[detailParams.Count() - 1].As<Handle<SceneNode>>()->GetComponent<RectTransform>();
@@ -96,8 +95,8 @@ void HeroWidgetDataFactory::ViewHeroAbilityPopup(const ValueList& detailParams, 
     const auto isLocked = detailParams[2].As<bool>();
     const auto requiredTier = detailParams[3].As<std::optional<int>>();
     const auto skillLevel = detailParams[4].As<Ref<SkillLevel>>();
-    const ValueList args = HeroAbilityDetailPopulator::BuildArgs(icon->Node().Position(), isSkill, abilityId, isLocked,
-                                                                 requiredTier, skillLevel);
+    const ListRef args = HeroAbilityDetailPopulator::BuildArgs(icon->Node().Position(), isSkill, abilityId, isLocked,
+                                                               requiredTier, skillLevel);
     ViewManager::Instance().PresentChildView(detailViewAddress, parent,
                                              HeroAbilityDetailPopulator::GetPositionAsChildView(parent, *icon), args);
 }

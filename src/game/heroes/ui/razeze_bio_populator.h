@@ -7,10 +7,10 @@ namespace Pellory {
 /// Shows a hero's name, picture and biography. Heroes that the game controls have no biography.
 class RazezeBioPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(int heroType, bool isPveHero) { return {heroType, isPveHero}; }
+    static ListRef BuildArgs(int heroType, bool isPveHero) { return {heroType, isPveHero}; }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType, isPveHero); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, heroType, isPveHero); }
     void StartRuntimePopulating() override;
 
 private:

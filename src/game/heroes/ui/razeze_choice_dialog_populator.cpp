@@ -24,7 +24,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    std::optional<ValueDictionary> PopulateHero(int choice) const;
+    std::optional<DictionaryRef> PopulateHero(int choice) const;
     void OnHeroSelection(int choice);
     void ConfirmHeroSelection();
 
@@ -33,8 +33,8 @@ private:
     float animDuration = 0.2f;
     float scaleAmount = 0.15f;
 
-    ValueDictionary heroChoiceA;
-    ValueDictionary heroChoiceB;
+    DictionaryRef heroChoiceA;
+    DictionaryRef heroChoiceB;
     std::optional<int> selectedHeroType;
 };
 
@@ -78,20 +78,20 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     SetDirty();
 }
 
-std::optional<ValueDictionary> RazezeChoiceDialogPopulator::PopulateHero(int choice) const {
+std::optional<DictionaryRef> RazezeChoiceDialogPopulator::PopulateHero(int choice) const {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(Choices().at(choice));
     if (!hero)
         return std::nullopt;
-    return ValueDictionary{{"hero_selection_args", ValueList{choice}},
-                           {"is_selected", false},
-                           {"lives_here", HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType)},
-                           {"razeze_name_text", HeroExtension::GetName(*hero)},
-                           {"razeze_avatar_address", HeroExtension::GetDisplayAsset(*hero)}};
+    return DictionaryRef{{"hero_selection_args", ListRef{choice}},
+                         {"is_selected", false},
+                         {"lives_here", HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType)},
+                         {"razeze_name_text", HeroExtension::GetName(*hero)},
+                         {"razeze_avatar_address", HeroExtension::GetDisplayAsset(*hero)}};
 }
 
 void RazezeChoiceDialogPopulator::OnHeroSelection(int choice) {
     const bool isFirst = choice == 0;
-    const ValueDictionary& chosen = isFirst ? heroChoiceA : heroChoiceB;
+    const DictionaryRef& chosen = isFirst ? heroChoiceA : heroChoiceB;
     selectedHeroType = Choices().at(choice);
     widgetData["is_choice_made"] = true;
     widgetData["selected_razeze_name_text"] = chosen["razeze_name_text"];

@@ -20,7 +20,7 @@ namespace {
 /// One page of the heroes' carousel.
 class RazezeDetailCellPopulator final : public ChildWidgetPopulator {
 public:
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
     static void Describe(Fields<RazezeDetailCellPopulator>& fields);
 
@@ -59,12 +59,12 @@ void RazezeDetailCellPopulator::OnCreate() {
     AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
     AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
     AddCallback("on_ability_detail",
-                [this](const ValueList& params) { detail->ViewAbility(params, razezeState->GetMainViewController()); });
+                [this](const ListRef& params) { detail->ViewAbility(params, razezeState->GetMainViewController()); });
     AddCallback("on_inventory_bar", &RazezeDetailCellPopulator::OnInventoryBar);
 }
 
-void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
-    if (const ValueList params = dictionary.Get("hero_params").AsOr<ValueList>(); params.Count() >= 2) {
+void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
+    if (const ListRef params = dictionary.Get("hero_params").AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         razezeState = params[1].As<Handle<IRazezeContentState>>();
         heroObservation.Clear();
@@ -89,7 +89,7 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
         !UserHeroExtension::AtMaxLevelOfMaxRank(hero) && UserHeroExtension::CanUpgradeLevel(hero);
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
-        widgetData[tabDataKeys[tab]] = ValueList{heroType, static_cast<int>(tab)};
+        widgetData[tabDataKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
     // This sets the shards of a hero whom the player doesn't own. `detail` then overwrites the other values.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detail->Populate(widgetData, hero);

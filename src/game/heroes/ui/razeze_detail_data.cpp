@@ -47,7 +47,7 @@ Ref<UserHero> RazezeDetailData::UserHeroToImprove(int heroType) {
     return hero && UserHeroExtension::GetHeroTier(*hero) ? hero : nullptr;
 }
 
-void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& hero) const {
+void RazezeDetailData::Populate(const DictionaryRef& data, const UserHero& hero) const {
     const Ref<Hero> techTreeHero = HeroService::GetHeroTechTree(hero.heroType);
     if (!techTreeHero || !HeroService::GetHeroTier(hero.heroType, 1))
         return;
@@ -64,7 +64,7 @@ void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& her
     HeroWidgetDataFactory::PopulateHeroTagData(data, *techTreeHero);
     HeroWidgetDataFactory::PopulateHeroStatsData(data, hero);
 
-    const ValueList abilities;
+    const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
                                                        /*locked=*/!hero.active, /*getAll=*/true);
     data["abilities"] = abilities;
@@ -79,7 +79,7 @@ void RazezeDetailData::Populate(const ValueDictionary& data, const UserHero& her
     UpdateRankProgress(data, hero);
 }
 
-void RazezeDetailData::UpdateProgressionButtons(const ValueDictionary& data, const UserHero& hero) const {
+void RazezeDetailData::UpdateProgressionButtons(const DictionaryRef& data, const UserHero& hero) const {
     const auto buttonData = [this](bool actionable, HeroProgressionType type) {
         return HeroProgressionButtons::PopulateButtonWidgetData(
             actionable, HeroProgressionButtons::ShouldHighlightProgressionType(type, heroProgressionNavigationHints));
@@ -89,7 +89,7 @@ void RazezeDetailData::UpdateProgressionButtons(const ValueDictionary& data, con
     data["rank_up_button"] = buttonData(UserHeroExtension::CanRankUp(hero), HERO_RANK);
 }
 
-void RazezeDetailData::UpdateLevelProgress(const ValueDictionary& data, const UserHero& hero) const {
+void RazezeDetailData::UpdateLevelProgress(const DictionaryRef& data, const UserHero& hero) const {
     const bool isMaxed = !UserHeroExtension::GetLevelExperienceEnd(hero) || UserHeroExtension::AtMaxLevel(hero);
     const int64_t current = UserHeroExtension::GetExperienceProgress(hero) + InventoryService::GetOwnedHeroExperience();
     const int64_t required = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
@@ -100,7 +100,7 @@ void RazezeDetailData::UpdateLevelProgress(const ValueDictionary& data, const Us
     data["xp_progress_text"] = isMaxed ? maxString : FormatProgress(current, required);
 }
 
-void RazezeDetailData::UpdateRankProgress(const ValueDictionary& data, const UserHero& hero) const {
+void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserHero& hero) const {
     const bool isMaxed = UserHeroExtension::AtMaxRank(hero);
     data["shards_progress"] = isMaxed ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
     data["shards_progress_text"] = isMaxed ? maxString
@@ -132,12 +132,12 @@ void RazezeDetailData::ViewTierInfo(int heroType) const {
     ViewPresentorUtility::PresentView(TierInfoParams(*UserHeroToShow(heroType)));
 }
 
-ValueList RazezeDetailData::TierInfoParams(const UserHero& hero) const {
+ListRef RazezeDetailData::TierInfoParams(const UserHero& hero) const {
     return ViewLayerPairExtension::ToViewParams(
         tierInfoViewPair, HeroTierUpgradeInfoPopulator::BuildArgs(hero.heroType, hero.heroTier, hero.heroRank));
 }
 
-void RazezeDetailData::ViewAbility(const ValueList& params, ViewController& parent) const {
+void RazezeDetailData::ViewAbility(const ListRef& params, ViewController& parent) const {
     HeroWidgetDataFactory::ViewHeroAbilityPopup(params, parent, abilityDetailView);
 }
 

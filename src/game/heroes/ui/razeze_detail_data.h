@@ -23,10 +23,10 @@ struct RazezeDetailData : Asset {
     static Ref<UserHero> UserHeroToImprove(int heroType);
 
     /// Fills `data` with what the hero's page shows. Does nothing if the tables lack the hero type or its first tier.
-    void Populate(const ValueDictionary& data, const UserHero& hero) const;
+    void Populate(const DictionaryRef& data, const UserHero& hero) const;
 
     /// Sets the data of the buttons that raise the hero's level, tier and rank.
-    void UpdateProgressionButtons(const ValueDictionary& data, const UserHero& hero) const;
+    void UpdateProgressionButtons(const DictionaryRef& data, const UserHero& hero) const;
 
     void ViewPowerBreakdown(int heroType) const;
     void ViewHeal(int heroType) const;
@@ -35,10 +35,10 @@ struct RazezeDetailData : Asset {
     /// Opens a view that shows what each of the hero's tiers unlocks.
     void ViewTierInfo(int heroType) const;
     /// Returns the view parameters with which a button can open the same view as `ViewTierInfo`.
-    ValueList TierInfoParams(const UserHero& hero) const;
+    ListRef TierInfoParams(const UserHero& hero) const;
     /// Opens the bubble that explains an ability. `params` is the list that the tapped icon passes to its callback; see
     /// `HeroWidgetDataFactory::ViewHeroAbilityPopup`.
-    void ViewAbility(const ValueList& params, ViewController& parent) const;
+    void ViewAbility(const ListRef& params, ViewController& parent) const;
 
     static void Describe(Fields<RazezeDetailData>& fields);
 
@@ -53,8 +53,8 @@ struct RazezeDetailData : Asset {
     HeroProgressionNavigationHintDictionary heroProgressionNavigationHints;
 
 private:
-    void UpdateLevelProgress(const ValueDictionary& data, const UserHero& hero) const;
-    void UpdateRankProgress(const ValueDictionary& data, const UserHero& hero) const;
+    void UpdateLevelProgress(const DictionaryRef& data, const UserHero& hero) const;
+    void UpdateRankProgress(const DictionaryRef& data, const UserHero& hero) const;
 };
 
 } // namespace Pellory

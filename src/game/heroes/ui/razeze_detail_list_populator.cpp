@@ -47,7 +47,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
     void OnDestroy() override;
@@ -86,7 +86,7 @@ void RazezeDetailListPopulator::OnDestroy() {
         background->Node().Destroy();
 }
 
-void RazezeDetailListPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeDetailListPopulator::RuntimeSetup(const ListRef& args) {
     std::optional<HeroProgressionType> progression;
     ReadArguments(args, heroType, progression);
     if (progression)
@@ -98,7 +98,7 @@ void RazezeDetailListPopulator::StartRuntimePopulating() {
     heroTypes = HeroRoster::Current().All();
     const CellList cells;
     for (const int type : heroTypes)
-        cells.Add({{"hero_params", ValueList{type, Handle<IRazezeContentState>(this)}}});
+        cells.Add({{"hero_params", ListRef{type, Handle<IRazezeContentState>(this)}}});
     widgetData["razezes"] = cells;
     SetDirty();
     StartRoutine(JumpToRazezeCellWait());

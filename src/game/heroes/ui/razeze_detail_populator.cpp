@@ -29,10 +29,10 @@ void RazezeDetailPopulator::RuntimeInitialize() {
     AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
     AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
     AddCallback("on_ability_detail",
-                [this](const ValueList& params) { detail->ViewAbility(params, *GetViewController()); });
+                [this](const ListRef& params) { detail->ViewAbility(params, *GetViewController()); });
 }
 
-void RazezeDetailPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeDetailPopulator::RuntimeSetup(const ListRef& args) {
     std::optional<UserHeroExtension::ProgressionType> progression;
     ReadArguments(args, heroType, progression);
     if (progression)
@@ -44,14 +44,15 @@ void RazezeDetailPopulator::StartRuntimePopulating() {
     if (!HeroExtension::GetHero(heroType))
         return DismissView();
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&RazezeDetailPopulator::Refill, KeyIn(heroes.userHeroes, heroType), heroes.heroTierTimers, Holdings);
+    CallNowAndOnChange(&RazezeDetailPopulator::Refill, KeyIn(heroes.userHeroes, heroType), heroes.heroTierTimers,
+                       Holdings);
 }
 
 void RazezeDetailPopulator::Refill() {
     userHero = RazezeDetailData::UserHeroToShow(heroType);
     if (!userHero->active)
         PopulateShards();
-    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
     detail->Populate(widgetData, *userHero);
 }
 

@@ -11,15 +11,15 @@ class RazezeDetailPopulator final : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view. If `progression` is set and the player owns the hero, the player is guided
     /// to the button that raises the hero's level, tier or rank.
-    static ValueList BuildArgs(int heroType, std::optional<UserHeroExtension::ProgressionType> progression = {}) {
-        return progression ? ValueList{heroType, *progression} : ValueList{heroType};
+    static ListRef BuildArgs(int heroType, std::optional<UserHeroExtension::ProgressionType> progression = {}) {
+        return progression ? ListRef{heroType, *progression} : ListRef{heroType};
     }
 
     static void Describe(Fields<RazezeDetailPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -23,7 +23,7 @@ void RazezeInventoryDialogPopulator::RuntimeInitialize() {
 }
 
 void RazezeInventoryDialogPopulator::StartRuntimePopulating() {
-    KeepFilled(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
 }
 
 void RazezeInventoryDialogPopulator::Refill() {
@@ -52,16 +52,16 @@ void RazezeInventoryDialogPopulator::PopulateSection(const LocalizedString& titl
     }
 }
 
-ValueDictionary RazezeInventoryDialogPopulator::AddHeroCell(const CellList& cells, int heroType) {
+DictionaryRef RazezeInventoryDialogPopulator::AddHeroCell(const CellList& cells, int heroType) {
     const Ref<UserHero> hiredHero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
-    const ValueDictionary cell = cells.Add(hiredHero ? "roomy" : "locked_roomy");
+    const DictionaryRef cell = cells.Add(hiredHero ? "roomy" : "locked_roomy");
     if (hiredHero)
         HeroWidgetDataFactory::PopulateHeroCardData(cell, *hiredHero);
     else
         HeroWidgetDataFactory::PopulateLockedHeroCardData(cell, heroType);
     cell["current"] = false;
     cell["disabled"] = false;
-    cell["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    cell["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
     return cell;
 }
 

@@ -14,7 +14,7 @@ struct HeroRoster;
 class RazezeInventoryDialogPopulator : public ViewWidgetPopulator {
 public:
     /// Adds the card of a hero, whom the player need not own.
-    static ValueDictionary AddHeroCell(const CellList& cells, int heroType);
+    static DictionaryRef AddHeroCell(const CellList& cells, int heroType);
 
     static void Describe(Fields<RazezeInventoryDialogPopulator>& fields);
 

@@ -16,20 +16,20 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &RazezeInventoryScrollbarPopulator::OnHeroItemSelected);
     AddCallback("on_close",
                 [this] { SlideTo(scrollBarStartPosition, {this, &RazezeInventoryScrollbarPopulator::DismissView}); });
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);
     SlideTo(scrollBarFinalPosition);
 }
 
 void RazezeInventoryScrollbarPopulator::StartRuntimePopulating() {
-    KeepFilled(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
 }
 
 void RazezeInventoryScrollbarPopulator::Refill() {
     const CellList cells;
     for (const int heroType : HeroRoster::Current().All()) {
-        const ValueDictionary cell = RazezeInventoryDialogPopulator::AddHeroCell(cells, heroType);
-        cell["hero_params"] = ValueList{heroType};
+        const DictionaryRef cell = RazezeInventoryDialogPopulator::AddHeroCell(cells, heroType);
+        cell["hero_params"] = ListRef{heroType};
     }
     widgetData["razezes"] = cells;
 }

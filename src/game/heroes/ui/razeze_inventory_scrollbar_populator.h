@@ -8,7 +8,7 @@ namespace Pellory {
 /// hero. The row stays open.
 class RazezeInventoryScrollbarPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Callback<void(int)>& onUpdateHeroType, const Callback<>& onJumpToRazeze) {
+    static ListRef BuildArgs(const Callback<void(int)>& onUpdateHeroType, const Callback<>& onJumpToRazeze) {
         return {onUpdateHeroType, onJumpToRazeze};
     }
 
@@ -16,7 +16,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, onUpdateHeroType, onJumpToRazeze); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, onUpdateHeroType, onJumpToRazeze); }
     void StartRuntimePopulating() override;
 
 private:

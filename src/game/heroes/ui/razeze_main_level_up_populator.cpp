@@ -16,21 +16,21 @@ void RazezeMainLevelUpPopulator::RuntimeInitialize() {
     AddCallback("on_store", &Self::OnStoreView);
     AddCallback("on_tab_selected", &Self::OnTabSelected);
     AddCallback("on_back_button", &Self::OnBack);
-    const ValueList tabs;
+    const ListRef tabs;
     for (const char* title : {"Stats", "Tier", "Talents"})
-        tabs.Add(ValueDictionary{{"contents", ValueDictionary{{"content_text", LocalizedString(title).ToString()}}}});
+        tabs.Add(DictionaryRef{{"contents", DictionaryRef{{"content_text", LocalizedString(title).ToString()}}}});
     widgetData["tabs"] = tabs;
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
-void RazezeMainLevelUpPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeMainLevelUpPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType, onShowMainScreen, Optional(currentSelectedTab, 1));
 }
 
 void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     controls->Open();
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, Holdings);
+    CallNowAndOnChange(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, Holdings);
 }
 
 /// Fills the widget data of the view. Also sets "hero_type_value", which makes the selected tab fill itself again.

@@ -18,7 +18,7 @@ class RazezeMainLevelUpPopulator final : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view. `onShowMainScreen` runs as soon as the player goes back, so that the
     /// carousel can show its own controls again.
-    static ValueList BuildArgs(int heroType, const Callback<>& onShowMainScreen, int defaultTab) {
+    static ListRef BuildArgs(int heroType, const Callback<>& onShowMainScreen, int defaultTab) {
         return {heroType, onShowMainScreen, defaultTab};
     }
 
@@ -26,7 +26,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-void RazezeMaxedAttributePopulator::RuntimeSetup(const ValueList& args) {
+void RazezeMaxedAttributePopulator::RuntimeSetup(const ListRef& args) {
     RazezeMaxedAttributeType type{};
     ReadArguments(args, type);
     const LocalizedString name = localizations.Get(type, EnumName(type));

@@ -12,12 +12,12 @@ NAMED_ENUM(RazezeMaxedAttributeType, Talent, Level, Star);
 /// Tells the player that a hero has reached the highest rank, level or tier.
 class RazezeMaxedAttributePopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(RazezeMaxedAttributeType type) { return {type}; }
+    static ListRef BuildArgs(RazezeMaxedAttributeType type) { return {type}; }
 
     static void Describe(Fields<RazezeMaxedAttributePopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
 private:
     LocalizedString descriptionTextFormat = "You've reached the max {0}";

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-void RazezePowerBreakdownPopulator::RuntimeSetup(const ValueList& args) {
+void RazezePowerBreakdownPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType, isOwned, isPveHero, Optional(heroTier, 1), Optional(heroLevel, 1), othersHero);
 }
 

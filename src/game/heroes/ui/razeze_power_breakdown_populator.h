@@ -10,17 +10,17 @@ namespace Pellory {
 class RazezePowerBreakdownPopulator final : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view. A hero that the game controls has no tier or level.
-    static ValueList BuildArgs(int heroType, bool owned, bool isPveHero, std::optional<int> tier = {},
-                               std::optional<int> level = {}) {
-        return isPveHero ? ValueList{heroType, owned, true} : ValueList{heroType, owned, false, tier, level};
+    static ListRef BuildArgs(int heroType, bool owned, bool isPveHero, std::optional<int> tier = {},
+                             std::optional<int> level = {}) {
+        return isPveHero ? ListRef{heroType, owned, true} : ListRef{heroType, owned, false, tier, level};
     }
     /// The arguments for showing another player's hero.
-    static ValueList BuildArgs(const Ref<UserHeroShallow>& hero) {
+    static ListRef BuildArgs(const Ref<UserHeroShallow>& hero) {
         return {hero->heroType, false, false, hero->heroTier, hero->level, hero};
     }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

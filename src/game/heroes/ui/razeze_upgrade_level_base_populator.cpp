@@ -14,14 +14,14 @@ constexpr const char* CELEBRATION_DATA_KEY = "celebration_action";
 
 } // namespace
 
-ValueDictionary RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, int tabIndex,
-                                                                const Callback<void(bool)>& playMaxCelebration) {
+DictionaryRef RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, int tabIndex,
+                                                              const Callback<void(bool)>& playMaxCelebration) {
     return {
         {HERO_TYPE_DATA_KEY, heroType}, {SELECTED_TAB_DATA_KEY, tabIndex}, {CELEBRATION_DATA_KEY, playMaxCelebration}};
 }
 
 void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("on_maxed_attribute", [this] {
         if (isMaxed)
             ViewManager::Instance().PresentView(maxedAttributeViewPair,
@@ -29,7 +29,7 @@ void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
     });
 }
 
-void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& selection) {
+void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& selection) {
     const int selectedTab = selection.Get(SELECTED_TAB_DATA_KEY).AsOr(-1);
     if (selectedTab != tabIndex) {
         ClosingAnimation();

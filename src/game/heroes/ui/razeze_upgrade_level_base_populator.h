@@ -15,9 +15,9 @@ struct UserHero;
 class RazezeUpgradeLevelBasePopulator : public ChildWidgetPopulator {
 public:
     /// Returns the data that the view passes to its tabs whenever something that they show may have changed.
-    static ValueDictionary BuildSelection(int heroType, int tabIndex, const Callback<void(bool)>& playMaxCelebration);
+    static DictionaryRef BuildSelection(int heroType, int tabIndex, const Callback<void(bool)>& playMaxCelebration);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& selection) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& selection) override;
     void ClosingAnimation() { content->Close(); }
 
     static void Describe(Fields<RazezeUpgradeLevelBasePopulator>& fields);

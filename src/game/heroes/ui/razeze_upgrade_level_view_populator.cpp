@@ -16,7 +16,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -29,19 +29,19 @@ private:
 } // namespace
 
 void RazezeUpgradeLevelViewPopulator::RuntimeInitialize() {
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("upgrade_1", [this] { HeroLevelUp::UpgradeOneLevel(heroType); });
     AddCallback("upgrade_max", [this] { HeroLevelUp::UpgradeToMax(heroType); });
     AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
 }
 
-void RazezeUpgradeLevelViewPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeUpgradeLevelViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType);
 }
 
 void RazezeUpgradeLevelViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&RazezeUpgradeLevelViewPopulator::UpdateData, KeyIn(HeroStore::Instance().userHeroes, heroType),
-               Holdings);
+    CallNowAndOnChange(&RazezeUpgradeLevelViewPopulator::UpdateData, KeyIn(HeroStore::Instance().userHeroes, heroType),
+                       Holdings);
 }
 
 void RazezeUpgradeLevelViewPopulator::UpdateData() {

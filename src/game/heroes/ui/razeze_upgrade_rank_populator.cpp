@@ -33,7 +33,7 @@ private:
 void RazezeUpgradeRankPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
     AddCallback("on_upgrade", [this] { HeroRankUp::Start(heroType, skillUpgradeSuccessMessageFormat); });
-    AddCallback("on_ability_detail", [this](const ValueList& params) {
+    AddCallback("on_ability_detail", [this](const ListRef& params) {
         detail->ViewAbility(params, *GetComponentInParent<ViewController>());
     });
 }

@@ -11,22 +11,23 @@
 namespace Pellory {
 
 void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
     AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
     AddCallback("on_tier_up_info", [this] { detail->ViewTierInfo(heroType); });
     AddCallback("on_requirement_clicked", &HeroTierUp::ViewRequirement);
     AddCallback("on_ability_detail",
-                [this](const ValueList& params) { detail->ViewAbility(params, *GetViewController()); });
+                [this](const ListRef& params) { detail->ViewAbility(params, *GetViewController()); });
 }
 
-void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType);
 }
 
 void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&RazezeUpgradeTierViewPopulator::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers, Holdings);
+    CallNowAndOnChange(&RazezeUpgradeTierViewPopulator::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers,
+                       Holdings);
 }
 
 void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {

@@ -17,7 +17,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { tierUp.OnHidden(); }
 

@@ -15,7 +15,7 @@ Ref<UserEquipmentInstance> CreatePieceWithLooks(const UserEquipmentInstanceVisua
     const auto piece = New<UserEquipmentInstance>();
     piece->equipmentId = visual.equipmentId;
     piece->styleIdOverride = visual.styleIdOverride;
-    piece->isKnownByLooks = true;
+    piece->isOnlyLookKnown = true;
     return piece;
 }
 

@@ -49,7 +49,7 @@ std::optional<TimerModelAssetInfo> ConstructionTimerTrackerManager::GetTimerMode
         return std::nullopt;
     const Ref<Building> building = ConstructionExtension::GetBuilding(*tracker->Model());
     return TimerModelAssetInfo{.name = building ? building->name : "",
-                               .widgetData = ValueDictionary(),
+                               .widgetData = DictionaryRef(),
                                .timerCompleteAudioString = "stinger.room.upgrade_complete"};
 }
 

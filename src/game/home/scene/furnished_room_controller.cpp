@@ -80,7 +80,7 @@ void FurnishedRoomController::OnRoomWillLoseFocus() {
         ViewManager::Instance().DismissView(*view);
 }
 
-void FurnishedRoomController::PresentWhileFocused(const ViewLayerPair& view, const ValueList& args) {
+void FurnishedRoomController::PresentWhileFocused(const ViewLayerPair& view, const ListRef& args) {
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
     const auto onWillTransition = [releaseCamera](TransitionType transition) {
         if (transition == TransitionType::Dismiss)

@@ -51,7 +51,7 @@ protected:
     void ObserveHomeEvents(std::optional<int> landId);
     /// Opens a view, which closes when the camera leaves the room or moves to one of its slots. If the player closes
     /// the view, the room loses the focus.
-    void PresentWhileFocused(const ViewLayerPair& view, const ValueList& args);
+    void PresentWhileFocused(const ViewLayerPair& view, const ListRef& args);
 
     std::vector<Handle<FurnitureSlotController>> slotControllers;
 

@@ -28,11 +28,11 @@ void HomeSceneController::OnCreate() {
     defaultCullingMask = sceneBaseCamera->CullingMask();
 }
 
-bool HomeSceneController::ShouldReloadScene(const ValueList& args) {
+bool HomeSceneController::ShouldReloadScene(const ListRef& args) {
     return !args.IsEmpty() && args[0].As<HomeSceneTransitionType>() != HomeSceneTransitionType::ToOwner;
 }
 
-Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ValueList& args) {
+Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args) {
     if (!assetProvider)
         return nullptr;
     if (const auto neighbourHome = args.Get(1).AsOr<Ref<HomeSite>>())

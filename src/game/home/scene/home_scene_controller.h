@@ -29,8 +29,8 @@ public:
     HomeSceneController();
     ~HomeSceneController() override;
 
-    bool ShouldReloadScene(const ValueList& args) override;
-    Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) override;
+    bool ShouldReloadScene(const ListRef& args) override;
+    Ref<IOperationHandle> PrepBeforePresent(const ListRef& args) override;
     void OnWillPresent() override;
     void OnDidPresent() override;
     void OnWillDismiss() override;

@@ -120,7 +120,7 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };
     const auto isBadged = [](const Ref<UserHero>& hero) { return !hero->postId; };
-    const ValueList args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, isDisabled, isBadged);
+    const ListRef args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, isDisabled, isBadged);
     ViewManager::Instance().PresentView(selectRoomyViewPair, /*onWillPresent=*/{}, {this, onDismissed}, args);
 }
 

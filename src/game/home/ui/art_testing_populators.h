@@ -10,7 +10,7 @@ namespace Pellory {
 template <class RoomPopulator>
 class ArtTestingPopulator final : public RoomPopulator {
 public:
-    void SetFurniture(const ValueDictionary& furnitureSlots) {
+    void SetFurniture(const DictionaryRef& furnitureSlots) {
         this->widgetData["furniture_slots"] = furnitureSlots;
         this->SetDirty();
     }

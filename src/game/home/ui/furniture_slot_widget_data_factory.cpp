@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-void ShowModel(const ValueDictionary& data, const FurnitureSlotConfig& config, bool locked, const Value& model) {
+void ShowModel(const DictionaryRef& data, const FurnitureSlotConfig& config, bool locked, const Value& model) {
     data["slot_prefab_enabled"] = true;
     data["slot_prefab"] = locked ? config.lockedPrefabAddress : model;
     data["slot_fallback_prefab"] = config.fallbackPrefabAddress;
@@ -20,7 +20,7 @@ Value ModelOf(const UserEquipmentInstance& piece) {
     return style && style->style ? Value(style->style->prefabAssetName) : Value();
 }
 
-void PopulateBadges(const ValueDictionary& data, EntityType entityType, int entityId, const std::string& slotId,
+void PopulateBadges(const DictionaryRef& data, EntityType entityType, int entityId, const std::string& slotId,
                     const Ref<UserEquipmentInstance>& piece) {
     const EquipmentStore& store = EquipmentStore::Instance();
     data["furniture_level_text"] = piece ? Value(piece->aProgression) : "+";
@@ -39,10 +39,10 @@ void PopulateBadges(const ValueDictionary& data, EntityType entityType, int enti
 
 void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
     EntityType entityType, int entityId, const EquippedSlots& equipped, const EquipmentSlotGroup& slotGroup,
-    const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs, const ValueDictionary& output, bool locked,
+    const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs, const DictionaryRef& output, bool locked,
     const Ref<EquipmentPreviewDatum>& preview) {
     for (const auto& [slotId, config] : slotConfigs) {
-        const ValueDictionary data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ValueList{slotId}}};
+        const DictionaryRef data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ListRef{slotId}}};
         output[slotId] = data;
         const Ref<EquipmentSlotItemView> slot = slotGroup.Get(slotId);
         if (!slot) {
@@ -63,7 +63,7 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
     }
 }
 
-ValueDictionary
+DictionaryRef
 FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                                         const std::vector<Ref<UserEquipmentInstance>>& pieces) {
     HashSet<std::string> equipmentIds;

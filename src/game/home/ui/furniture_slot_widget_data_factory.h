@@ -17,13 +17,13 @@ public:
     static void PopulateFurnitureSlots(EntityType entityType, int entityId, const EquippedSlots& equipped,
                                        const EquipmentSlotGroup& slotGroup,
                                        const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs,
-                                       const ValueDictionary& output, bool locked,
+                                       const DictionaryRef& output, bool locked,
                                        const Ref<EquipmentPreviewDatum>& preview);
     /// Returns the "navigation_link_params" of a furniture slot, by which the guidance finds the slot. The guidance can
     /// look for the slot's id, or for a kind of furniture. `pieces` is the furniture that is in the slot or fits into
     /// it.
-    static ValueDictionary GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
-                                                   const std::vector<Ref<UserEquipmentInstance>>& pieces);
+    static DictionaryRef GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
+                                                 const std::vector<Ref<UserEquipmentInstance>>& pieces);
 };
 
 } // namespace Pellory

@@ -53,7 +53,7 @@ void UpgradableRoomBadgeDataSource::Observe() {
     Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions, Holdings,
           AttributeStore::AttributeGroups);
     for (const auto& [id, building] : TechTreeStore::Tables().buildings)
-        BuildingExtension::ObservePrerequisites(*building, Recount());
+        BuildingExtension::ObservePrerequisites(*building, RecountCallback());
 }
 
 void UpgradableRoomBadgeDataSource::UpdateBadgeCount() {

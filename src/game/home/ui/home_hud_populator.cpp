@@ -24,7 +24,7 @@ void HomeHudPopulator::RuntimeInitialize() {
 
 void HomeHudPopulator::StartRuntimePopulating() {
     HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-    KeepFilled(&HomeHudPopulator::Refresh, layers.currentLayerObservable, layers.totalLayersObservable);
+    CallNowAndOnChange(&HomeHudPopulator::Refresh, layers.currentLayerObservable, layers.totalLayersObservable);
 }
 
 void HomeHudPopulator::Refresh() {

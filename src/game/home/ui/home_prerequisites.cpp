@@ -49,7 +49,7 @@ int LevelUnderConstruction(int landId) {
     return construction ? construction->level : 0;
 }
 
-std::optional<ValueList> RoomUpgradeViewParams(const BasicPrerequisite& leaf) {
+std::optional<ListRef> RoomUpgradeViewParams(const BasicPrerequisite& leaf) {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
     return UIHomeService::GetViewParamsForLandId(*leaf.prerequisiteId);
@@ -89,7 +89,7 @@ PrerequisiteEvalResult LandStatePrerequisiteGroupFactory::EvalPrerequisite(const
     return rule.EvalById([](int landId) { return StateValueOf(landId, 0); });
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 LandStatePrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return RoomUpgradeViewParams(leaf);
 }
@@ -130,7 +130,7 @@ PrerequisiteEvalResult ConstructionPrerequisiteGroupFactory::EvalPrerequisite(co
     return rule.EvalById(&LevelUnderConstruction);
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 ConstructionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return RoomUpgradeViewParams(leaf);
 }

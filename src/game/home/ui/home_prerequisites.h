@@ -27,7 +27,7 @@ public:
     /// a room, because any other condition is simply met or not.
     bool DisplayPrerequisiteProgress(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 /// Conditions on the level of the room on a land. While the room is being upgraded, the level that it will reach
@@ -56,7 +56,7 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "construction"; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
 /// Notifies the observers of the prerequisite groups that depend on lands or constructions.

@@ -14,12 +14,12 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary RoomCell(const UserLandState& land, const std::string& buttonText) {
+DictionaryRef RoomCell(const UserLandState& land, const std::string& buttonText) {
     const Ref<UserHero> hero = LandWidgetDataFactory::GetResident(land);
-    const ValueDictionary cell{{"roomy_assigned", hero != nullptr},
-                               {"room_name", LocalizedString("Empty Room")},
-                               {"roomy_img", nullptr},
-                               {"button_text", buttonText}};
+    const DictionaryRef cell{{"roomy_assigned", hero != nullptr},
+                             {"room_name", LocalizedString("Empty Room")},
+                             {"roomy_img", nullptr},
+                             {"button_text", buttonText}};
     LandWidgetDataFactory::PopulateLandData(cell, land);
     if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
         cell["room_name"] = Format(LocalizedString("{0}'s Room"), tier->name);
@@ -34,13 +34,13 @@ void LandSelectionPopupPopulator::RuntimeInitialize() {
     AddCallback("on_land_selected", &LandSelectionPopupPopulator::OnLandSelect);
 }
 
-void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
+void LandSelectionPopupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, title, itemButtonText, selectUserLandAction, heroType);
 }
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
-    KeepFilled(&LandSelectionPopupPopulator::Populate, CityStore::Instance().userLands,
-               HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&LandSelectionPopupPopulator::Populate, CityStore::Instance().userLands,
+                       HeroStore::Instance().userHeroes, Holdings);
 }
 
 void LandSelectionPopupPopulator::Populate() {
@@ -52,14 +52,14 @@ void LandSelectionPopupPopulator::Populate() {
         if (!UserLandStateExtension::IsPost(*land))
             continue;
         landIds.push_back(land->landId);
-        const ValueDictionary cell = cells.Add(RoomCell(*land, itemButtonText));
+        const DictionaryRef cell = cells.Add(RoomCell(*land, itemButtonText));
         cell["is_current"] = land->landId == currentLandId;
     }
     widgetData["title"] = title;
     widgetData["lands"] = cells;
 }
 
-void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {
+void LandSelectionPopupPopulator::OnLandSelect(const ListRef& args) {
     if (args.IsEmpty())
         throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid "
                             "index of the room to select.");

@@ -13,19 +13,19 @@ public:
     using SelectAction = Callback<void(const Ref<UserLandState>&)>;
 
     /// Returns the arguments of this popup. The room of the hero `heroType` is listed, but can't be chosen.
-    static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText,
-                               const SelectAction& onSelectUserLand, int heroType = 0) {
+    static ListRef BuildArgs(const std::string& title, const std::string& itemButtonText,
+                             const SelectAction& onSelectUserLand, int heroType = 0) {
         return {title, itemButtonText, onSelectUserLand, heroType};
     }
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void Populate();
-    void OnLandSelect(const ValueList& args);
+    void OnLandSelect(const ListRef& args);
 
     std::string title;
     std::string itemButtonText;

@@ -16,12 +16,12 @@ bool IsBedroom(const UserLandState& land) {
 
 } // namespace
 
-void LandWidgetDataFactory::PopulateLandData(const ValueDictionary& data, const UserLandState& land) {
+void LandWidgetDataFactory::PopulateLandData(const DictionaryRef& data, const UserLandState& land) {
     data["is_defence"] = UserLandStateExtension::IsDefence(land);
     data["room_level"] = land.buildingLevel.value_or(0);
 }
 
-void LandWidgetDataFactory::PopulateHeroLandData(const ValueDictionary& data, const UserLandState& land,
+void LandWidgetDataFactory::PopulateHeroLandData(const DictionaryRef& data, const UserLandState& land,
                                                  Ref<UserHero> hero) {
     if (!hero && IsBedroom(land))
         hero = GetResident(land);

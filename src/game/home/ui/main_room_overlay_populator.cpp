@@ -34,7 +34,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -51,7 +51,7 @@ private:
     int landId = -1;
 };
 
-void PresentStandardView(ViewLayerPair PelloryViewConstants::* view, const ValueList& args = {}) {
+void PresentStandardView(ViewLayerPair PelloryViewConstants::* view, const ListRef& args = {}) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().*view, args);
 }
 
@@ -89,20 +89,21 @@ void MainRoomOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_duration_quest", &OnDurationQuest);
 }
 
-void MainRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
+void MainRoomOverlayPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, landId);
 }
 
 void MainRoomOverlayPopulator::StartRuntimePopulating() {
     using Self = MainRoomOverlayPopulator;
     CityStore& city = CityStore::Instance();
-    widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}};
-    KeepFilled(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions);
+    widgetData["navigation_link_params"] = DictionaryRef{{"land_id", ToText(landId)}};
+    CallNowAndOnChange(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions);
     observations.Observe(PrerequisitesOf<BuildingExtension>(BuildingOn(city.userLands.Get(landId))),
                          {this, &Self::OnRequirementsChanged});
-    KeepFilled(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
+    CallNowAndOnChange(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
     if (isHealingRoom)
-        KeepFilled(&Self::PopulateHealing, HeroStore::Instance().userHeroes, HeroStore::Instance().heroHealingTimers);
+        CallNowAndOnChange(&Self::PopulateHealing, HeroStore::Instance().userHeroes,
+                           HeroStore::Instance().heroHealingTimers);
 }
 
 void MainRoomOverlayPopulator::PopulateRoom() {

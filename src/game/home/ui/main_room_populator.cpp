@@ -93,12 +93,12 @@ void MainRoomPopulator::RuntimeInitialize() {
 void MainRoomPopulator::StartRuntimePopulating() {
     const std::string id = ToText(roomId);
     widgetData["navigation_link_params"] =
-        ValueDictionary{{"land_id", id},
-                        {"entity_id", id},
-                        {"entity_type", "Land"},
-                        {"timer_id", id},
-                        {"timer_type", "CONSTRUCTION"},
-                        {"resource_type", ToUpper(EnumName(tapToCollectResourceType))}};
+        DictionaryRef{{"land_id", id},
+                      {"entity_id", id},
+                      {"entity_type", "Land"},
+                      {"timer_id", id},
+                      {"timer_type", "CONSTRUCTION"},
+                      {"resource_type", ToUpper(EnumName(tapToCollectResourceType))}};
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     RoomProduction::PopulateNothing(widgetData);
     SetFocused(roomFocused);
@@ -199,7 +199,7 @@ void MainRoomPopulator::PopulateSlots() {
         slotGroup = UserLandStateExtension::GetEquipmentSlotGroup(*userLandState);
     else if (!IsOwnerMode()) // The player may not own this room.
         slotGroup = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
-    const ValueDictionary slots;
+    const DictionaryRef slots;
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(EntityType::Land, roomId,
                                                            furniture->WithPreview(std::move(equipped)), slotGroup,
                                                            configs, slots, AwaitsRenovation(), furniture->Preview());
@@ -235,7 +235,7 @@ void MainRoomPopulator::OnConstructionStateChanged(TimerState state) {
     OnConstructionTimerCompleted.Invoke();
 }
 
-void MainRoomPopulator::DisplayFurnitureSlot(const ValueList& args) {
+void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
     if (!roomFocused)
         return roomController->OnRoomClicked();
     if (AwaitsRenovation())

@@ -74,7 +74,7 @@ private:
     void PopulateUpgradeable();
     void PopulateSlots();
 
-    void DisplayFurnitureSlot(const ValueList& args);
+    void DisplayFurnitureSlot(const ListRef& args);
     void OnCompleteUpgradeClicked();
     void OnConstructionCompleted();
     void OnCompletionRefused(const Value& answer, const std::string& message);

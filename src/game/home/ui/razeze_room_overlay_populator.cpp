@@ -32,7 +32,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -68,7 +68,7 @@ void RazezeRoomOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_send_home", &Self::OnSendHome);
 }
 
-void RazezeRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeRoomOverlayPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType);
 }
 
@@ -78,8 +78,8 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
-    KeepFilled(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes,
-               RealmStore::Instance().userMarches, Holdings);
+    CallNowAndOnChange(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes,
+                       RealmStore::Instance().userMarches, Holdings);
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {
@@ -92,10 +92,10 @@ void RazezeRoomOverlayPopulator::Populate() {
         return;
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
     HeroWidgetDataFactory::PopulateHeroDetailData(widgetData, *hero);
-    widgetData["power_breakdown_params"] = ValueList{hero};
+    widgetData["power_breakdown_params"] = ListRef{hero};
     widgetData["show_badge"] = UserHeroExtension::CanUpgradeLevel(*hero) || UserHeroExtension::CanTierUp(*hero);
     widgetData["is_razeze_returnable"] = march && !march->Returning();
-    widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
 }
 
 void RazezeRoomOverlayPopulator::ToggleActionMenu() {

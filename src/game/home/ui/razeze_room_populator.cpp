@@ -51,7 +51,7 @@ void RazezeRoomPopulator::Wire(RazezeRoomPopulator& populator) {
         populator.furnitureSlotSettings = populator.GetComponent<FurnitureSlotSettings>();
 }
 
-void RazezeRoomPopulator::RuntimeSetup(const ValueList& args) {
+void RazezeRoomPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, roomIndex);
 }
 
@@ -68,9 +68,10 @@ void RazezeRoomPopulator::RuntimeInitialize() {
 void RazezeRoomPopulator::StartRuntimePopulating() {
     SetFocused(false);
     EquipmentStore& equipment = EquipmentStore::Instance();
-    KeepFilled(&RazezeRoomPopulator::Populate, HeroStore::Instance().userHeroes, CityStore::Instance().userLands,
-               equipment.equippedSlotsByHeroType, equipment.unequippedEquipmentObservable,
-               equipment.unviewedEquipmentInstancesObservable, equipment.viewedEquipmentProductsObservable, Holdings);
+    CallNowAndOnChange(&RazezeRoomPopulator::Populate, HeroStore::Instance().userHeroes,
+                       CityStore::Instance().userLands, equipment.equippedSlotsByHeroType,
+                       equipment.unequippedEquipmentObservable, equipment.unviewedEquipmentInstancesObservable,
+                       equipment.viewedEquipmentProductsObservable, Holdings);
 }
 
 void RazezeRoomPopulator::StopRuntimePopulating() {
@@ -90,8 +91,8 @@ void RazezeRoomPopulator::Populate() {
     SetResident(hero);
 
     LandWidgetDataFactory::PopulateHeroLandData(widgetData, land ? *land : UserLandState(), hero);
-    widgetData["furniture_slots"] = ValueDictionary();
-    widgetData["navigation_link_params"] = ValueDictionary();
+    widgetData["furniture_slots"] = DictionaryRef();
+    widgetData["navigation_link_params"] = DictionaryRef();
     widgetData["has_new_equipment"] = false;
     widgetData["has_equipable_empty_slots"] = false;
     if (heroType)
@@ -111,7 +112,7 @@ void RazezeRoomPopulator::SetResident(const Ref<UserHero>& hero) {
 
 void RazezeRoomPopulator::PopulateFurniture(int residentType) {
     EquipmentStore& store = EquipmentStore::Instance();
-    const ValueDictionary slots = widgetData.Get("furniture_slots").AsDictionary();
+    const DictionaryRef slots = widgetData.Get("furniture_slots").AsDictionary();
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         EntityType::Hero, residentType,
         furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, residentType)),
@@ -122,11 +123,11 @@ void RazezeRoomPopulator::PopulateFurniture(int residentType) {
     widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
     widgetData["has_equipable_empty_slots"] =
         store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, residentType);
-    widgetData["navigation_link_params"] = ValueDictionary{
+    widgetData["navigation_link_params"] = DictionaryRef{
         {"hero_type", ToText(residentType)}, {"entity_id", ToText(residentType)}, {"entity_type", "Hero"}};
 }
 
-void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ValueList& args) {
+void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ListRef& args) {
     if (!roomFocused)
         return Logging::LogError(
             "[RazezeRoomPopulator] DisplayFurnitureSlotPreview called while room is not focused. Ignoring.");

@@ -31,7 +31,7 @@ public:
     Event<> OnFurnitureSlotShown;
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
@@ -41,7 +41,7 @@ private:
     void Populate();
     void PopulateFurniture(int residentType);
     void SetResident(const Ref<UserHero>& hero);
-    void DisplayFurnitureSlotPreview(const ValueList& args);
+    void DisplayFurnitureSlotPreview(const ListRef& args);
 
     Handle<FurnitureSlotSettings> furnitureSlotSettings;
     LocalizedString securityInfoTitle = "Security";

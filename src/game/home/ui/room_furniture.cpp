@@ -75,11 +75,11 @@ void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::strin
     options.scoutMode = scoutMode;
     options.scoutEquipmentInstance = scoutMode ? piece : nullptr;
     if (piece || scoutMode) {
-        const ValueList args = FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, options);
+        const ListRef args = FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, options);
         ViewManager::Instance().PresentView(views.viewFurnitureSlotPreviewPopup, onWillPresent, onHidden, args);
     } else {
-        const ValueList args = FurnitureSlotInventoryPopupPopulator::BuildArgs(entityType, entityId, slotId,
-                                                                               options.onSwapped, options.onPurchased);
+        const ListRef args = FurnitureSlotInventoryPopupPopulator::BuildArgs(entityType, entityId, slotId,
+                                                                             options.onSwapped, options.onPurchased);
         ViewManager::Instance().PresentView(views.viewFurnitureSlotInventoryPopup, onWillPresent, onHidden, args);
     }
 }

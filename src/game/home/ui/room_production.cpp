@@ -13,7 +13,7 @@
 
 namespace Pellory {
 
-void RoomProduction::PopulateNothing(const ValueDictionary& widgetData) {
+void RoomProduction::PopulateNothing(const DictionaryRef& widgetData) {
     widgetData["is_collectable"] = false;
     widgetData["is_full"] = false;
     widgetData["produced_resource_timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);

@@ -11,11 +11,11 @@ namespace Pellory {
 /// until the player has the unfolding `UnfoldingStep::TAP_TO_COLLECT`.
 class RoomProduction : public Object {
 public:
-    RoomProduction(ResourceType type, const ValueDictionary& widgetData, Callback<> onChanged)
+    RoomProduction(ResourceType type, const DictionaryRef& widgetData, Callback<> onChanged)
         : resourceType(static_cast<int>(type)), widgetData(widgetData), onChanged(std::move(onChanged)) {}
 
     /// Sets the widget data of a room in which there is nothing to collect.
-    static void PopulateNothing(const ValueDictionary& widgetData);
+    static void PopulateNothing(const DictionaryRef& widgetData);
 
 private:
     void OnConstructed() override;
@@ -24,7 +24,7 @@ private:
     void UpdateCollectable();
 
     int resourceType;
-    ValueDictionary widgetData;
+    DictionaryRef widgetData;
     Callback<> onChanged;
     ObservationSet unfoldingObservation;
     ObservationSet timerObservation;

@@ -36,7 +36,7 @@ using enum NotUpgradableState;
 constexpr int firstResource = static_cast<int>(ResourceType::RES1);
 
 void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
-    const ValueDictionary cell =
+    const DictionaryRef cell =
         cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
     cell["current_lv"] = level ? Format(LocalizedString(hasNext ? "{0}" : "{0} (MAX)"), *level) : "";
     if (!level)
@@ -113,7 +113,7 @@ void RoomUpgradePopulator::RuntimeInitialize() {
         ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, /*usesAllStates=*/true);
 }
 
-void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
+void RoomUpgradePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, landId);
     userLandState = CityStore::Instance().userLands.Get(landId);
     previousLandIds.push_back(landId);
@@ -128,14 +128,14 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     if (!userLandState)
         return;
     widgetData["navigation_link_params"] =
-        ValueDictionary{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
+        DictionaryRef{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
     // Also observes the attributes, because they can add construction slots and shorten constructions.
-    KeepFilled(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions, Holdings,
-               AttributeStore::AttributeGroups,
-               PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
+    CallNowAndOnChange(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions, Holdings,
+                       AttributeStore::AttributeGroups,
+                       PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }
 
 void RoomUpgradePopulator::OnWillTransition(TransitionType transition) {
@@ -190,7 +190,7 @@ void RoomUpgradePopulator::Populate() {
     PopulateUpgradeButton(upgrading);
 }
 
-ValueList RoomUpgradePopulator::BuildDetail() const {
+ListRef RoomUpgradePopulator::BuildDetail() const {
     const Ref<BuildingStats> current = UserLandStateExtension::GetBuildingStats(*userLandState);
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const CellList cells;

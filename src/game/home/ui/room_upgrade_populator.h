@@ -35,14 +35,14 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void OnWillTransition(TransitionType transition);
 
     void Populate();
-    ValueList BuildDetail() const;
+    ListRef BuildDetail() const;
     void PopulateUpgradeButton(bool upgrading);
 
     int Level() const;

@@ -99,7 +99,7 @@ void UIHomeService::PresentRoomUpgrade(int landId) {
     });
 }
 
-ValueList UIHomeService::GetViewParamsForLandId(int landId) {
+ListRef UIHomeService::GetViewParamsForLandId(int landId) {
     return CallbackPopulator::GetViewParams([landId] { PresentRoomUpgrade(landId); });
 }
 

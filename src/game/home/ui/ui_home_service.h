@@ -30,7 +30,7 @@ public:
     static void PresentRoomUpgrade(int landId);
     /// Returns view parameters for buttons and links that can only open a view. When they are used,
     /// `PresentRoomUpgrade` is called for the land instead.
-    static ValueList GetViewParamsForLandId(int landId);
+    static ListRef GetViewParamsForLandId(int landId);
 
     /// Ends the camera's focus on a room or furniture slot. Does nothing if the home scene isn't loaded.
     static void ReleaseCameraTarget();

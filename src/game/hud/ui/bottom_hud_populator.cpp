@@ -87,12 +87,12 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["is_first_time_warning_attack"] = false;
     widgetData["highlight_promo_count"] = 0;
     widgetData["current_scene"] = ToolBarItem::HOME;
-    widgetData["navigation_link_params"] = ValueDictionary();
+    widgetData["navigation_link_params"] = DictionaryRef();
     widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(menuMenuView);
     widgetData["present_view_args_march_overlay"] = ViewLayerPairExtension::ToViewParams(marchOverlayView);
     widgetData["help_params"] = ViewLayerPairExtension::ToViewParams(timerHelpView);
     for (int i = 0; i < MAX_MARCH_DISPLAY_COUNT; ++i)
-        marchItems.Add(ValueDictionary{{"roomy_thumbnail_img", Value()}});
+        marchItems.Add(DictionaryRef{{"roomy_thumbnail_img", Value()}});
 
     AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
     AddCallback("on_realm_clicked", &OnRealmClicked);
@@ -111,15 +111,15 @@ void BottomHudPopulator::StartRuntimePopulating() {
     RealmStore& realm = RealmStore::Instance();
     TimerStore& timers = TimerStore::Instance();
 
-    KeepFilled(&Self::OnConnectivityUpdate, connectivity.internet, connectivity.subscription,
-               connectivity.subscriptionDisconnectObserved);
+    CallNowAndOnChange(&Self::OnConnectivityUpdate, connectivity.internet, connectivity.subscription,
+                       connectivity.subscriptionDisconnectObserved);
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance())
-        KeepFilled(&Self::OnSceneChanged, scenes->observableLoadingStates);
-    KeepFilled(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
-               realm.clanSites, GroupStore::Instance().groupInfo);
-    KeepFilled(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
-    KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
-    KeepFilled(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
+        CallNowAndOnChange(&Self::OnSceneChanged, scenes->observableLoadingStates);
+    CallNowAndOnChange(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
+                       realm.clanSites, GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&Self::OnGroupHelpRequestsUpdate, timers.groupHelpRequests, timers.userHelpRequests);
+    CallNowAndOnChange(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
+    CallNowAndOnChange(&Self::OnHighlightedPromoUpdate, StoreStore::Instance().highlightProductDetails);
 }
 
 void BottomHudPopulator::StopRuntimePopulating() {
@@ -196,7 +196,7 @@ void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
     const int count = static_cast<int>(marches.size());
     const int portraitCount = std::min(count, MAX_MARCH_DISPLAY_COUNT);
     for (int i = 0; i < portraitCount; ++i)
-        marchItems[i].As<ValueDictionary>()["roomy_thumbnail_img"] = marches[i]->PrimaryHeroTierAvatarAsset();
+        marchItems[i].As<DictionaryRef>()["roomy_thumbnail_img"] = marches[i]->PrimaryHeroTierAvatarAsset();
     SetWidgetData("march_list", marchItems);
     SetWidgetData("march_count", count);
     SetWidgetData("is_enemy_coming", RealmService::IsAttackArriving());

@@ -51,7 +51,7 @@ private:
     ViewLayerPair timerHelpView;
 
     /// The portraits of the first `MAX_MARCH_DISPLAY_COUNT` marches.
-    ValueList marchItems;
+    ListRef marchItems;
     ObservationSet homeLayerObservation;
 };
 

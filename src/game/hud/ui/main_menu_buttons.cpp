@@ -93,15 +93,15 @@ void MainMenuOverlayButtonChildPopulator::RegisterCallbacks() {
 
 void MainMenuOverlayButtonChildPopulator::RuntimeInitialize() {
     widgetData["is_unfolded"] = true;
-    widgetData["navigation_link_params"] = ValueDictionary();
+    widgetData["navigation_link_params"] = DictionaryRef();
     SetDirty();
 }
 
 void MainMenuOverlayButtonChildPopulator::StartRuntimePopulating() {
     if (unfoldingStep.empty())
         return;
-    KeepFilled(&MainMenuOverlayButtonChildPopulator::OnUnfoldingUpdate,
-               KeyIn(UnfoldingStore::Instance().userUnfoldings, unfoldingStep));
+    CallNowAndOnChange(&MainMenuOverlayButtonChildPopulator::OnUnfoldingUpdate,
+                       KeyIn(UnfoldingStore::Instance().userUnfoldings, unfoldingStep));
 }
 
 void MainMenuOverlayButtonChildPopulator::OnUnfoldingUpdate() {
@@ -178,7 +178,7 @@ void SecurityButtonChildPopulator::RuntimeInitialize() {
 
 void SecurityButtonChildPopulator::StartRuntimePopulating() {
     MainMenuOverlayButtonChildPopulator::StartRuntimePopulating();
-    KeepFilled(&SecurityButtonChildPopulator::OnUserCityUpdate, RealmStore::Instance().userCities);
+    CallNowAndOnChange(&SecurityButtonChildPopulator::OnUserCityUpdate, RealmStore::Instance().userCities);
 }
 
 void SecurityButtonChildPopulator::StopRuntimePopulating() {

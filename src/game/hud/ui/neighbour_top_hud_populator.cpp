@@ -26,7 +26,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -61,7 +61,7 @@ void NeighbourTopHudPopulator::RuntimeInitialize() {
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnViewWillTransition});
 }
 
-void NeighbourTopHudPopulator::RuntimeSetup(const ValueList& args) {
+void NeighbourTopHudPopulator::RuntimeSetup(const ListRef& args) {
     if (args.IsEmpty())
         return Logging::LogError("NeighbourTopHudPopulator is missing an argument");
     homeStoreAdapter = args[0].AsOr<Ref<HomeStoreNeighbourAdapter>>();
@@ -83,8 +83,8 @@ void NeighbourTopHudPopulator::StartRuntimePopulating() {
     widgetData["rank_enabled"] = !home.GetRank().empty();
     widgetData["is_level_details_shown"] = isLevelDetailsShown;
     auto& unfoldings = UnfoldingStore::Instance().userUnfoldings;
-    KeepFilled(&NeighbourTopHudPopulator::PopulateGiftingAvailability,
-               KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE), KeyIn(unfoldings, UnfoldingStep::GIFTING));
+    CallNowAndOnChange(&NeighbourTopHudPopulator::PopulateGiftingAvailability,
+                       KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE), KeyIn(unfoldings, UnfoldingStep::GIFTING));
 }
 
 void NeighbourTopHudPopulator::PopulateGiftingAvailability() {

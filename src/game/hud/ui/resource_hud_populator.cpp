@@ -44,8 +44,8 @@ void ResourceHudPopulator::StartRuntimePopulating() {
             id, {this, &ResourceHudPopulator::OnAmountChange}));
     }
     // Also observes the heroes, because those who defend the home change how much of each resource is protected.
-    KeepFilled(&ResourceHudPopulator::PopulateRewards, HeroStore::Instance().userHeroes,
-               AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP));
+    CallNowAndOnChange(&ResourceHudPopulator::PopulateRewards, HeroStore::Instance().userHeroes,
+                       AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP));
 }
 
 void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {
@@ -58,7 +58,7 @@ void ResourceHudPopulator::PopulateRewards() {
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),
                                     .protectedCapSourceFilterFn = HeroService::GetDefendingHeroSourceFilterFn()};
-    const ValueList cells;
+    const ListRef cells;
     for (const auto& [type, id] : rewardsToDisplay) {
         const int64_t ownedAmount =
             RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, /*offsetAmount=*/0);

@@ -41,7 +41,7 @@ private:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
 
-    ValueDictionary BuildResource(ResourceType type) const;
+    DictionaryRef BuildResource(ResourceType type) const;
     void ObserveFurniturePreview();
 
     void UpdateResource(ResourceType type);
@@ -73,7 +73,7 @@ const IRewardDetailFactory& Resources() {
     return RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE);
 }
 
-ValueDictionary CityCapContext() {
+DictionaryRef CityCapContext() {
     return RewardService::GetProtectedCapContext(/*isMarch=*/false, SiteType::USER_CITY);
 }
 
@@ -119,15 +119,15 @@ void TopHudPopulator::RuntimeInitialize() {
     for (const ResourceType type : InventoryService::ResourceTypes())
         widgetData[WidgetDataKeyOf(type)] = BuildResource(type);
     widgetData["points"] =
-        ValueDictionary{{"amount", 0},
-                        {"amount_number", 0},
-                        {"bt_params", RewardModelUtility::BuildRewardDetailArgs(
-                                          RewardType::PREMIUM, /*rewardId=*/0, /*amount=*/{}, /*showOwnedCount=*/true,
-                                          &rewardDetailPair, /*showInventory=*/true)}};
+        DictionaryRef{{"amount", 0},
+                      {"amount_number", 0},
+                      {"bt_params", RewardModelUtility::BuildRewardDetailArgs(
+                                        RewardType::PREMIUM, /*rewardId=*/0, /*amount=*/{}, /*showOwnedCount=*/true,
+                                        &rewardDetailPair, /*showInventory=*/true)}};
     ShowRank(std::nullopt);
 }
 
-ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
+DictionaryRef TopHudPopulator::BuildResource(ResourceType type) const {
     const int id = static_cast<int>(type);
     const std::optional<Reward::Detail> detail = Resources().GetDetail(id);
     // Hides the owned amount in the popup of the status resource. The bar shows this amount plus the "status"
@@ -139,7 +139,7 @@ ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
             {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, /*amount=*/{},
                                                                     showOwnedCount, &rewardDetailPair,
                                                                     /*showInventory=*/true, CityCapContext())},
-            {"navigation_link_params", ValueDictionary{{"resource_type", EnumName(type)}}}};
+            {"navigation_link_params", DictionaryRef{{"resource_type", EnumName(type)}}}};
 }
 
 void TopHudPopulator::StartRuntimePopulating() {
@@ -150,11 +150,12 @@ void TopHudPopulator::StartRuntimePopulating() {
                              {this, [this, type] { UpdateResource(type); }});
     }
     // Also observes the heroes, because those who defend the home change how much of each resource is protected.
-    KeepFilled(&Self::UpdateAllResources, HeroStore::Instance().userHeroes,
-               AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP),
-               AttributeService::ValueOf(PelloryAttributeGroups::STATUS));
-    KeepFilled(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
-    KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
+    CallNowAndOnChange(&Self::UpdateAllResources, HeroStore::Instance().userHeroes,
+                       AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP),
+                       AttributeService::ValueOf(PelloryAttributeGroups::STATUS));
+    CallNowAndOnChange(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
+    CallNowAndOnChange(&Self::OnPointsUpdated,
+                       KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
     ObserveFurniturePreview();
 }
 
@@ -177,7 +178,7 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
     const bool isLootable = Resources().IsLootable(id);
     const bool hasArrived = ResourceStore::Instance().displayedResources.Get(id) != nullptr;
 
-    const auto resource = widgetData.At(WidgetDataKeyOf(type)).As<ValueDictionary>();
+    const auto resource = widgetData.At(WidgetDataKeyOf(type)).As<DictionaryRef>();
     resource["amount"] = hasArrived ? LocalizationUtility::FormatTruncatedDecimal(wholeAmount, /*shortenDecimal=*/true,
                                                                                   /*shortenToKilo=*/true)
                                     : "0";
@@ -209,7 +210,7 @@ void TopHudPopulator::OnUserUpdate() {
 }
 
 void TopHudPopulator::OnPointsUpdated() {
-    const auto points = widgetData.At("points").As<ValueDictionary>();
+    const auto points = widgetData.At("points").As<DictionaryRef>();
     points["amount"] = Shortened(BankStore::Instance().Points());
     points["amount_number"] = BankStore::Instance().Points();
 }
@@ -224,7 +225,7 @@ void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
 void TopHudPopulator::PopulateLeaderboardUserInfo() {
     LeaderboardAPI::GetUserStatusLeaderboard(
         /*global=*/false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
-        /*failure=*/AskAgainLater({this, &TopHudPopulator::PopulateLeaderboardUserInfo}), /*retry=*/true);
+        /*failure=*/RetryLater({this, &TopHudPopulator::PopulateLeaderboardUserInfo}), /*retry=*/true);
 }
 
 void TopHudPopulator::OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet) {

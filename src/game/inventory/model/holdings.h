@@ -5,10 +5,10 @@
 namespace Pellory {
 
 /// Calls `callback` whenever the player has more or less of anything with which they can pay: items, resources, energy
-/// or points. The returned function ends this. Pass `Holdings` to `KeepFilled` in every screen that shows a price, or
-/// what the player can afford:
+/// or points. The returned function ends this. Pass `Holdings` to `CallNowAndOnChange` in every screen that shows a
+/// price, or what the player can afford:
 ///
-///     KeepFilled(&RoomUpgradePopulator::Populate, city.userConstructions, Holdings);
+///     CallNowAndOnChange(&RoomUpgradePopulator::Populate, city.userConstructions, Holdings);
 Callback<> Holdings(const ObserverCallback<>& callback);
 
 } // namespace Pellory

@@ -18,9 +18,9 @@ int64_t AmountWithoutOffset(int64_t amount, int offsetAmount) {
     return std::max<int64_t>(amount - offsetAmount, 0);
 }
 
-float QueryProtectedCap(const char* rewardType, int rewardId, const ValueDictionary& context,
+float QueryProtectedCap(const char* rewardType, int rewardId, const DictionaryRef& context,
                         const AttributeSourceFilter& sourceFilter, const AttributeSources& injected = {}) {
-    const ValueDictionary fullContext{{"reward_type", rewardType}, {"reward_id", rewardId}};
+    const DictionaryRef fullContext{{"reward_type", rewardType}, {"reward_id", rewardId}};
     for (const auto& [key, value] : context)
         fullContext.Set(key, value);
     return AttributeService::Query(PelloryAttributeGroups::PROTECTED_CAP, /*baseValue=*/0, fullContext, sourceFilter,
@@ -126,7 +126,7 @@ int64_t ItemRewardDetailFactory::GetOwnedCap(int rewardId, int) const {
     return item ? item->maxCount.value_or(-1) : 0;
 }
 
-float ItemRewardDetailFactory::GetProtectedCap(int rewardId, const ValueDictionary& context,
+float ItemRewardDetailFactory::GetProtectedCap(int rewardId, const DictionaryRef& context,
                                                const AttributeSourceFilter& sourceFilterFn) const {
     return QueryProtectedCap("item", rewardId, context, sourceFilterFn);
 }
@@ -156,13 +156,13 @@ int64_t ResourceRewardDetailFactory::GetOwnedAmount(int rewardId, int offsetAmou
                                offsetAmount);
 }
 
-float ResourceRewardDetailFactory::GetProtectedCap(int rewardId, const ValueDictionary& context,
+float ResourceRewardDetailFactory::GetProtectedCap(int rewardId, const DictionaryRef& context,
                                                    const AttributeSourceFilter& sourceFilterFn) const {
     return GetProtectedCapWith(/*injected=*/{}, rewardId, context, sourceFilterFn);
 }
 
 float ResourceRewardDetailFactory::GetProtectedCapWith(const AttributeSources& injected, int rewardId,
-                                                       const ValueDictionary& context,
+                                                       const DictionaryRef& context,
                                                        const AttributeSourceFilter& sourceFilterFn) {
     return QueryProtectedCap("resource", rewardId, context, sourceFilterFn, injected);
 }

@@ -38,7 +38,7 @@ public:
     std::optional<float> GetValue(int rewardId) const override;
     int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
     int64_t GetOwnedCap(int rewardId, int) const override;
-    float GetProtectedCap(int rewardId, const ValueDictionary& context,
+    float GetProtectedCap(int rewardId, const DictionaryRef& context,
                           const AttributeSourceFilter& sourceFilterFn) const override;
     bool IsLootable(int rewardId) const override;
     bool IsGiftable(int rewardId) const override;
@@ -57,13 +57,13 @@ public:
     RewardSortKey GetSortKey(int) const override { return {RESOURCE_SORT_GROUP, INT32_MAX}; }
     int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
     int64_t GetOwnedCap(int, int) const override { return -1; }
-    float GetProtectedCap(int rewardId, const ValueDictionary& context,
+    float GetProtectedCap(int rewardId, const DictionaryRef& context,
                           const AttributeSourceFilter& sourceFilterFn) const override;
     bool IsLootable(int rewardId) const override;
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
 
     /// Like `GetProtectedCap`, but also counts the attribute sources in `injected`, which the player doesn't have.
-    static float GetProtectedCapWith(const AttributeSources& injected, int rewardId, const ValueDictionary& context,
+    static float GetProtectedCapWith(const AttributeSources& injected, int rewardId, const DictionaryRef& context,
                                      const AttributeSourceFilter& sourceFilterFn);
 };
 

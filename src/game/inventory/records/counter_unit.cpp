@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-Ref<CounterUnit> ChooseKind(const ValueDictionary& data, ReadContext& context) {
+Ref<CounterUnit> ChooseKind(const DictionaryRef& data, ReadContext& context) {
     const ReadContext::Step step(context, "type");
     switch (FromValue<CounterUnit::Type>(data.Get("type"), context)) {
     case CounterUnit::Type::Avatar: return New<AvatarCounterUnit>();

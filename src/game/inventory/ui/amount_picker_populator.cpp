@@ -41,9 +41,9 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["icon_address"] = itemDatum.iconAddress;
     // Keeps the owned amount up to date. After a call without an answer, the player can see here whether the call took
     // effect.
-    KeepFilled(&AmountPickerPopulator::PopulateOwnedCount, Holdings);
+    CallNowAndOnChange(&AmountPickerPopulator::PopulateOwnedCount, Holdings);
     if (timer)
-        KeepFilled(&AmountPickerPopulator::ReduceMaximumToTimer, TimerObservations::Ticks);
+        CallNowAndOnChange(&AmountPickerPopulator::ReduceMaximumToTimer, TimerObservations::Ticks);
 }
 
 void AmountPickerPopulator::PopulateOwnedCount() {

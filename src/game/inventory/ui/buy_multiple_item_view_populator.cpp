@@ -13,26 +13,26 @@
 
 namespace Pellory {
 
-ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
-                                                  const OnCompleted& onCompleted, int startingAmount,
-                                                  const Ref<AbstractTimerTracker>& timer) {
+ListRef BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
+                                                const OnCompleted& onCompleted, int startingAmount,
+                                                const Ref<AbstractTimerTracker>& timer) {
     return {Value::Box(entry), startingAmount, maximumAmount, Value::Box(onCompleted), timer};
 }
 
-ValueList BuyMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
-                                                                  const Ref<AbstractTimerTracker>& timer,
-                                                                  const OnCompleted& onCompleted) {
+ListRef BuyMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
+                                                                const Ref<AbstractTimerTracker>& timer,
+                                                                const OnCompleted& onCompleted) {
     return SetupArgsForValue(entry, timer->GetTimeRemaining(), onCompleted, timer);
 }
 
-ValueList BuyMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
-                                                          const OnCompleted& onCompleted) {
+ListRef BuyMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
+                                                        const OnCompleted& onCompleted) {
     return SetupArgsForValue(entry, Shortfall(cost), onCompleted);
 }
 
-ValueList BuyMultipleItemViewPopulator::SetupArgsForValue(const InventoryItemDatum& entry, int64_t value,
-                                                          const OnCompleted& onCompleted,
-                                                          const Ref<AbstractTimerTracker>& timer) {
+ListRef BuyMultipleItemViewPopulator::SetupArgsForValue(const InventoryItemDatum& entry, int64_t value,
+                                                        const OnCompleted& onCompleted,
+                                                        const Ref<AbstractTimerTracker>& timer) {
     const int neededCount = SaturatingCast<int>(CountNeededFor(entry, value).value_or(0));
     return SetupArgs(entry, /*maximumAmount=*/neededCount, onCompleted, /*startingAmount=*/neededCount, timer);
 }
@@ -50,7 +50,7 @@ void BuyMultipleItemViewPopulator::RuntimeInitialize() {
     AddCallback("on_buy", &Self::OnConfirmBuyItems);
 }
 
-void BuyMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
+void BuyMultipleItemViewPopulator::RuntimeSetup(const ListRef& args) {
     InventoryItemDatum entry;
     int startingAmount = 0;
     int maximum = 0;

@@ -14,28 +14,28 @@ public:
     using OnCompleted = InventoryItemDatumExtension::PurchaseCallback;
 
     /// Returns the arguments of this view. If `maximumAmount` is null or 0, there is no maximum.
-    static ValueList SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
-                               const OnCompleted& onCompleted, int startingAmount = MINIMUM_AMOUNT,
-                               const Ref<AbstractTimerTracker>& timer = nullptr);
+    static ListRef SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
+                             const OnCompleted& onCompleted, int startingAmount = MINIMUM_AMOUNT,
+                             const Ref<AbstractTimerTracker>& timer = nullptr);
     /// Returns the arguments for speeding up a timer. The maximum is the number of items that are needed to finish the
     /// timer.
-    static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
-                                               const OnCompleted& onCompleted);
+    static ListRef SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
+                                             const OnCompleted& onCompleted);
     /// Returns the arguments for paying a cost. The maximum is the number of items that are needed to get what the
     /// player lacks.
-    static ValueList SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
-                                       const OnCompleted& onCompleted);
+    static ListRef SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
+                                     const OnCompleted& onCompleted);
 
     static void Describe(Fields<BuyMultipleItemViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
-    static ValueList SetupArgsForValue(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted,
-                                       const Ref<AbstractTimerTracker>& timer = nullptr);
+    static ListRef SetupArgsForValue(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted,
+                                     const Ref<AbstractTimerTracker>& timer = nullptr);
 
     Reward Price() const;
     void PopulateAmount() override;

@@ -30,7 +30,7 @@ void ChooseRecycleViewPopulator::RuntimeInitialize() {
     AddCallback("on_recycle", &ChooseRecycleViewPopulator::OnRecycle);
 }
 
-void ChooseRecycleViewPopulator::RuntimeSetup(const ValueList& args) {
+void ChooseRecycleViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, equipmentType, slotType);
     if (equipmentType != EquipmentTypes::LAND && equipmentType != EquipmentTypes::HERO)
         throw ArgumentError("EquipmentType not passed in correctly!");
@@ -38,7 +38,7 @@ void ChooseRecycleViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void ChooseRecycleViewPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = (equipmentType == EquipmentTypes::LAND ? homeTitleText : razezeTitleText).ToString();
-    KeepFilled(&ChooseRecycleViewPopulator::Refill, EquipmentStore::Instance().userEquipmentInstances);
+    CallNowAndOnChange(&ChooseRecycleViewPopulator::Refill, EquipmentStore::Instance().userEquipmentInstances);
 }
 
 void ChooseRecycleViewPopulator::Refill() {
@@ -64,8 +64,8 @@ void ChooseRecycleViewPopulator::Refill() {
     widgetData["choose_amount"] = selectedEquipment->pieces.Count();
 }
 
-ValueDictionary ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
-    const ValueDictionary cell = FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece);
+DictionaryRef ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
+    const DictionaryRef cell = FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece);
     cell["is_selected"] = selectedEquipment->pieces.Contains(piece->instanceId);
     cell["equipment_instance_id"] = piece->instanceId;
     cell["data_identifier"] = piece->instanceId;
@@ -93,7 +93,7 @@ void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
 
 void ChooseRecycleViewPopulator::SetSelected(const Piece& piece, bool isSelected) {
     // The list may no longer contain the piece, because it may have been sold while the player was asked to confirm.
-    const ValueDictionary* cell = equipmentInstanceIdToWidgetDictionary.Find(piece->instanceId);
+    const DictionaryRef* cell = equipmentInstanceIdToWidgetDictionary.Find(piece->instanceId);
     if (!cell)
         return;
     cell->Set("is_selected", isSelected);

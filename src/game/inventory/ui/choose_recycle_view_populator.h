@@ -21,7 +21,7 @@ public:
 
     /// Returns the arguments of this view. `equipmentType` is "land" or "hero". If `slotType` isn't set, the list
     /// contains the furniture for all slots.
-    static ValueList BuildArgs(const std::string& equipmentType, const std::optional<std::string>& slotType = {}) {
+    static ListRef BuildArgs(const std::string& equipmentType, const std::optional<std::string>& slotType = {}) {
         return {equipmentType, slotType};
     }
 
@@ -29,14 +29,14 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     using Piece = Ref<UserEquipmentInstance>;
 
     void Refill();
-    ValueDictionary CellOf(const Piece& piece);
+    DictionaryRef CellOf(const Piece& piece);
 
     void OnFurnitureSelected(const Value& argument);
     void SetSelected(const Piece& piece, bool isSelected);
@@ -52,7 +52,7 @@ private:
     std::optional<std::string> slotType;
     Ref<RecycleSelection> selectedEquipment = New<RecycleSelection>();
     /// The widget data of the cells that are shown. The keys are instance ids.
-    Dictionary<int64_t, ValueDictionary> equipmentInstanceIdToWidgetDictionary;
+    Dictionary<int64_t, DictionaryRef> equipmentInstanceIdToWidgetDictionary;
 };
 
 } // namespace Pellory

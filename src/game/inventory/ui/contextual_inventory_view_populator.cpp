@@ -41,7 +41,7 @@ TimerModelAssetInfo AssetInfoOf(const AbstractTimerTracker& timer) {
     return TimerTrackerExtension::GetModelAssetInfo(timer).value_or(TimerModelAssetInfo());
 }
 
-ValueDictionary RewardedVideoRow(const LocalizedString& nameFormat) {
+DictionaryRef RewardedVideoRow(const LocalizedString& nameFormat) {
     const std::string duration = LocalizationUtility::FormatFullTimeSpan(RewardedVideoService::GetSpeedupTimeSpan());
     return {{"rewarded_video_name", Format(nameFormat, StringExtension::ToTitleCase(duration))},
             {"can_skip_ads", RewardedVideoService::SkipAdsAllowed()}};
@@ -49,9 +49,9 @@ ValueDictionary RewardedVideoRow(const LocalizedString& nameFormat) {
 
 /// Creates the cell of an item. It has a button to use the item if the player owns any, and otherwise a button to buy
 /// it.
-ValueDictionary ItemRow(const InventoryItemDatum& entry) {
+DictionaryRef ItemRow(const InventoryItemDatum& entry) {
     const bool isOwned = entry.amount >= 1;
-    const ValueDictionary row =
+    const DictionaryRef row =
         InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, /*canBuy=*/!isOwned, /*canUse=*/isOwned);
     row["data_identifier"] = Format("{0}:{1}", static_cast<int>(entry.rewardType), entry.rewardId);
     return row;
@@ -80,9 +80,9 @@ ContextualInventoryViewPopulator::ContextualInventoryViewPopulator() {
 
 ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
 
-ValueList ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
-                                                              const Handle<SceneNode>& requestingButtonTransform,
-                                                              bool isNeeded) {
+ListRef ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
+                                                            const Handle<SceneNode>& requestingButtonTransform,
+                                                            bool isNeeded) {
     return {dataSource, context, requestingButtonTransform, isNeeded};
 }
 
@@ -104,7 +104,7 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
     AddCallback("on_speedup", &ContextualInventoryViewPopulator::OnSpeedup);
 }
 
-void ContextualInventoryViewPopulator::RuntimeSetup(const ValueList& args) {
+void ContextualInventoryViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, dataDelegate, context, requestingButtonTransform, Optional(isNeeded));
 }
 
@@ -116,7 +116,7 @@ void ContextualInventoryViewPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = LocalizedString(Timer() ? "Speedup" : "Storage").ToString();
     PopulateTimer();
     PopulateCost();
-    KeepFilled(&ContextualInventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems);
+    CallNowAndOnChange(&ContextualInventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems);
 }
 
 Ref<AbstractTimerTracker> ContextualInventoryViewPopulator::Timer() const {
@@ -142,7 +142,7 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
     }
     const TimerType type = timer->GetTimerType();
     widgetData["navigation_link_params"] =
-        ValueDictionary{{"timer_type", EnumName(type)}, {"timer_id", std::to_string(timer->Id())}};
+        DictionaryRef{{"timer_type", EnumName(type)}, {"timer_id", std::to_string(timer->Id())}};
     widgetData["can_instant_finish"] =
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
     widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;
@@ -161,8 +161,8 @@ void ContextualInventoryViewPopulator::PopulateCost() {
         return;
     widgetData["cost_icon_address"] =
         ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
-    KeepFilled(&ContextualInventoryViewPopulator::PopulateOwnedAmount,
-               RewardService::AmountOf(cost->rewardType, cost->rewardId));
+    CallNowAndOnChange(&ContextualInventoryViewPopulator::PopulateOwnedAmount,
+                       RewardService::AmountOf(cost->rewardType, cost->rewardId));
 }
 
 void ContextualInventoryViewPopulator::RefreshItems() {
@@ -211,7 +211,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     using Picker = UseMultipleItemViewPopulator;
     const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::ConfirmOverspend};
     const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
-    ValueList args;
+    ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
     else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
@@ -227,7 +227,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     using Picker = BuyMultipleItemViewPopulator;
     const InventoryItemDatumExtension::PurchaseCallback onPurchased{this,
                                                                     &ContextualInventoryViewPopulator::OnPurchased};
-    ValueList args;
+    ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
     else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))

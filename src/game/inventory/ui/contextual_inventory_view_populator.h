@@ -25,15 +25,15 @@ public:
     /// Returns the arguments of this view. `context` is the tracker of the timer that the items speed up, or a `Reward`
     /// with the resource or energy that they grant. `isNeeded` says whether the player needs the whole amount of this
     /// `Reward`, for example to pay a price.
-    static ValueList PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
-                                       const Handle<SceneNode>& requestingButtonTransform = nullptr,
-                                       bool isNeeded = true);
+    static ListRef PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
+                                     const Handle<SceneNode>& requestingButtonTransform = nullptr,
+                                     bool isNeeded = true);
 
     static void Describe(Fields<ContextualInventoryViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

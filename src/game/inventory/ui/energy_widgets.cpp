@@ -21,8 +21,8 @@ public:
     using ProgressTextFormatter = std::function<std::string(int amount, int cap)>;
 
     /// Returns widget data with the keys "name", "icon", "progress", "progress_text", "is_energy" and "is_overcap".
-    static ValueDictionary PopulateUserEnergyWidgetData(const UserEnergy& energy,
-                                                        const ProgressTextFormatter& formatProgress = {});
+    static DictionaryRef PopulateUserEnergyWidgetData(const UserEnergy& energy,
+                                                      const ProgressTextFormatter& formatProgress = {});
 };
 
 /// Base of the widgets that show one type of energy. They are updated every second, because energy refills without a
@@ -72,8 +72,8 @@ bool IsFull(const UserEnergy& energy) {
 
 } // namespace
 
-ValueDictionary EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(const UserEnergy& energy,
-                                                                      const ProgressTextFormatter& formatProgress) {
+DictionaryRef EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(const UserEnergy& energy,
+                                                                    const ProgressTextFormatter& formatProgress) {
     const Ref<Energy> kind = UserEnergyExtension::GetEnergy(energy);
     const int amount = UserEnergyExtension::GetDisplayedAmount(energy);
     const int cap = EnergyExtension::GetOwnedCap(kind);
@@ -92,7 +92,7 @@ void EnergyWidgetPopulator::Describe(Fields<EnergyWidgetPopulator>& fields) {
 }
 
 void EnergyWidgetPopulator::StartRuntimePopulating() {
-    KeepFilled(&EnergyWidgetPopulator::OnEnergyUpdate, TimerObservations::Ticks);
+    CallNowAndOnChange(&EnergyWidgetPopulator::OnEnergyUpdate, TimerObservations::Ticks);
 }
 
 void EnergyWidgetPopulator::OnEnergyUpdate() {

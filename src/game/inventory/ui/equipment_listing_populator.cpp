@@ -14,7 +14,7 @@ protected:
 } // namespace
 
 void EquipmentListingPopulator::RuntimeInitialize() {
-    widgetData[EquipmentListingWidget::LIST_KEY] = ValueList();
+    widgetData[EquipmentListingWidget::LIST_KEY] = ListRef();
     // Passes the empty list to the widget's model now, and not in the next late update. By then, the widget may already
     // have filled the list, and the empty list would replace it.
     RefreshModels();

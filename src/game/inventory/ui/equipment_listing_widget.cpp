@@ -24,7 +24,7 @@ void EquipmentListingWidget::Describe(Fields<EquipmentListingWidget>& fields) {
         .Add("onUpdateFilter", &Self::onUpdateFilterMethodKey);
 }
 
-void EquipmentListingWidget::Setup(const ValueList&) {
+void EquipmentListingWidget::Setup(const ListRef&) {
     ObserveKey<&EquipmentListingWidget::OnOptionsChanged>("dropdown_options");
     ObserveKey<&EquipmentListingWidget::OnCellsChanged>("option_data_dict");
 }
@@ -54,7 +54,7 @@ void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
 }
 
 void EquipmentListingWidget::OnCellsChanged(const Value& cellsByOption) {
-    userEquipmentDict = cellsByOption.AsOr<ValueDictionary>();
+    userEquipmentDict = cellsByOption.AsOr<DictionaryRef>();
     UpdateFilter();
 }
 
@@ -73,11 +73,11 @@ void EquipmentListingWidget::UpdateSorterFilter(const std::string& text, bool up
         UpdateFilter();
 }
 
-ValueList EquipmentListingWidget::FilteredCells(const std::string& text) const {
+ListRef EquipmentListingWidget::FilteredCells(const std::string& text) const {
     const std::string nameKey = TextOf("filter_key");
     const std::string lowercaseText = ToLower(text);
-    const ValueList matches;
-    for (const Value& cell : userEquipmentDict.Get(dropdownOptions.at(dropdown->GetValue())).AsOr<ValueList>()) {
+    const ListRef matches;
+    for (const Value& cell : userEquipmentDict.Get(dropdownOptions.at(dropdown->GetValue())).AsOr<ListRef>()) {
         const Value& name = cell.Get(nameKey);
         const bool doesNameMatch = !name.IsNull() && Contains(ToLower(name.ToString()), lowercaseText);
         if (IsBlank(text) || doesNameMatch)

@@ -16,7 +16,7 @@ public:
     /// The key under which the list finds its cells.
     static constexpr const char* LIST_KEY = "inventory_furniture_list";
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     void OpenSearchItem();
     void ClearSearch() { UpdateSorterFilter("", /*updateNow=*/true); }
@@ -32,7 +32,7 @@ private:
     void OnOptionsChanged(const Value& options);
     void OnCellsChanged(const Value& cellsByOption);
     /// Returns the cells of the selected slot whose names contain `text`.
-    ValueList FilteredCells(const std::string& text) const;
+    ListRef FilteredCells(const std::string& text) const;
     /// Applies the search text. If nothing matches it, shows an alert and returns false instead.
     bool OnSearchConfirmed(const std::string& text);
     std::string TextOf(std::string_view key) const;
@@ -45,7 +45,7 @@ private:
 
     std::string shownMainGroup;
     std::vector<std::string> dropdownOptions;
-    ValueDictionary userEquipmentDict;
+    DictionaryRef userEquipmentDict;
     std::string filterValue;
 };
 

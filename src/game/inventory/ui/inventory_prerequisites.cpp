@@ -22,7 +22,7 @@ Ref<CounterUnit> ItemOf(const BasicPrerequisite& leaf) {
     return leaf.HasIdAndOperand() ? InventoryService::GetItem(*leaf.prerequisiteId) : nullptr;
 }
 
-std::optional<ValueList> RewardDetailParams(RewardType rewardType, const BasicPrerequisite& leaf) {
+std::optional<ListRef> RewardDetailParams(RewardType rewardType, const BasicPrerequisite& leaf) {
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
     return RewardModelUtility::BuildRewardDetailArgs(rewardType, *leaf.prerequisiteId, /*amount=*/{},
@@ -48,7 +48,7 @@ std::string ItemsOwnedPrerequisiteGroupFactory::GetPrerequisiteAssetName(const B
     return item ? item->assetName : "";
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 ItemsOwnedPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return RewardDetailParams(RewardType::ITEM, leaf);
 }
@@ -71,7 +71,7 @@ std::string UserResourcesPrerequisiteGroupFactory::GetPrerequisiteAssetName(cons
     return leaf.prerequisiteId ? ResourceUtility::GetResourceAssetName(*leaf.prerequisiteId) : "";
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 UserResourcesPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return RewardDetailParams(RewardType::RESOURCE, leaf);
 }

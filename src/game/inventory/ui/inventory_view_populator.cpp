@@ -65,9 +65,9 @@ std::vector<Ref<InventoryCategory>> SortedCategories() {
     return categories;
 }
 
-ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
-    const ValueList cells;
-    const ValueList itemIds;
+DictionaryRef ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
+    const ListRef cells;
+    const ListRef itemIds;
     for (const InventoryItemDatum& entry : InventoryCategoryExtension::GetItemData(category)) {
         const bool isListed = buyMode ? entry.pointsCost.has_value() : entry.amount >= 1;
         if (!isListed)
@@ -76,21 +76,21 @@ ValueDictionary ItemCategoryTab(const InventoryCategory& category, bool buyMode)
             Factory::PopulateInventoryItemWidgetData(entry, /*canBuy=*/buyMode, /*canUse=*/!buyMode && entry.canUse));
         itemIds.Add(ToText(entry.rewardId));
     }
-    const ValueDictionary tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",
-                                                             {{"inventory_item_list", cells}});
+    const DictionaryRef tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",
+                                                           {{"inventory_item_list", cells}});
     tab["is_empty"] = cells.IsEmpty();
     if (!buyMode)
-        tab["navigation_link_params"] = ValueDictionary{{"item_id", itemIds}};
+        tab["navigation_link_params"] = DictionaryRef{{"item_id", itemIds}};
     return tab;
 }
 
-ValueDictionary ItemsPage(bool buyMode) {
-    const ValueList tabs;
+DictionaryRef ItemsPage(bool buyMode) {
+    const ListRef tabs;
     for (const Ref<InventoryCategory>& category : SortedCategories())
         tabs.Add(ItemCategoryTab(*category, buyMode));
     const auto hasItems = [](const Value& tab) { return tab.Get("is_empty") == Value(false); };
     const auto firstFilledTab = std::ranges::find_if(tabs, hasItems);
-    const ValueDictionary page = Factory::PopulateTopLevelTab(tabs);
+    const DictionaryRef page = Factory::PopulateTopLevelTab(tabs);
     page["selected_tab_index"] = firstFilledTab == tabs.end() ? 0 : static_cast<int>(firstFilledTab - tabs.begin());
     return page;
 }
@@ -115,12 +115,12 @@ void InventoryViewPopulator::RuntimeInitialize() {
 }
 
 void InventoryViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&InventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems,
-               EquipmentStore::Instance().userEquipmentInstances);
+    CallNowAndOnChange(&InventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems,
+                       EquipmentStore::Instance().userEquipmentInstances);
 }
 
 void InventoryViewPopulator::RefreshItems() {
-    const ValueList pages{
+    const ListRef pages{
         ItemsPage(/*buyMode=*/false),
         Factory::PopulateTopLevelTab(
             FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),

@@ -19,7 +19,7 @@ constexpr std::pair<TimerType, const char*> speedupFlags[] = {
     {TimerType::HERO_TIER, "is_hero_upgrade_speedup"},    {TimerType::RESEARCH, "is_research_speedup"},
 };
 
-void SetSpeedupFlag(const ValueDictionary& data, const CounterUnit& item) {
+void SetSpeedupFlag(const DictionaryRef& data, const CounterUnit& item) {
     if (CounterUnitExtension::CanSpeedupAllTimerTypes(item))
         return;
     for (const auto& [timerType, flag] : speedupFlags) {
@@ -30,10 +30,10 @@ void SetSpeedupFlag(const ValueDictionary& data, const CounterUnit& item) {
 
 } // namespace
 
-ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(const InventoryItemDatum& entry,
-                                                                            bool canBuy, bool canUse) {
-    const ValueList params{Value::Box(entry)};
-    const ValueDictionary cell{
+DictionaryRef InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy,
+                                                                          bool canUse) {
+    const ListRef params{Value::Box(entry)};
+    const DictionaryRef cell{
         {"data_identifier", Format("{0}:{1}", static_cast<int>(entry.rewardType), entry.rewardId)},
         {"name", entry.name},
         {"icon_address", entry.iconAddress},
@@ -44,7 +44,7 @@ ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(cons
         {"can_use", canUse},
         {"can_use_multi", canUse && entry.canUseMulti},
         {"cost_amount_number", LocalizationUtility::FormatDecimal(entry.pointsCost.value_or(0))},
-        {"navigation_link_params", ValueDictionary{{"item_id", std::to_string(entry.rewardId)}}},
+        {"navigation_link_params", DictionaryRef{{"item_id", std::to_string(entry.rewardId)}}},
         {"detail_view_params", RewardModelUtility::BuildRewardDetailArgs(
                                    entry.rewardType, entry.rewardId, entry.amount,
                                    /*showOwnedCount=*/true, &PelloryViewConstants::Instance().viewRewardDetailPopup)},
@@ -54,19 +54,19 @@ ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(cons
     return cell;
 }
 
-ValueDictionary InventoryWidgetDataFactory::PopulateTopLevelTab(const ValueList& categoryTabs) {
+DictionaryRef InventoryWidgetDataFactory::PopulateTopLevelTab(const ListRef& categoryTabs) {
     return {{"category_tabs", categoryTabs}, {"is_empty", categoryTabs.IsEmpty()}};
 }
 
-ValueDictionary InventoryWidgetDataFactory::PopulateCategoryTab(const std::string& title, const char* pageAddress,
-                                                                const ValueDictionary& content) {
+DictionaryRef InventoryWidgetDataFactory::PopulateCategoryTab(const std::string& title, const char* pageAddress,
+                                                              const DictionaryRef& content) {
     return {{"category_tab_address", "UI/Layouts/Inventory/CategoryTab"},
             {"category_tab_page_address", pageAddress},
             {"tab_title", title},
             {"tab_page_content", content}};
 }
 
-void InventoryWidgetDataFactory::PopulateCounterUnitCard(const ValueDictionary& data, int itemId,
+void InventoryWidgetDataFactory::PopulateCounterUnitCard(const DictionaryRef& data, int itemId,
                                                          std::string_view valueTextKey, std::string_view hasValueKey) {
     PopulateEmptyCounterUnitCard(data, valueTextKey, hasValueKey);
     const Ref<CounterUnit> item = InventoryService::GetItem(itemId);
@@ -82,8 +82,7 @@ void InventoryWidgetDataFactory::PopulateCounterUnitCard(const ValueDictionary& 
     SetSpeedupFlag(data, *item);
 }
 
-void InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(const ValueDictionary& data,
-                                                              std::string_view valueTextKey,
+void InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(const DictionaryRef& data, std::string_view valueTextKey,
                                                               std::string_view hasValueKey) {
     for (const auto& [timerType, flag] : speedupFlags)
         data[flag] = false;

@@ -6,15 +6,15 @@ namespace {
 /// A small popup with an item's name and description.
 class ItemDescriptionViewWidgetPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const std::string& name, const std::string& description) { return {name, description}; }
+    static ListRef BuildArgs(const std::string& name, const std::string& description) { return {name, description}; }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 };
 
 } // namespace
 
-void ItemDescriptionViewWidgetPopulator::RuntimeSetup(const ValueList& args) {
+void ItemDescriptionViewWidgetPopulator::RuntimeSetup(const ListRef& args) {
     Value name;
     Value description;
     ReadArguments(args, name, description);

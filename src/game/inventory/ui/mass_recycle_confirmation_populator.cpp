@@ -10,8 +10,8 @@
 
 namespace Pellory {
 
-ValueList MassRecycleConfirmationPopulator::BuildArgs(const Ref<RecycleSelection>& selectedEquipment,
-                                                      const std::string& equipmentType) {
+ListRef MassRecycleConfirmationPopulator::BuildArgs(const Ref<RecycleSelection>& selectedEquipment,
+                                                    const std::string& equipmentType) {
     return {selectedEquipment, selectedEquipment->pieces.Count(), equipmentType};
 }
 

@@ -9,11 +9,11 @@ struct RecycleSelection;
 /// Asks the player to confirm before the chosen furniture is recycled. Afterwards, the rewards for it are revealed.
 class MassRecycleConfirmationPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<RecycleSelection>& selectedEquipment, const std::string& equipmentType);
+    static ListRef BuildArgs(const Ref<RecycleSelection>& selectedEquipment, const std::string& equipmentType);
 
 protected:
     void RuntimeInitialize() override { AddCallback("on_recycle", &MassRecycleConfirmationPopulator::OnRecycle); }
-    void RuntimeSetup(const ValueList& args) override {
+    void RuntimeSetup(const ListRef& args) override {
         ReadArguments(args, selectedEquipment, chooseAmount, equipmentType);
     }
     void StartRuntimePopulating() override { widgetData["choose_amount"] = chooseAmount; }

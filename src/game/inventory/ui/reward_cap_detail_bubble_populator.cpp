@@ -14,9 +14,9 @@ const LocalizedString UNKNOWN_REWARD("Unknown Reward");
 
 } // namespace
 
-ValueList RewardCapDetailBubblePopulator::BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId,
-                                                    int64_t amount, const ValueDictionary& protectedCapContext,
-                                                    const AttributeSourceFilter& sourceFilterFn) {
+ListRef RewardCapDetailBubblePopulator::BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId,
+                                                  int64_t amount, const DictionaryRef& protectedCapContext,
+                                                  const AttributeSourceFilter& sourceFilterFn) {
     return {worldPosition, rewardType, rewardId, amount, protectedCapContext, Value::Box(sourceFilterFn)};
 }
 
@@ -26,7 +26,7 @@ void RewardCapDetailBubblePopulator::Describe(Fields<RewardCapDetailBubblePopula
         .Add("overcapDescriptionFormat", &RewardCapDetailBubblePopulator::overcapDescriptionFormat);
 }
 
-void RewardCapDetailBubblePopulator::RuntimeSetup(const ValueList& args) {
+void RewardCapDetailBubblePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetWorldPosition, rewardType, rewardId, amount, Optional(protectedCapContext),
                   Optional(sourceFilterFn));
 }

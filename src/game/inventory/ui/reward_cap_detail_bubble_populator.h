@@ -11,13 +11,13 @@ namespace Pellory {
 /// it they can take.
 class RewardCapDetailBubblePopulator : public BubblePopoverWidgetPopulator {
 public:
-    static ValueList BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId, int64_t amount,
-                               const ValueDictionary& protectedCapContext, const AttributeSourceFilter& sourceFilterFn);
+    static ListRef BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId, int64_t amount,
+                             const DictionaryRef& protectedCapContext, const AttributeSourceFilter& sourceFilterFn);
 
     static void Describe(Fields<RewardCapDetailBubblePopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override { PopulateReward(); }
 
 private:
@@ -31,7 +31,7 @@ private:
     RewardType rewardType = RewardType::NONE;
     int rewardId = 0;
     int64_t amount = 0;
-    ValueDictionary protectedCapContext;
+    DictionaryRef protectedCapContext;
     AttributeSourceFilter sourceFilterFn;
 };
 

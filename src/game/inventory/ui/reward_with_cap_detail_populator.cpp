@@ -64,12 +64,12 @@ std::string WholeNumberText(float value) {
 
 } // namespace
 
-ValueList RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
-                                                  bool showOwnedCount, const ViewLayerPair* viewLayerPair,
-                                                  bool showInventory,
-                                                  const std::optional<ValueDictionary>& protectedCapContext) {
-    const ValueList args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
-                                                                     viewLayerPair, showInventory, protectedCapContext);
+ListRef RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount,
+                                                bool showOwnedCount, const ViewLayerPair* viewLayerPair,
+                                                bool showInventory,
+                                                const std::optional<DictionaryRef>& protectedCapContext) {
+    const ListRef args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
+                                                                   viewLayerPair, showInventory, protectedCapContext);
     // The last argument is the reward itself, which this view doesn't read.
     args.Items().pop_back();
     return args;
@@ -90,7 +90,7 @@ void RewardWithCapDetailPopulator::RuntimeInitialize() {
     AddCallback("open_protected_cap_detail", &RewardWithCapDetailPopulator::OpenProtectedCapDetail);
 }
 
-void RewardWithCapDetailPopulator::RuntimeSetup(const ValueList& args) {
+void RewardWithCapDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewardType, rewardId, showOwnedCount, amount, Optional(shouldShowGetMore),
                   Optional(protectedCapContext));
 }
@@ -132,7 +132,7 @@ void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
         return reinforcerHeroShallowStats.Clear();
     WorldAPI::GetUserHeroesAtLocation(userIds, homeSite->objectType, homeSite->objectId,
                                       {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived},
-                                      AskAgainLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes}),
+                                      RetryLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes}),
                                       /*retry=*/false);
 }
 
@@ -148,7 +148,7 @@ void RewardWithCapDetailPopulator::PopulateStaticReward() {
     widgetData["is_lootable"] = Factory().IsLootable(rewardId);
     widgetData["has_owned_cap"] = Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
     if (rewardType == RewardType::RESOURCE)
-        widgetData.At("navigation_link_params").As<ValueDictionary>()["resource_type"] =
+        widgetData.At("navigation_link_params").As<DictionaryRef>()["resource_type"] =
             ResourceUtility::GetNavigationLinkValue(static_cast<ResourceType>(rewardId));
 }
 
@@ -262,11 +262,11 @@ void RewardWithCapDetailPopulator::OnGetMore() {
     }
 }
 
-ValueList ProtectedCapDetailPopulator::BuildArgs(float permanentCap, float defendersPart, float reinforcersPart) {
+ListRef ProtectedCapDetailPopulator::BuildArgs(float permanentCap, float defendersPart, float reinforcersPart) {
     return {permanentCap, defendersPart, reinforcersPart};
 }
 
-void ProtectedCapDetailPopulator::RuntimeSetup(const ValueList& args) {
+void ProtectedCapDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, baseCap, baseAndDefendersCap, fullCap);
 }
 

@@ -20,16 +20,15 @@ struct UserHeroShallow;
 class RewardWithCapDetailPopulator : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view. The result of `RewardModelUtility::BuildRewardDetailArgs` can also be used.
-    static ValueList BuildArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount = {},
-                               bool showOwnedCount = true, const ViewLayerPair* viewLayerPair = nullptr,
-                               bool showInventory = false,
-                               const std::optional<ValueDictionary>& protectedCapContext = {});
+    static ListRef BuildArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount = {},
+                             bool showOwnedCount = true, const ViewLayerPair* viewLayerPair = nullptr,
+                             bool showInventory = false, const std::optional<DictionaryRef>& protectedCapContext = {});
 
     static void Describe(Fields<RewardWithCapDetailPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -67,7 +66,7 @@ private:
     bool showOwnedCount = false;
     std::optional<int64_t> amount;
     bool shouldShowGetMore = false;
-    ValueDictionary protectedCapContext;
+    DictionaryRef protectedCapContext;
 
     /// The heroes with which other players reinforce the home. The keys are user ids.
     Dictionary<int, std::vector<Ref<UserHeroShallow>>> reinforcerHeroShallowStats;
@@ -80,10 +79,10 @@ private:
 /// amount.
 class ProtectedCapDetailPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(float permanentCap, float defendersPart, float reinforcersPart);
+    static ListRef BuildArgs(float permanentCap, float defendersPart, float reinforcersPart);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -27,15 +27,15 @@ std::string NameOfGrantedReward(const InventoryItemDatum& entry) {
 
 } // namespace
 
-ValueList UseMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
-                                                  const Confirmation& confirm, const OnCompleted& onCompleted) {
+ListRef UseMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
+                                                const Confirmation& confirm, const OnCompleted& onCompleted) {
     return SetupArgs({.entry = entry, .targetValue = targetValue, .confirm = confirm, .onCompleted = onCompleted});
 }
 
-ValueList UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
-                                                                  const Ref<AbstractTimerTracker>& timer,
-                                                                  const Confirmation& confirm,
-                                                                  const OnCompleted& onCompleted) {
+ListRef UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
+                                                                const Ref<AbstractTimerTracker>& timer,
+                                                                const Confirmation& confirm,
+                                                                const OnCompleted& onCompleted) {
     const int remainingSeconds = timer->GetTimeRemaining();
     const std::optional<int64_t> neededCount = CountNeededFor(entry, remainingSeconds);
     return SetupArgs({.entry = entry,
@@ -47,8 +47,8 @@ ValueList UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const Inventor
                       .onCompleted = onCompleted});
 }
 
-ValueList UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
-                                                          const Confirmation& confirm, const OnCompleted& onCompleted) {
+ListRef UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
+                                                        const Confirmation& confirm, const OnCompleted& onCompleted) {
     return SetupArgs({.entry = entry,
                       .startingAmount = CountNeededFor(entry, Shortfall(cost)).value_or(0),
                       .cost = cost,
@@ -62,7 +62,7 @@ void UseMultipleItemViewPopulator::RuntimeInitialize() {
     AddCallback("on_use", &UseMultipleItemViewPopulator::OnConfirmUseItems);
 }
 
-void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
+void UseMultipleItemViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, request);
     SetItemAndLimits(request.entry, request.startingAmount, request.maximumAmount,
                      request.context.As<AbstractTimerTracker>());

@@ -29,21 +29,21 @@ public:
         int32_t GetHashCode() const { return entry.GetHashCode(); }
     };
 
-    static ValueList SetupArgs(const Request& request) { return {Value::Box(request)}; }
-    static ValueList SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
-                               const Confirmation& confirm, const OnCompleted& onCompleted);
+    static ListRef SetupArgs(const Request& request) { return {Value::Box(request)}; }
+    static ListRef SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
+                             const Confirmation& confirm, const OnCompleted& onCompleted);
     /// Returns the arguments for speeding up a timer. At first, the popup selects as many items as are needed to finish
     /// the timer, or all items if the player has too few.
-    static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
-                                               const Confirmation& confirm, const OnCompleted& onCompleted);
+    static ListRef SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
+                                             const Confirmation& confirm, const OnCompleted& onCompleted);
     /// Returns the arguments for paying a cost. At first, the popup selects as many items as are needed to get what the
     /// player lacks, or all items if the player has too few.
-    static ValueList SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost, const Confirmation& confirm,
-                                       const OnCompleted& onCompleted);
+    static ListRef SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost, const Confirmation& confirm,
+                                     const OnCompleted& onCompleted);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

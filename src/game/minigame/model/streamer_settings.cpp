@@ -33,7 +33,7 @@ void StreamerSettings::LoadSavedLevels() {
     if (text.empty())
         return;
     // If the text isn't a list, it counts as one level that can't be read. So it isn't lost when the levels are saved.
-    ValueList savedLevels{text};
+    ListRef savedLevels{text};
     RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
     for (const Value& level : savedLevels) {
         const bool isRead = RunLogged(this, [&] { levels.push_back(LevelFrom(level)); });
@@ -43,7 +43,7 @@ void StreamerSettings::LoadSavedLevels() {
 }
 
 void StreamerSettings::Save() const {
-    const ValueList levelsToSave;
+    const ListRef levelsToSave;
     for (int index = originalLevels.value_or(INT_MAX); index < LevelsCount(); ++index)
         levelsToSave.Add(ToValue(levels[index]));
     for (const Value& level : unreadLevels)

@@ -9,7 +9,7 @@ namespace {
 
 NAMED_ENUM(TriggerKind, Plain = 0, Inactivity = 1, FirstBonus = 2, FirstSpawn = 3, FirstNegativeScore = 4);
 
-Ref<BaseTrigger> ChooseTrigger(const ValueDictionary& data, ReadContext& context) {
+Ref<BaseTrigger> ChooseTrigger(const DictionaryRef& data, ReadContext& context) {
     const Value* kind = data.Find("kind");
     switch (kind ? FromValue<TriggerKind>(*kind, context) : TriggerKind::Plain) {
     case TriggerKind::Inactivity: return New<InactivityTrigger>();

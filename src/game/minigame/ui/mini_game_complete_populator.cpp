@@ -18,8 +18,8 @@ constexpr const char* SCORE_COUNTER_SFX = "stinger.minigame.score.counter";
 
 } // namespace
 
-ValueList MiniGameCompletePopulator::BuildArgs(bool won, int pointsEarned, int targetPoints,
-                                               Callback<void(Handle<SceneNode>)> claim, Callback<> retry) {
+ListRef MiniGameCompletePopulator::BuildArgs(bool won, int pointsEarned, int targetPoints,
+                                             Callback<void(Handle<SceneNode>)> claim, Callback<> retry) {
     return {won, pointsEarned, targetPoints, Value::Box(std::move(claim)), Value::Box(std::move(retry))};
 }
 
@@ -48,7 +48,7 @@ void MiniGameCompletePopulator::RuntimeInitialize() {
     AddCallback("on_retry", &MiniGameCompletePopulator::OnRetry);
 }
 
-void MiniGameCompletePopulator::RuntimeSetup(const ValueList& args) {
+void MiniGameCompletePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, levelWon, pointsEarned, targetPoints, Optional(onClaim), Optional(onRetry));
 }
 
@@ -100,7 +100,7 @@ void MiniGameCompletePopulator::SetCurrentEarnedAmount(int amount) {
     }
 }
 
-void MiniGameCompletePopulator::OnClaim(const ValueList& args) {
+void MiniGameCompletePopulator::OnClaim(const ListRef& args) {
     if (isLeaving)
         return;
     isLeaving = true;

@@ -16,21 +16,21 @@ namespace Pellory {
 class MiniGameCompletePopulator final : public ViewWidgetPopulator {
 public:
     /// Creates the arguments of the view. `claim` receives the button that the player has pressed.
-    static ValueList BuildArgs(bool won, int pointsEarned, int targetPoints, Callback<void(Handle<SceneNode>)> claim,
-                               Callback<> retry);
+    static ListRef BuildArgs(bool won, int pointsEarned, int targetPoints, Callback<void(Handle<SceneNode>)> claim,
+                             Callback<> retry);
 
     static void Describe(Fields<MiniGameCompletePopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void SetInitialStates();
     void SetScreen();
     void SetCurrentEarnedAmount(int amount);
-    void OnClaim(const ValueList& args);
+    void OnClaim(const ListRef& args);
     void OnRetry();
     void DismissViewController();
 

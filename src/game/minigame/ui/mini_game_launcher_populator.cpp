@@ -18,7 +18,7 @@ void MiniGameLauncherPopulator::Describe(Fields<MiniGameLauncherPopulator>& fiel
     fields.Inherit<ViewWidgetPopulator>().Add("games", &MiniGameLauncherPopulator::games);
 }
 
-void MiniGameLauncherPopulator::RuntimeSetup(const ValueList& args) {
+void MiniGameLauncherPopulator::RuntimeSetup(const ListRef& args) {
     int type = 0;
     int level = 0;
     ReadArguments(args, type, level);

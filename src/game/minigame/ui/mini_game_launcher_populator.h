@@ -17,12 +17,12 @@ public:
         static void Describe(Fields<MiniGameEntry>& fields);
     };
 
-    static ValueList BuildArgs(MiniGameType type, int data) { return {type, data}; }
+    static ListRef BuildArgs(MiniGameType type, int data) { return {type, data}; }
 
     static void Describe(Fields<MiniGameLauncherPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
 private:
     std::vector<MiniGameEntry> games;

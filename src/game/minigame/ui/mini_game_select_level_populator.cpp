@@ -21,7 +21,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -64,7 +64,7 @@ void MiniGameSelectLevelPopulator::RuntimeInitialize() {
     selectedLevelDropdown->onValueChanged.Add({this, &MiniGameSelectLevelPopulator::OnLevelUpdated});
 }
 
-void MiniGameSelectLevelPopulator::RuntimeSetup(const ValueList& args) {
+void MiniGameSelectLevelPopulator::RuntimeSetup(const ListRef& args) {
     if (!args.IsEmpty())
         StartMiniGame(args.Get(0).As<MiniGameType>(), args.Get(1).As<int>());
 }

@@ -11,8 +11,8 @@ void MiniGameTracking::LogMiniGameCompleted(MiniGameType type, int level, bool w
 
 void MiniGameTracking::LogMiniGameEvent(const std::string& eventName, MiniGameType type, int level,
                                         const MetricParameters& extraParameters) {
-    const ValueDictionary parameters{{"mini_game_type", EnumName(type)}, {"mini_game_level", level}};
-    for (const auto& [name, value] : extraParameters.value_or(ValueDictionary()))
+    const DictionaryRef parameters{{"mini_game_type", EnumName(type)}, {"mini_game_level", level}};
+    for (const auto& [name, value] : extraParameters.value_or(DictionaryRef()))
         parameters.Set(name, value);
     SharedMetricsManager::LogEvent(eventName, parameters);
 }

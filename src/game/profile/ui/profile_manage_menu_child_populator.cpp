@@ -29,7 +29,7 @@ bool CanInvite(int userId) {
 
 } // namespace
 
-ValueList ProfileManageMenuChildPopulator::BuildArgs(int userId, const Ref<User>& user, const Actions& actions) {
+ListRef ProfileManageMenuChildPopulator::BuildArgs(int userId, const Ref<User>& user, const Actions& actions) {
     return {userId, user, actions.onUnfriend, actions.onBlock, actions.onDismiss, actions.onSendGroupInvite};
 }
 
@@ -58,14 +58,14 @@ void ProfileManageMenuChildPopulator::RuntimeInitialize() {
     GetViewController()->AddWillTransitionEventListener({this, &Self::NotifyOpenerOnDismiss});
 }
 
-void ProfileManageMenuChildPopulator::RuntimeSetup(const ValueList& args) {
+void ProfileManageMenuChildPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, userId, user, actions.onUnfriend, actions.onBlock, actions.onDismiss,
                   actions.onSendGroupInvite);
 }
 
 void ProfileManageMenuChildPopulator::StartRuntimePopulating() {
-    KeepFilled(&ProfileManageMenuChildPopulator::Refill, KeyIn(BlockStore::Instance().blockedUsers, userId),
-               KeyIn(RelationshipStore::Instance().followed, userId), GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&ProfileManageMenuChildPopulator::Refill, KeyIn(BlockStore::Instance().blockedUsers, userId),
+                       KeyIn(RelationshipStore::Instance().followed, userId), GroupStore::Instance().groupInfo);
     RefreshUser();
 }
 
@@ -78,7 +78,7 @@ void ProfileManageMenuChildPopulator::RefreshUser() {
         SetDirty();
     };
     UserAPI::GetOtherUserPacket(userId, {this, onAnswer},
-                                AskAgainLater({this, &ProfileManageMenuChildPopulator::RefreshUser}), /*retry=*/true);
+                                RetryLater({this, &ProfileManageMenuChildPopulator::RefreshUser}), /*retry=*/true);
 }
 
 void ProfileManageMenuChildPopulator::Refill() {

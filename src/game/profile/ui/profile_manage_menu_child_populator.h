@@ -25,7 +25,7 @@ public:
         Callback<> onSendGroupInvite;
     };
 
-    static ValueList BuildArgs(int userId, const Ref<User>& user, const Actions& actions = {});
+    static ListRef BuildArgs(int userId, const Ref<User>& user, const Actions& actions = {});
     /// Opens the menu, or closes it if it is open. `menu` must be a field of the opener. It is set while the menu is
     /// open.
     static void Toggle(std::optional<ViewHash>& menu, const ViewWidgetPopulator& opener, const ViewLayerPair& view,
@@ -35,7 +35,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -43,8 +43,8 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary PlaceholderProfile(const std::string& username, int avatarId, const std::string& groupName = {},
-                                   const std::optional<std::string>& groupTag = {}) {
+DictionaryRef PlaceholderProfile(const std::string& username, int avatarId, const std::string& groupName = {},
+                                 const std::optional<std::string>& groupTag = {}) {
     return {{"username_text", username},
             {"group_name_text", groupName},
             {"group_tag_text", groupTag},
@@ -59,20 +59,20 @@ std::string FormatShortened(std::optional<Number> amount) {
 
 } // namespace
 
-ValueList ProfileMiniPopulator::BuildArgs(const Ref<OtherUser>& otherUser) {
+ListRef ProfileMiniPopulator::BuildArgs(const Ref<OtherUser>& otherUser) {
     return {otherUser->user->userId, otherUser};
 }
 
-ValueList ProfileMiniPopulator::BuildArgs(const Ref<User>& user, RealmCoordinate coordinate) {
+ListRef ProfileMiniPopulator::BuildArgs(const Ref<User>& user, RealmCoordinate coordinate) {
     return {user->userId, user, nullptr, Value::Box(coordinate)};
 }
 
-ValueList ProfileMiniPopulator::BuildArgs(const March& march) {
+ListRef ProfileMiniPopulator::BuildArgs(const March& march) {
     const int avatarId = march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
     return {march.ownerUserId, nullptr, PlaceholderProfile(march.ownerUsername, avatarId, march.ownerGroupName)};
 }
 
-ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
+ListRef ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
     const bool isAnnouncement = ChatMessageExtension::IsAnnouncement(message);
     const auto [groupTag, username] = UserExtension::SplitTagAndUsername(
         isAnnouncement ? AnnouncementExtension::GetAnnouncementUsername(message) : message.username);
@@ -120,15 +120,15 @@ void ProfileMiniPopulator::RuntimeInitialize() {
 
     wall.Initialize({this, &Self::SetDirty});
     AddCallback("on_after_wall_reload",
-                [this](const ValueList& args) { wall.OnAfterReload(args[0].As<Handle<EnhancedGridWidget>>()); });
-    AddCallback("on_post_wall_comment", [this](const ValueList& args) { wall.OnPost(args[0].As<std::string>()); });
+                [this](const ListRef& args) { wall.OnAfterReload(args[0].As<Handle<EnhancedGridWidget>>()); });
+    AddCallback("on_post_wall_comment", [this](const ListRef& args) { wall.OnPost(args[0].As<std::string>()); });
     AddCallback("on_wall_edit_toggle", [this] { wall.OnEditToggle(); });
-    AddCallback("on_comment_selected", [this](const ValueList& args) { wall.OnCommentSelected(args[0].As<int>()); });
+    AddCallback("on_comment_selected", [this](const ListRef& args) { wall.OnCommentSelected(args[0].As<int>()); });
     AddCallback("on_select_all_comments", [this] { wall.OnSelectAll(); });
     AddCallback("on_delete_selected_comments", [this] { wall.OnDeleteSelected(); });
     AddCallback("on_message_clicked",
-                [this](const ValueList& args) { wall.OnMessageClicked(args[0].As<Ref<WallComment>>()); });
-    AddCallback("on_report_clicked", [this](const ValueList& args) { wall.OnReportClicked(args); });
+                [this](const ListRef& args) { wall.OnMessageClicked(args[0].As<Ref<WallComment>>()); });
+    AddCallback("on_report_clicked", [this](const ListRef& args) { wall.OnReportClicked(args); });
 }
 
 void ProfileMiniPopulator::DesignerInitialize() {
@@ -138,22 +138,22 @@ void ProfileMiniPopulator::DesignerInitialize() {
     AddCallback("on_manage", &ProfileMiniPopulator::OnManage);
 }
 
-ValueDictionary ProfileMiniPopulator::ContentsOf(int tab) const {
+DictionaryRef ProfileMiniPopulator::ContentsOf(int tab) const {
     if (!widgetData.Contains(TABS_KEY))
-        widgetData[TABS_KEY] = ValueList();
-    const ValueList tabs = widgetData.At(TABS_KEY).AsList();
+        widgetData[TABS_KEY] = ListRef();
+    const ListRef tabs = widgetData.At(TABS_KEY).AsList();
     while (tabs.Count() <= tab)
-        tabs.Add(ValueDictionary{{TAB_CONTENT_KEY, ValueDictionary()}});
+        tabs.Add(DictionaryRef{{TAB_CONTENT_KEY, DictionaryRef()}});
     return tabs[tab].Get(TAB_CONTENT_KEY).AsDictionary();
 }
 
-void ProfileMiniPopulator::RuntimeSetup(const ValueList& args) {
+void ProfileMiniPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, userId);
     // The second argument is an `OtherUser`, a `User` or null. The third one is what the view shows until the profile
     // is loaded.
     otherUser = args.Get(1).AsOr<Ref<OtherUser>>();
     user = otherUser ? otherUser->user : args.Get(1).AsOr<Ref<User>>();
-    const ValueDictionary profile = Profile();
+    const DictionaryRef profile = Profile();
     const Value& placeholder = args.Get(2);
     for (const auto& [key, value] :
          placeholder.IsDictionary() ? placeholder.AsDictionary() : PlaceholderProfile(/*username=*/"", /*avatarId=*/0))
@@ -170,13 +170,13 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
     using Self = ProfileMiniPopulator;
     isOwnUser = userId == UserStore::Instance().UserId();
     auto& unfoldings = UnfoldingStore::Instance().userUnfoldings;
-    KeepFilled(&Self::OnUnfoldingsUpdate, KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE),
-               KeyIn(unfoldings, UnfoldingStep::GIFTING));
+    CallNowAndOnChange(&Self::OnUnfoldingsUpdate, KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE),
+                       KeyIn(unfoldings, UnfoldingStep::GIFTING));
     if (isOwnUser)
-        KeepFilled(&Self::OnGameUserUpdate, UserStore::Instance().observableGameUser);
-    KeepFilled(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, userId));
-    KeepFilled(&Self::OnFollowedUpdate, KeyIn(RelationshipStore::Instance().followed, userId));
-    KeepFilled(&Self::LoadFriendsCount, RelationshipStore::Instance().followed);
+        CallNowAndOnChange(&Self::OnGameUserUpdate, UserStore::Instance().observableGameUser);
+    CallNowAndOnChange(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, userId));
+    CallNowAndOnChange(&Self::OnFollowedUpdate, KeyIn(RelationshipStore::Instance().followed, userId));
+    CallNowAndOnChange(&Self::LoadFriendsCount, RelationshipStore::Instance().followed);
     if (otherUser) {
         PopulateOtherUser();
     } else {
@@ -209,7 +209,7 @@ void ProfileMiniPopulator::LoadFriendsCount() {
         SetDirty();
     };
     RelationshipAPI::GetFriendsCount(userId, {this, onCount},
-                                     AskAgainLater({this, &ProfileMiniPopulator::LoadFriendsCount}), /*retry=*/true);
+                                     RetryLater({this, &ProfileMiniPopulator::LoadFriendsCount}), /*retry=*/true);
 }
 
 void ProfileMiniPopulator::OnUnfoldingsUpdate() {
@@ -218,7 +218,7 @@ void ProfileMiniPopulator::OnUnfoldingsUpdate() {
 }
 
 void ProfileMiniPopulator::PopulateUser() {
-    const ValueDictionary profile = Profile();
+    const DictionaryRef profile = Profile();
     UserWidgetDataFactory::PopulateUserPreview(ContentsOf(TAB_CONTENT_USER_WALL_KEY), user);
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
@@ -245,7 +245,7 @@ void ProfileMiniPopulator::LoadOtherUser() {
 void ProfileMiniPopulator::PopulateOtherUser() {
     profileRequest.SetEmpty(/*isEmpty=*/false);
     PopulateUser();
-    const ValueDictionary profile = Profile();
+    const DictionaryRef profile = Profile();
     const Ref<UserGroupInfo>& group = otherUser->groupInfo;
     const Ref<GroupRole> role = group ? GroupExtension::GetGroupRole(group->role) : nullptr;
     profile["has_group_role"] = role && !GroupRoleExtension::IsStarting(*role);
@@ -267,7 +267,7 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     SetStatus("");
     StatusAPI::GetStatusMessage(userId,
                                 {this, [this](const Ref<StatusMessage>& status) { SetStatus(status->message); }},
-                                AskAgainLater({this, &ProfileMiniPopulator::PopulateOtherUser}), /*retry=*/true);
+                                RetryLater({this, &ProfileMiniPopulator::PopulateOtherUser}), /*retry=*/true);
     profile["is_loaded"] = true;
     SetDirty();
 }
@@ -280,7 +280,7 @@ void ProfileMiniPopulator::SetStatus(const std::string& message) {
     SetDirty();
 }
 
-void ProfileMiniPopulator::OnAvatarClicked(const ValueList& args) {
+void ProfileMiniPopulator::OnAvatarClicked(const ListRef& args) {
     const auto other = args.Get(1).AsOr<Ref<User>>();
     if (other && other->userId != UserStore::Instance().UserId())
         ViewManager::Instance().PresentView(profileMiniView, BuildArgs(other));

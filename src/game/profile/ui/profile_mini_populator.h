@@ -22,32 +22,32 @@ public:
     static constexpr int TAB_CONTENT_USER_PROFILE_KEY = 0;
     static constexpr int TAB_CONTENT_USER_WALL_KEY = 1;
 
-    static ValueList BuildArgs(int userId) { return {userId}; }
-    static ValueList BuildArgs(const Ref<OtherUser>& otherUser);
-    static ValueList BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
+    static ListRef BuildArgs(int userId) { return {userId}; }
+    static ListRef BuildArgs(const Ref<OtherUser>& otherUser);
+    static ListRef BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
     /// Returns arguments with which the view has a button that shows `coordinate` in the city.
-    static ValueList BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);
+    static ListRef BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);
     // The next two functions return arguments that contain the player's name and avatar. The view shows them until it
     // has received the profile.
 
     /// Returns the arguments for the profile of the march's owner.
-    static ValueList BuildArgs(const March& march);
+    static ListRef BuildArgs(const March& march);
     /// Returns the arguments for the profile of the message's sender or, if the message is an announcement, of the
     /// player whom it is about.
-    static ValueList BuildArgs(const ChatMessage& message);
+    static ListRef BuildArgs(const ChatMessage& message);
 
     static void Describe(Fields<ProfileMiniPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     /// Returns the widget data for the contents of the tab. Adds the tab if it is missing.
-    ValueDictionary ContentsOf(int tab) const;
-    ValueDictionary Profile() const { return ContentsOf(TAB_CONTENT_USER_PROFILE_KEY); }
+    DictionaryRef ContentsOf(int tab) const;
+    DictionaryRef Profile() const { return ContentsOf(TAB_CONTENT_USER_PROFILE_KEY); }
 
     void OnGameUserUpdate();
     void OnBlockedUpdate();
@@ -60,7 +60,7 @@ private:
     void PopulateOtherUser();
     void SetStatus(const std::string& message);
 
-    void OnAvatarClicked(const ValueList& args);
+    void OnAvatarClicked(const ListRef& args);
     void OnMessage();
     void OnViewGroup();
     void OnManage();

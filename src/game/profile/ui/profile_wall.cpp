@@ -52,7 +52,7 @@ void ProfileWall::Initialize(Callback<> whenFilled) {
     reportMessageBehaviour->Initialize({this, &ProfileWall::FetchComments});
 }
 
-void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
+void ProfileWall::Show(int ownerId, const DictionaryRef& pageData) {
     // The state of the request, such as a failure, is written into the page's data.
     if (!page.IsSameAs(pageData))
         list.Add(pageData);
@@ -100,7 +100,7 @@ void ProfileWall::Refill() {
     wallDataList.Items().resize(wallComments.size());
     for (int i = 0; i < wallDataList.Count(); ++i) {
         if (!wallDataList[i].IsDictionary())
-            wallDataList[i] = ValueDictionary();
+            wallDataList[i] = DictionaryRef();
         PopulateCell(wallDataList[i].AsDictionary(), wallComments[static_cast<size_t>(i)]);
     }
     page["wall_list"] = wallDataList;
@@ -114,7 +114,7 @@ void ProfileWall::Refill() {
     list.SetEmpty(wallComments.empty());
 }
 
-void ProfileWall::PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const {
+void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>& comment) const {
     // A comment is shown like a private message to the owner of the profile.
     const auto message = New<PrivateMessage>();
     message->id = comment->id;
@@ -130,12 +130,12 @@ void ProfileWall::PopulateCell(const ValueDictionary& cell, const Ref<WallCommen
     cell["is_edit_mode"] = isOwnUser && isInWallEditMode;
     cell["reporting_enabled"] = !IsByPlayer(*comment);
     cell["is_selected_to_delete"] = selectedWallComments.Contains(comment->id);
-    cell["comment_selected_params"] = ValueList{comment->id};
+    cell["comment_selected_params"] = ListRef{comment->id};
     reportMessageBehaviour->PopulateMessage(cell, comment->id);
-    cell[messageClickedParamsKey] = ValueList{comment};
-    cell[reportClickedParamsKey] = ValueList{
-        comment->comment, comment->timestamp,          WriterOf(*comment),
-        userId,           ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
+    cell[messageClickedParamsKey] = ListRef{comment};
+    cell[reportClickedParamsKey] =
+        ListRef{comment->comment, comment->timestamp,          WriterOf(*comment),
+                userId,           ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
 }
 
 void ProfileWall::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
@@ -213,7 +213,7 @@ void ProfileWall::OnMessageClicked(const Ref<WallComment>& comment) {
         reportMessageBehaviour->SetSelectedMessageId(comment->id);
 }
 
-void ProfileWall::OnReportClicked(const ValueList& args) {
+void ProfileWall::OnReportClicked(const ListRef& args) {
     reportMessageBehaviour->OnReportClicked(args);
 }
 

@@ -29,7 +29,7 @@ public:
     /// `whenFilled` runs after the widget data has changed. It must refresh the view.
     void Initialize(Callback<> whenFilled);
     /// Writes the comments that are already known into `pageData`, and requests the current ones.
-    void Show(int ownerId, const ValueDictionary& pageData);
+    void Show(int ownerId, const DictionaryRef& pageData);
 
     // The functions from here to `OnReportClicked` are callbacks of the wall's widgets.
 
@@ -40,7 +40,7 @@ public:
     void OnSelectAll();
     void OnDeleteSelected();
     void OnMessageClicked(const Ref<WallComment>& comment);
-    void OnReportClicked(const ValueList& args);
+    void OnReportClicked(const ListRef& args);
 
     static void Describe(Fields<ProfileWall>& fields);
 
@@ -50,7 +50,7 @@ private:
     void AddToTop(const std::vector<Ref<WallComment>>& comments);
     /// Writes the comments into the widget data of the tab.
     void Refill();
-    void PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const;
+    void PopulateCell(const DictionaryRef& cell, const Ref<WallComment>& comment) const;
     void OnPosted(const Ref<WallPacket>& packet);
     void Delete(const std::vector<int>& commentIds);
 
@@ -65,7 +65,7 @@ private:
 
     Callback<> onFilled;
     AwaitedList list{{this, [this] { onFilled(); }}};
-    ValueDictionary page;
+    DictionaryRef page;
     int userId = 0;
     bool isOwnUser = false;
     /// The newest comment is the first.
@@ -74,7 +74,7 @@ private:
     /// request may not contain them.
     std::vector<Ref<WallComment>> commentsWrittenMeanwhile;
     /// The cells of the comments. They are reused when the comments change.
-    ValueList wallDataList;
+    ListRef wallDataList;
     Ref<ChatInput> wallInput;
     bool isInWallEditMode = false;
     HashSet<int> selectedWallComments;

@@ -13,8 +13,8 @@ std::vector<Ref<March>> MarchesInvolving(RealmCoordinate tile) {
     return ObjectsUnder(RealmStore::Instance().marchesInvolvingRealmCoordinate, tile);
 }
 
-ValueList ToTexts(const HashSet<int64_t>& ids) {
-    ValueList texts;
+ListRef ToTexts(const HashSet<int64_t>& ids) {
+    ListRef texts;
     for (const int64_t id : ids)
         texts.Add(std::to_string(id));
     return texts;
@@ -30,7 +30,7 @@ Ref<Site> MultiSiteExtension::GetLobby(const MultiSite& multiSite) {
     return nullptr;
 }
 
-ValueDictionary MultiSiteExtension::GetNavigationLinkParams(const MultiSite& multiSite) {
+DictionaryRef MultiSiteExtension::GetNavigationLinkParams(const MultiSite& multiSite) {
     if (multiSite.sitesByZCoordinate.IsEmpty())
         return {};
     HashSet<int64_t> targetIds;

@@ -105,7 +105,7 @@ std::string RealmUtility::FormatMarchTime(double seconds) {
                        : LocalizationUtility::FormatAbbreviatedTimeSpan(TimeSpan::FromSeconds(seconds));
 }
 
-ValueDictionary RealmUtility::GetMarchSpeedBonusContext(Intent intent) {
+DictionaryRef RealmUtility::GetMarchSpeedBonusContext(Intent intent) {
     return {{"intent", ToLower(EnumName(intent))}};
 }
 

@@ -56,7 +56,7 @@ public:
     static std::string FormatCoordinate(int x, int y);
     static std::string FormatMarchTime(double seconds);
 
-    static ValueDictionary GetMarchSpeedBonusContext(Intent intent);
+    static DictionaryRef GetMarchSpeedBonusContext(Intent intent);
     /// In tiles per second.
     static float CalculateMarchSpeed(Intent intent, int heroType);
     /// Returns the time in seconds, including the delays for leaving and entering buildings. The positions are in

@@ -76,7 +76,7 @@ void Site::Describe(Fields<Site>& fields) {
         .Add("visibility_id", &Site::visibilityId);
 }
 
-ValueDictionary SiteExtension::GetNavigationLinkParams(const Site& site) {
+DictionaryRef SiteExtension::GetNavigationLinkParams(const Site& site) {
     return {{NAVIGATION_LINK_SITE_TYPE_KEY, SiteTypeExtensions::ToStringCached(site.GetSiteType())},
             {NAVIGATION_LINK_TARGET_ID_KEY, std::to_string(site.TargetId())},
             {NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY, std::to_string(site.objectId)}};

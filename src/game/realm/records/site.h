@@ -67,7 +67,7 @@ public:
     static constexpr int VISIBILITY_TYPE_USER = 1;
     static constexpr int VISIBILITY_TYPE_GROUP = 2;
 
-    static ValueDictionary GetNavigationLinkParams(const Site& site);
+    static DictionaryRef GetNavigationLinkParams(const Site& site);
     /// Returns the characters at a rival's site with their health. The keys are hero types. Characters that the rival's
     /// definition lacks are skipped, with an error in the log.
     static Dictionary<int, WorldPveHeroData> GetPveHeroData(const Site& site);

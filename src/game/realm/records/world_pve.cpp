@@ -58,7 +58,7 @@ void WorldPve::Describe(Fields<WorldPve>& fields) {
         .Add("conflict_type", &WorldPve::conflictType);
 }
 
-ValueDictionary WorldPveExtension::GetConflictTypeContext(const WorldPve& pve) {
+DictionaryRef WorldPveExtension::GetConflictTypeContext(const WorldPve& pve) {
     return {{"conflict_type", ToLower(EnumName(pve.conflictType))}};
 }
 

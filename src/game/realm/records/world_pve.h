@@ -89,7 +89,7 @@ public:
     static constexpr const char* LOCATION_NAME = "location_name";
 
     /// Returns the context for querying attributes that concern this rival.
-    static ValueDictionary GetConflictTypeContext(const WorldPve& pve);
+    static DictionaryRef GetConflictTypeContext(const WorldPve& pve);
     static Ref<Cost> GetEnergyCost(const WorldPve& pve);
     static bool IsRallyTarget(const WorldPve& pve);
     static bool IsTitan(const WorldPve& pve) { return IsRallyTarget(pve); }

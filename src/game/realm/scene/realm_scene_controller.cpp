@@ -38,7 +38,7 @@ bool IsRealmSceneRunning() {
     return SceneTransitionController::IsRealmSceneRunning();
 }
 
-void Show(std::optional<ViewHash>& shownView, const ViewLayerPair& view, const ValueList& args = {}) {
+void Show(std::optional<ViewHash>& shownView, const ViewLayerPair& view, const ListRef& args = {}) {
     if (!view.viewAddress.empty())
         shownView = ViewManager::Instance().PresentView(view, args);
 }
@@ -84,7 +84,7 @@ RealmRange RealmSceneController::GetPollRange() const {
     return displayMode == RealmDisplayMode::DEFAULT ? cameraController->CurrentRange() : RealmRange::Invalid();
 }
 
-Ref<IOperationHandle> RealmSceneController::PrepBeforePresent(const ValueList& /*args*/) {
+Ref<IOperationHandle> RealmSceneController::PrepBeforePresent(const ListRef& /*args*/) {
     const auto operations = New<SimulatedOperationHandleContainer>();
     for (const auto& manager : subManagers)
         manager->Preload(operations);

@@ -114,8 +114,8 @@ public:
     /// last.
     void UpdateRealm(bool bypassPolledSegments);
 
-    bool ShouldReloadScene(const ValueList&) override { return false; }
-    Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) override;
+    bool ShouldReloadScene(const ListRef&) override { return false; }
+    Ref<IOperationHandle> PrepBeforePresent(const ListRef& args) override;
     void OnWillPresent() override;
     void OnDidPresent() override;
     void OnWillDismiss() override;

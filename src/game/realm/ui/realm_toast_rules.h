@@ -14,7 +14,7 @@ struct March;
 /// arguments replace {1}, {2} and {3}.
 struct RealmToast {
     ToastType type;
-    ValueList arguments;
+    ListRef arguments;
 };
 
 /// Decides which toast is shown for an event in the city. The functions return null if there is none.

@@ -110,11 +110,11 @@ public:
 
     /// This and the next function add facts about the encounter to `context`, so that attributes can be looked up for
     /// this encounter. They return the same dictionary. The heroes may be null.
-    static ValueDictionary GetEncounterContext(const EncounterReport& report, const ValueDictionary& context,
-                                               Side actingSide, Side targetSide, int interiorId);
-    static ValueDictionary UpdateContextWithHeroes(const EncounterReport& report, const ValueDictionary& context,
-                                                   const Ref<EncounterHero>& actingHero,
-                                                   const Ref<EncounterHero>& targetHero, bool isMainParticipant);
+    static DictionaryRef GetEncounterContext(const EncounterReport& report, const DictionaryRef& context,
+                                             Side actingSide, Side targetSide, int interiorId);
+    static DictionaryRef UpdateContextWithHeroes(const EncounterReport& report, const DictionaryRef& context,
+                                                 const Ref<EncounterHero>& actingHero,
+                                                 const Ref<EncounterHero>& targetHero, bool isMainParticipant);
     static std::optional<std::string> GetAttributeGroupForStat(const EncounterReport& report,
                                                                const std::string& statUsed,
                                                                const EncounterHero& actingHero);
@@ -123,8 +123,8 @@ public:
     /// `actingHero` is null.
     static SkillPredicate GetSkillsUsedPredicate(const EncounterReport& report, const std::string& statUsed,
                                                  int turnIndex, const Ref<EncounterHero>& actingHero,
-                                                 const ValueDictionary& actingHeroContext,
-                                                 const ValueDictionary& targetHeroContext);
+                                                 const DictionaryRef& actingHeroContext,
+                                                 const DictionaryRef& targetHeroContext);
 };
 
 } // namespace Pellory

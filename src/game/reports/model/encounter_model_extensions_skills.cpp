@@ -75,9 +75,8 @@ int EncounterModelExtensions::GetContributionAmountOfTypeForHero(const Encounter
     return FloorToInt(contribution->value * static_cast<float>(isShareOfStat ? baseStatValue : 1));
 }
 
-ValueDictionary EncounterModelExtensions::GetEncounterContext(const EncounterReport& report,
-                                                              const ValueDictionary& context, Side actingSide,
-                                                              Side targetSide, int interiorId) {
+DictionaryRef EncounterModelExtensions::GetEncounterContext(const EncounterReport& report, const DictionaryRef& context,
+                                                            Side actingSide, Side targetSide, int interiorId) {
     const std::vector<Ref<EncounterParticipant>> participants = report.encounterParticipants.Values();
     const auto hasSeveralParticipants = [&](Side side) {
         return std::ranges::count(participants, side, &EncounterParticipant::side) >= 2;
@@ -94,11 +93,11 @@ ValueDictionary EncounterModelExtensions::GetEncounterContext(const EncounterRep
     return EncounterUtility::GetEncounterContext(context, fight);
 }
 
-ValueDictionary EncounterModelExtensions::UpdateContextWithHeroes(const EncounterReport& report,
-                                                                  const ValueDictionary& context,
-                                                                  const Ref<EncounterHero>& actingHero,
-                                                                  const Ref<EncounterHero>& targetHero,
-                                                                  bool isMainParticipant) {
+DictionaryRef EncounterModelExtensions::UpdateContextWithHeroes(const EncounterReport& report,
+                                                                const DictionaryRef& context,
+                                                                const Ref<EncounterHero>& actingHero,
+                                                                const Ref<EncounterHero>& targetHero,
+                                                                bool isMainParticipant) {
     return EncounterUtility::UpdateContextWithHeroes(context, TagsOf(report, actingHero), TagsOf(report, targetHero),
                                                      targetHero ? OwnerTypeOf(report, *targetHero) : std::nullopt,
                                                      isMainParticipant);
@@ -118,8 +117,8 @@ std::optional<std::string> EncounterModelExtensions::GetAttributeGroupForStat(co
 
 auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& report, const std::string& statUsed,
                                                       int turnIndex, const Ref<EncounterHero>& actingHero,
-                                                      const ValueDictionary& actingHeroContext,
-                                                      const ValueDictionary& targetHeroContext) -> SkillPredicate {
+                                                      const DictionaryRef& actingHeroContext,
+                                                      const DictionaryRef& targetHeroContext) -> SkillPredicate {
     if (!actingHero)
         return {};
     HashSet<std::string> attributeGroups;

@@ -6,9 +6,8 @@
 
 namespace Pellory {
 
-ValueDictionary EncounterUtility::GetEncounterContext(const ValueDictionary& context,
-                                                      const EncounterCircumstances& fight) {
-    // These functions write into `context` itself, because copies of a `ValueDictionary` share their entries.
+DictionaryRef EncounterUtility::GetEncounterContext(const DictionaryRef& context, const EncounterCircumstances& fight) {
+    // These functions write into `context` itself, because copies of a `DictionaryRef` share their entries.
     if (fight.conflictType)
         UpdateContextWithConflictType(*fight.conflictType, context);
     UpdateContextWithSiteType(fight.siteType, context);
@@ -21,10 +20,10 @@ ValueDictionary EncounterUtility::GetEncounterContext(const ValueDictionary& con
     return context;
 }
 
-ValueDictionary EncounterUtility::UpdateContextWithHeroes(const ValueDictionary& context, const Tags& actingHeroTags,
-                                                          const Tags& targetHeroTags,
-                                                          std::optional<EncounterParticipantType> targetHeroType,
-                                                          bool isMainParticipant) {
+DictionaryRef EncounterUtility::UpdateContextWithHeroes(const DictionaryRef& context, const Tags& actingHeroTags,
+                                                        const Tags& targetHeroTags,
+                                                        std::optional<EncounterParticipantType> targetHeroType,
+                                                        bool isMainParticipant) {
     UpdateContextWithHeroTags(actingHeroTags, /*isActing=*/true, context);
     UpdateContextWithHeroTags(targetHeroTags, /*isActing=*/false, context);
     if (targetHeroType)
@@ -33,59 +32,59 @@ ValueDictionary EncounterUtility::UpdateContextWithHeroes(const ValueDictionary&
     return context;
 }
 
-void EncounterUtility::UpdateContextWithConflictType(ConflictType conflictType, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithConflictType(ConflictType conflictType, const DictionaryRef& context) {
     const bool isCollaborative = conflictType == ConflictType::COLLABORATIVE;
     context.Set(CONFLICT_TYPE_CONTEXT_KEY, isCollaborative ? COLLABORATIVE_CONTEXT_VALUE : ADVERSARIAL_CONTEXT_VALUE);
 }
 
-void EncounterUtility::UpdateContextWithSiteType(SiteType siteType, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithSiteType(SiteType siteType, const DictionaryRef& context) {
     context.Set(SITE_TYPE_CONTEXT_KEY, siteType);
 }
 
-void EncounterUtility::UpdateContextWithIsRally(bool isRally, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithIsRally(bool isRally, const DictionaryRef& context) {
     context.Set(IS_RALLY_CONTEXT_KEY, isRally);
 }
 
-void EncounterUtility::UpdateContextWithIsInCity(SiteType siteType, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithIsInCity(SiteType siteType, const DictionaryRef& context) {
     // Here, a player's home doesn't count as a part of the city.
     context.Set(IS_IN_CITY_CONTEXT_KEY, siteType != SiteType::USER_CITY);
 }
 
 void EncounterUtility::UpdateContextWithIsPvp(EncounterParticipantType attackerType,
-                                              EncounterParticipantType defenderType, const ValueDictionary& context) {
+                                              EncounterParticipantType defenderType, const DictionaryRef& context) {
     context.Set(IS_PVP_CONTEXT_KEY, attackerType == EncounterParticipantType::User && defenderType == attackerType);
 }
 
-void EncounterUtility::UpdateContextWithInteriorId(int interiorId, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithInteriorId(int interiorId, const DictionaryRef& context) {
     for (const Ref<InteriorTag>& tag : TechTreeStore::Tables().interiorTags[interiorId])
         context.Set(Format(INTERIOR_TAG_CONTEXT_FORMAT, tag->tag), true);
 }
 
 void EncounterUtility::UpdateContextWithConflictSide(EncounterParticipantSide conflictSide,
-                                                     const ValueDictionary& context) {
+                                                     const DictionaryRef& context) {
     const bool isDefending = conflictSide == EncounterParticipantSide::Defending;
     context.Set(CONFLICT_SIDE_CONTEXT_KEY, isDefending ? DEFENDING_CONTEXT_VALUE : ATTACKING_CONTEXT_VALUE);
 }
 
 void EncounterUtility::UpdateContextWithHasAllies(bool selfHasAllies, bool opponentHasAllies,
-                                                  const ValueDictionary& context) {
+                                                  const DictionaryRef& context) {
     context.Set(SELF_HAS_ALLIES_CONTEXT_KEY, selfHasAllies);
     context.Set(OPPONENT_HAS_ALLIES_CONTEXT_KEY, opponentHasAllies);
 }
 
-void EncounterUtility::UpdateContextWithHeroTags(const Tags& tags, bool isActing, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithHeroTags(const Tags& tags, bool isActing, const DictionaryRef& context) {
     for (const std::string& tag : tags)
         context.Set(FormatEncounterTag(tag, isActing), true);
 }
 
 void EncounterUtility::UpdateContextWithOpponentParticipantType(EncounterParticipantType participantType,
-                                                                const ValueDictionary& context) {
+                                                                const DictionaryRef& context) {
     const bool isPve = participantType == EncounterParticipantType::PVE;
     context.Set(OPPONENT_PARTICIPANT_TYPE_CONTEXT_KEY,
                 isPve ? PVE_PARTICIPANT_CONTEXT_VALUE : USER_PARTICIPANT_CONTEXT_VALUE);
 }
 
-void EncounterUtility::UpdateContextWithIsMainParticipant(bool isMainParticipant, const ValueDictionary& context) {
+void EncounterUtility::UpdateContextWithIsMainParticipant(bool isMainParticipant, const DictionaryRef& context) {
     context.Set(IS_MAIN_PARTICIPANT_CONTEXT_KEY, isMainParticipant);
 }
 

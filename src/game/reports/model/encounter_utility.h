@@ -47,26 +47,26 @@ public:
 
     /// This and the next function add several facts about the encounter or its heroes to `context`, and return the same
     /// dictionary.
-    static ValueDictionary GetEncounterContext(const ValueDictionary& context, const EncounterCircumstances& fight);
-    static ValueDictionary UpdateContextWithHeroes(const ValueDictionary& context, const Tags& actingHeroTags,
-                                                   const Tags& targetHeroTags,
-                                                   std::optional<EncounterParticipantType> targetHeroType,
-                                                   bool isMainParticipant);
+    static DictionaryRef GetEncounterContext(const DictionaryRef& context, const EncounterCircumstances& fight);
+    static DictionaryRef UpdateContextWithHeroes(const DictionaryRef& context, const Tags& actingHeroTags,
+                                                 const Tags& targetHeroTags,
+                                                 std::optional<EncounterParticipantType> targetHeroType,
+                                                 bool isMainParticipant);
 
-    static void UpdateContextWithConflictType(ConflictType conflictType, const ValueDictionary& context);
-    static void UpdateContextWithSiteType(SiteType siteType, const ValueDictionary& context);
-    static void UpdateContextWithIsRally(bool isRally, const ValueDictionary& context);
+    static void UpdateContextWithConflictType(ConflictType conflictType, const DictionaryRef& context);
+    static void UpdateContextWithSiteType(SiteType siteType, const DictionaryRef& context);
+    static void UpdateContextWithIsRally(bool isRally, const DictionaryRef& context);
     /// Sets "is_in_city" to false if the site is a player's home, and otherwise to true.
-    static void UpdateContextWithIsInCity(SiteType siteType, const ValueDictionary& context);
+    static void UpdateContextWithIsInCity(SiteType siteType, const DictionaryRef& context);
     static void UpdateContextWithIsPvp(EncounterParticipantType attackerType, EncounterParticipantType defenderType,
-                                       const ValueDictionary& context);
-    static void UpdateContextWithInteriorId(int interiorId, const ValueDictionary& context);
-    static void UpdateContextWithConflictSide(EncounterParticipantSide conflictSide, const ValueDictionary& context);
-    static void UpdateContextWithHasAllies(bool selfHasAllies, bool opponentHasAllies, const ValueDictionary& context);
-    static void UpdateContextWithHeroTags(const Tags& tags, bool isActing, const ValueDictionary& context);
+                                       const DictionaryRef& context);
+    static void UpdateContextWithInteriorId(int interiorId, const DictionaryRef& context);
+    static void UpdateContextWithConflictSide(EncounterParticipantSide conflictSide, const DictionaryRef& context);
+    static void UpdateContextWithHasAllies(bool selfHasAllies, bool opponentHasAllies, const DictionaryRef& context);
+    static void UpdateContextWithHeroTags(const Tags& tags, bool isActing, const DictionaryRef& context);
     static void UpdateContextWithOpponentParticipantType(EncounterParticipantType participantType,
-                                                         const ValueDictionary& context);
-    static void UpdateContextWithIsMainParticipant(bool isMainParticipant, const ValueDictionary& context);
+                                                         const DictionaryRef& context);
+    static void UpdateContextWithIsMainParticipant(bool isMainParticipant, const DictionaryRef& context);
 
     static std::string FormatEncounterTag(const std::string& tag, bool isActing);
 };

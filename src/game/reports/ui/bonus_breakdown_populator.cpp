@@ -6,12 +6,12 @@ namespace {
 /// Shows how much influence allies, critical hits and other bonuses have added in one round of an encounter.
 class BonusBreakdownPopulator final : public ViewWidgetPopulator {
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 };
 
 } // namespace
 
-void BonusBreakdownPopulator::RuntimeSetup(const ValueList& args) {
+void BonusBreakdownPopulator::RuntimeSetup(const ListRef& args) {
     widgetData["other_amount"] = args.Get(0);
     widgetData["ally_amount"] = args.Get(1);
     widgetData["critical_hit_amount"] = args.Get(2);

@@ -20,7 +20,7 @@ public:
     static void Describe(Fields<DumpingReportDetailDialogPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -39,7 +39,7 @@ const LocalizedString defaultDumpingActivityFailMessage("Contribution unsuccessf
 
 } // namespace
 
-void DumpingReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+void DumpingReportDetailDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewardDumping);
 }
 

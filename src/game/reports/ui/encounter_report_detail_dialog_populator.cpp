@@ -32,7 +32,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -54,9 +54,9 @@ private:
     void PopulateRewardList(const char* listKey, const char* enableKey, const Loots& loots,
                             bool (*isListed)(const Ref<EncounterLoot>&));
     void PopulateSides(const EncounterReportSummary& summary);
-    ValueDictionary PopulateEncounterHeroSummary(Side side, const HeroDisplays& heroDisplays,
-                                                 const SideDisplayData& sideDisplay,
-                                                 const EncounterReportSummary& summary) const;
+    DictionaryRef PopulateEncounterHeroSummary(Side side, const HeroDisplays& heroDisplays,
+                                               const SideDisplayData& sideDisplay,
+                                               const EncounterReportSummary& summary) const;
 
     // This and the next two functions describe an encounter that did not take place. If `interruptDisplaySettings` has
     // no entry for the report's result, there is no image, and the texts are general.
@@ -148,9 +148,9 @@ SideDisplayData GetSideDisplayData(const Facts::Participants& participants, cons
     return sideTotals;
 }
 
-ValueList GetHeroDataList(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays,
-                          const SideDisplayData& sideDisplay, bool isYourSide) {
-    const ValueList list;
+ListRef GetHeroDataList(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays,
+                        const SideDisplayData& sideDisplay, bool isYourSide) {
+    const ListRef list;
     for (const auto& [key, participant] : participants) {
         for (const auto& [id, hero] : participant->encounterHeroes)
             list.Add(Texts::GetDataForHero(*participant, hero, heroDisplays.Get(id), isYourSide, sideDisplay));
@@ -162,7 +162,7 @@ ValueList GetHeroDataList(const Facts::Participants& participants, const Texts::
 
 void EncounterReportDetailDialogPopulator::RuntimeInitialize() {
     ReportDetailPopulator::RuntimeInitialize();
-    widgetData["turns"] = ValueList();
+    widgetData["turns"] = ListRef();
 }
 
 void EncounterReportDetailDialogPopulator::AddCallbacks() {
@@ -174,7 +174,7 @@ void EncounterReportDetailDialogPopulator::AddCallbacks() {
     AddCallback("toggle_tip_destroyed", &Self::ToggleTipDestroyed);
 }
 
-void EncounterReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+void EncounterReportDetailDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, report);
     interiorId.reset();
 }
@@ -358,16 +358,16 @@ void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSu
         (participants.At(yours).Count() > 1 || participants.At(theirs).Count() > 1);
 }
 
-ValueDictionary
+DictionaryRef
 EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, const HeroDisplays& heroDisplays,
                                                                    const SideDisplayData& sideDisplay,
                                                                    const EncounterReportSummary& summary) const {
     const Ref<EncounterParticipant> participant = Texts::GetMainParticipant(*report, side);
     const Ref<EncounterHero> hero = Texts::GetMainHero(participant);
     const HeroDisplayData display = hero ? heroDisplays.Get(hero->id) : HeroDisplayData();
-    const ValueDictionary card;
+    const DictionaryRef card;
     HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
-    const ValueDictionary data{
+    const DictionaryRef data{
         {"razeze_cube", card},
         {"no_home_razeze", !hero},
         {"is_interrupted", Facts::IsInterrupted(*report)},

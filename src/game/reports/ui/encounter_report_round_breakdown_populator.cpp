@@ -25,7 +25,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -34,11 +34,10 @@ private:
     /// Shows the round with this index. Does nothing if there is no such round.
     void UpdateWithRound(int number);
     void PopulateMeter(const EncounterReportSummary& summary);
-    ValueDictionary PopulateEncounterHeroSummary(Side side, Side otherSide,
-                                                 const EncounterReportSummary& summary) const;
-    void PopulateMainHero(const ValueDictionary& data, Side side, const Ref<EncounterHero>& hero,
+    DictionaryRef PopulateEncounterHeroSummary(Side side, Side otherSide, const EncounterReportSummary& summary) const;
+    void PopulateMainHero(const DictionaryRef& data, Side side, const Ref<EncounterHero>& hero,
                           const EncounterReportSummary& summary) const;
-    void PopulateContributions(const ValueDictionary& data, Side side, const Ref<EncounterHero>& hero,
+    void PopulateContributions(const DictionaryRef& data, Side side, const Ref<EncounterHero>& hero,
                                const Ref<EncounterHero>& opponent, const EncounterReportSummary& summary) const;
 
     void PresentPerformance(bool isYourSide);
@@ -66,15 +65,15 @@ void EncounterReportRoundBreakdownPopulator::RuntimeInitialize() {
     AddCallback("on_next_clicked", [this] { UpdateWithRound(roundNumber + 1); });
     AddCallback("on_your_performance_clicked", [this] { PresentPerformance(/*isYourSide=*/true); });
     AddCallback("on_their_performance_clicked", [this] { PresentPerformance(/*isYourSide=*/false); });
-    AddCallback("on_bonus_info", [this](const ValueList& args) {
+    AddCallback("on_bonus_info", [this](const ListRef& args) {
         ViewManager::Instance().PresentView(bonusBreakdownView, {args.Get(0), args.Get(1), args.Get(2)});
     });
-    AddCallback("on_ability_detail", [this](const ValueList& args) {
+    AddCallback("on_ability_detail", [this](const ListRef& args) {
         HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
     });
 }
 
-void EncounterReportRoundBreakdownPopulator::RuntimeSetup(const ValueList& args) {
+void EncounterReportRoundBreakdownPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, encounterReport, roundNumber, interiorId);
 }
 
@@ -122,14 +121,14 @@ void EncounterReportRoundBreakdownPopulator::PopulateMeter(const EncounterReport
     Texts::PopulateCollaborativeMeter(widgetData, tier, totalInfluence, pveId);
 }
 
-ValueDictionary
+DictionaryRef
 EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, Side otherSide,
                                                                      const EncounterReportSummary& summary) const {
     const Ref<EncounterParticipant> participant = Texts::GetMainParticipant(*encounterReport, side);
     const Ref<EncounterHero> hero = Texts::GetMainHero(participant),
                              opponent = Texts::GetMainHero(Texts::GetMainParticipant(*encounterReport, otherSide));
     const std::string stat = Facts::GetStatBySide(*encounterReport, roundNumber, side);
-    const ValueDictionary data{
+    const DictionaryRef data{
         {"has_multiple_contributions",
          encounterReport->isRally || Facts::GetParticipantsBySide(*encounterReport).At(side).Count() > 1},
         {"stat_name_txt", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
@@ -145,7 +144,7 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
     return data;
 }
 
-void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const ValueDictionary& data, Side side,
+void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const DictionaryRef& data, Side side,
                                                               const Ref<EncounterHero>& hero,
                                                               const EncounterReportSummary& summary) const {
     if (!hero) {
@@ -167,7 +166,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const ValueDiction
     data["enable_value_knockout"] = healthAfterRound <= 0;
 }
 
-void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDictionary& data, Side side,
+void EncounterReportRoundBreakdownPopulator::PopulateContributions(const DictionaryRef& data, Side side,
                                                                    const Ref<EncounterHero>& mainHero,
                                                                    const Ref<EncounterHero>& opponent,
                                                                    const EncounterReportSummary& summary) const {
@@ -175,7 +174,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDi
     Texts::HeroDisplays displays;
     Texts::FillHeroDisplayDataForTurn(*encounterReport, heroes, roundNumber, displays, summary, side);
     const RoundSkills skills(*encounterReport, roundNumber, side, interiorId, mainHero, opponent);
-    const ValueList knockedOutHeroes, skillIcons;
+    const ListRef knockedOutHeroes, skillIcons;
     SideDisplayData sideTotals;
     for (const auto& [id, display] : displays) {
         const Ref<EncounterHero> hero = heroes.At(id);
@@ -183,7 +182,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDi
         skills.AddIcons(skillIcons, hero);
         if (summary.currentHeroHealths.Get(id) < 0)
             knockedOutHeroes.Add(
-                ValueDictionary{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});
+                DictionaryRef{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});
     }
     data["skill_list"] = skillIcons;
     data["knockout_razeze_list"] = knockedOutHeroes;
@@ -197,8 +196,8 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const ValueDi
     data["has_ally"] = hasAlly;
     data["has_critical"] = hasCritical;
     data["has_any_bonus"] = hasBonus || hasAlly || hasCritical;
-    data["bonus_info_params"] = ValueList{sideTotals.otherBonusCumulative, sideTotals.allyBonusCumulative,
-                                          sideTotals.criticalHitBonusCumulative};
+    data["bonus_info_params"] =
+        ListRef{sideTotals.otherBonusCumulative, sideTotals.allyBonusCumulative, sideTotals.criticalHitBonusCumulative};
 }
 
 void EncounterReportRoundBreakdownPopulator::PresentPerformance(bool isYourSide) {

@@ -134,7 +134,7 @@ float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTie
     return static_cast<float>((progressToNextTier + highestTierAwarded) / tiers.Count());
 }
 
-void EncounterReportUIUtility::PopulateCollaborativeMeter(const ValueDictionary& data, int highestTierAwarded,
+void EncounterReportUIUtility::PopulateCollaborativeMeter(const DictionaryRef& data, int highestTierAwarded,
                                                           double totalStatContribution,
                                                           std::optional<int> collabPveId) {
     for (const auto& [number, tier] : RewardTiersOf(collabPveId))
@@ -183,22 +183,22 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
     }
 }
 
-ValueDictionary EncounterReportUIUtility::GetDataForHero(const EncounterParticipant& participant,
-                                                         const Ref<EncounterHero>& hero,
-                                                         const HeroDisplayData& heroDisplay, bool isYourSide,
-                                                         const SideDisplayData& sideDisplay) {
-    const ValueDictionary card;
+DictionaryRef EncounterReportUIUtility::GetDataForHero(const EncounterParticipant& participant,
+                                                       const Ref<EncounterHero>& hero,
+                                                       const HeroDisplayData& heroDisplay, bool isYourSide,
+                                                       const SideDisplayData& sideDisplay) {
+    const DictionaryRef card;
     HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
-    const ValueDictionary data{{"player_name_text", participant.ownerName},
-                               {"is_your_razeze", participant.ownerType == EncounterParticipantType::User &&
-                                                      participant.ownerId == UserStore::Instance().UserId()},
-                               {"is_your_side", isYourSide},
-                               {"razeze_cube", card},
-                               {"razeze_hp_progress_value_before_number", heroDisplay.healthRatioBefore},
-                               {"razeze_hp_progress_value_current_number", heroDisplay.healthRatioAfter},
-                               {"hp_amount", heroDisplay.encounterHeroCurrentHealth},
-                               {"damage_taken", -heroDisplay.damageTaken},
-                               {"is_stressed_out", heroDisplay.healthRatioAfter < almostZero}};
+    const DictionaryRef data{{"player_name_text", participant.ownerName},
+                             {"is_your_razeze", participant.ownerType == EncounterParticipantType::User &&
+                                                    participant.ownerId == UserStore::Instance().UserId()},
+                             {"is_your_side", isYourSide},
+                             {"razeze_cube", card},
+                             {"razeze_hp_progress_value_before_number", heroDisplay.healthRatioBefore},
+                             {"razeze_hp_progress_value_current_number", heroDisplay.healthRatioAfter},
+                             {"hp_amount", heroDisplay.encounterHeroCurrentHealth},
+                             {"damage_taken", -heroDisplay.damageTaken},
+                             {"is_stressed_out", heroDisplay.healthRatioAfter < almostZero}};
     const auto addBonus = [&](const char* key, int64_t bonus, int64_t cumulative) {
         PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(cumulative));
     };
@@ -209,12 +209,12 @@ ValueDictionary EncounterReportUIUtility::GetDataForHero(const EncounterParticip
     return data;
 }
 
-void EncounterReportUIUtility::PopulateBonus(const ValueDictionary& parentData, std::string_view key, float bonus,
+void EncounterReportUIUtility::PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus,
                                              float cumulativeBonus) {
     Value& bonusValue = parentData[key];
     if (!bonusValue.IsDictionary())
-        bonusValue = ValueDictionary();
-    const ValueDictionary bonusData = bonusValue.AsDictionary();
+        bonusValue = DictionaryRef();
+    const DictionaryRef bonusData = bonusValue.AsDictionary();
     const float shareOfSide = cumulativeBonus < almostZero ? 0 : bonus / cumulativeBonus;
     bonusData["number_text"] =
         LocalizationUtility::FormatDouble(bonus, /*shortenDecimal=*/true, /*shortenToKilo=*/true);

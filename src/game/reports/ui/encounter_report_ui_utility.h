@@ -65,7 +65,7 @@ public:
                                                    std::optional<int> collabPveId);
     /// Fills `data` for the meter of a collaboration: with the reached reward tier, the progress, and the score that
     /// each tier requires.
-    static void PopulateCollaborativeMeter(const ValueDictionary& data, int highestTierAwarded,
+    static void PopulateCollaborativeMeter(const DictionaryRef& data, int highestTierAwarded,
                                            double totalStatContribution, std::optional<int> collabPveId);
     /// Returns which share of the influence of both sides belongs to the player's side, from 0 to 1. Returns 0 if
     /// neither side has any influence.
@@ -80,10 +80,10 @@ public:
                                            HeroDisplays& heroDisplays, const EncounterReportSummary& summary,
                                            std::optional<Side> sideFilter = {});
     /// Returns the widget data of one hero in a list of participants.
-    static ValueDictionary GetDataForHero(const EncounterParticipant& participant, const Ref<EncounterHero>& hero,
-                                          const HeroDisplayData& heroDisplay, bool isYourSide,
-                                          const SideDisplayData& sideDisplay);
-    static void PopulateBonus(const ValueDictionary& parentData, std::string_view key, float bonus,
+    static DictionaryRef GetDataForHero(const EncounterParticipant& participant, const Ref<EncounterHero>& hero,
+                                        const HeroDisplayData& heroDisplay, bool isYourSide,
+                                        const SideDisplayData& sideDisplay);
+    static void PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus,
                               float cumulativeBonus);
 
     /// Returns the participant whom the report names as the attacker or the defender. Null if the report lacks their

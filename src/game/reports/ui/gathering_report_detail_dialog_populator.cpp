@@ -27,14 +27,14 @@ public:
     static void Describe(Fields<GatheringReportDetailDialogPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     RealmCoordinate Place() const override { return {resourceGathering->x, resourceGathering->y}; }
     void PopulateNode(const ResourceNode& node);
     void PopulateLoot();
-    static ValueDictionary GetHeroCell(const ResourceGatheringHero& hero);
+    static DictionaryRef GetHeroCell(const ResourceGatheringHero& hero);
 
     std::string defaultGatheringImage;
 
@@ -48,7 +48,7 @@ constexpr const char* DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE = "Collection unsu
 
 } // namespace
 
-void GatheringReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
+void GatheringReportDetailDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, resourceGathering);
 }
 
@@ -59,7 +59,7 @@ void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
     widgetData["location"] = RealmUtility::FormatCoordinate(resourceGathering->x, resourceGathering->y);
     widgetData["time"] = EncounterReportUIUtility::FormatTime(resourceGathering->endTime);
     PopulateLoot();
-    const ValueList heroes;
+    const ListRef heroes;
     for (const auto& [type, hero] : resourceGathering->heroes)
         heroes.Add(GetHeroCell(*hero));
     widgetData["participant"] = heroes;
@@ -91,13 +91,13 @@ void GatheringReportDetailDialogPopulator::PopulateLoot() {
     widgetData["stuff_gathered"] = Factory::PopulateRewards(/*dataList=*/{}, gathered);
 }
 
-ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const ResourceGatheringHero& hero) {
+DictionaryRef GatheringReportDetailDialogPopulator::GetHeroCell(const ResourceGatheringHero& hero) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     const Ref<Hero> heroRow = tables.heroes[hero.heroType];
     const Ref<HeroTier> tier = tables.heroTiers[hero.heroType].Get(hero.heroTier),
                         maxTier = heroRow ? HeroExtension::GetMaxTier(*heroRow) : nullptr;
     const int maxLevel = tier ? tier->maxLevel : 0;
-    const ValueDictionary cell{
+    const DictionaryRef cell{
         {"roomy_img_address",
          tier && !tier->displayedAsset.empty() ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL},
         {"roomy_level", hero.level},

@@ -71,7 +71,7 @@ std::string LocationText(int x, int y) {
 }
 
 /// Returns the widget data that cells for visits to jobs and cells for visits to funds have in common.
-ValueDictionary RowOfVisit(const std::string& activity, bool isSuccess, const std::string& place) {
+DictionaryRef RowOfVisit(const std::string& activity, bool isSuccess, const std::string& place) {
     return {{"report_title", Texts::GetSummaryCaption(activity, Texts::GetResultBasedOnSuccess(isSuccess))},
             {"title_color", reportResultColor[isSuccess]},
             {"report_subtitle", Format(LocalizedString("at {0}"), place)},
@@ -91,7 +91,7 @@ const HashSet<NoticeType> ReportListDialogPopulator::REPORTABLE_NOTICE_TYPES{
 
 void ReportListDialogPopulator::RuntimeInitialize() {
     widgetData["PageTitle"] = LocalizedString("Reports");
-    widgetData["reports"] = ValueList();
+    widgetData["reports"] = ListRef();
     AddCallback("on_cell_selected", &ReportListDialogPopulator::OnCellSelected);
 }
 
@@ -101,7 +101,8 @@ void ReportListDialogPopulator::StartRuntimePopulating() {
     observations.Observe(reports.encounterReports, onReports);
     observations.Observe(reports.resourceGatheringsByInstanceId, onReports);
     observations.Observe(reports.rewardDumpingsByInstanceId, onReports);
-    KeepFilled(&ReportListDialogPopulator::OnNoticesUpdate, NoticeStore::Instance().notices.at(NoticeCategory::COMBAT));
+    CallNowAndOnChange(&ReportListDialogPopulator::OnNoticesUpdate,
+                       NoticeStore::Instance().notices.at(NoticeCategory::COMBAT));
 }
 
 void ReportListDialogPopulator::OnNoticesUpdate() {
@@ -157,7 +158,7 @@ void ReportListDialogPopulator::FetchMissingReports() {
 }
 
 void ReportListDialogPopulator::OnReportsUpdate() {
-    const ValueList rows;
+    const ListRef rows;
     for (const Ref<Notice>& notice : notices)
         rows.Add(RowFor(*notice));
     widgetData["reports"] = rows;
@@ -174,7 +175,7 @@ Ref<Object> ReportListDialogPopulator::GetReportForNotice(const Notice& notice) 
     }
 }
 
-ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
+DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
     const Ref<Object> report = GetReportForNotice(notice);
     if (const auto encounter = report.As<EncounterReport>())
         return ProcessEncounterReport(encounter);
@@ -185,7 +186,7 @@ ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
     return GetLoadingReportWidgetData(IsVisitKnown(notice));
 }
 
-ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitKnown) const {
+DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitKnown) const {
     const bool isUnderWay = callsUnderWay > 0 || (isVisitKnown && !hasCallFailed);
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(isUnderWay      ? "Loading report..."
@@ -204,7 +205,7 @@ ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVis
             {"is_pvp", false}};
 }
 
-ValueDictionary ReportListDialogPopulator::ProcessEncounterReport(const Ref<EncounterReport>& report) const {
+DictionaryRef ReportListDialogPopulator::ProcessEncounterReport(const Ref<EncounterReport>& report) const {
     const LocalizedString you("You");
     const std::string attacker = Facts::AmIMainAttacker(*report) ? you.ToString() : report->attackerName;
     const std::string defender = Facts::AmIMainDefender(*report) ? you.ToString() : report->defenderName;
@@ -229,15 +230,15 @@ ValueDictionary ReportListDialogPopulator::ProcessEncounterReport(const Ref<Enco
             {"enable_lost", !playerWon},
             {"viewd_colour", reportViewedColor[report->viewed]},
             {"is_pvp", opponentType == EncounterParticipantType::User},
-            {"avatar", ValueDictionary{{"avatar_id", opponentAvatarId.value_or(0)}, {"context", report}}}};
+            {"avatar", DictionaryRef{{"avatar_id", opponentAvatarId.value_or(0)}, {"context", report}}}};
 }
 
-ValueDictionary ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
+DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
     const Ref<ResourceNode> nodeRow = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
     const ResourceNode node = nodeRow ? *nodeRow : ResourceNode();
     const std::string activity =
         node.copy.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
-    const ValueDictionary row = RowOfVisit(activity, gathering.amountGathered > 0, node.name);
+    const DictionaryRef row = RowOfVisit(activity, gathering.amountGathered > 0, node.name);
     const Value& icon = node.style.Get("icon");
     row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
     row["report_time"] = Texts::FormatTime(gathering.endTime);
@@ -246,12 +247,12 @@ ValueDictionary ReportListDialogPopulator::ProcessResourceGathering(const Resour
     return row;
 }
 
-ValueDictionary ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
+DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
     const Ref<RewardDump> dump =
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
     if (!dump)
         return GetLoadingReportWidgetData(/*isVisitKnown=*/true);
-    const ValueDictionary row =
+    const DictionaryRef row =
         RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, dump->name);
     row["action_type_img"] = dumpingDefaultIconAddress;
     row["report_time"] = Texts::FormatTime(dumping.endTime);
@@ -286,7 +287,7 @@ std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& rep
                : collaborativeEncounterDefaultIconAddress;
 }
 
-void ReportListDialogPopulator::OnCellSelected(const ValueList& args) {
+void ReportListDialogPopulator::OnCellSelected(const ListRef& args) {
     // The list passes the index of the tapped cell as the last argument.
     const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
     const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;

@@ -29,16 +29,16 @@ private:
     void OnNoticesUpdate();
     void FetchMissingReports();
     void OnReportsUpdate();
-    void OnCellSelected(const ValueList& args);
+    void OnCellSelected(const ListRef& args);
 
     /// Returns the report to which the notice belongs. Null if the store lacks it, or if the hero's visit to the job or
     /// fund has not ended.
     static Ref<Object> GetReportForNotice(const Notice& notice);
-    ValueDictionary RowFor(const Notice& notice) const;
-    ValueDictionary GetLoadingReportWidgetData(bool isVisitKnown) const;
-    ValueDictionary ProcessEncounterReport(const Ref<EncounterReport>& report) const;
-    ValueDictionary ProcessResourceGathering(const ResourceGathering& gathering) const;
-    ValueDictionary ProcessRewardDumping(const RewardDumping& dumping) const;
+    DictionaryRef RowFor(const Notice& notice) const;
+    DictionaryRef GetLoadingReportWidgetData(bool isVisitKnown) const;
+    DictionaryRef ProcessEncounterReport(const Ref<EncounterReport>& report) const;
+    DictionaryRef ProcessResourceGathering(const ResourceGathering& gathering) const;
+    DictionaryRef ProcessRewardDumping(const RewardDumping& dumping) const;
 
     static std::string GetEncounterReportTitle(const EncounterReport& report, const std::string& attackerLabel);
     std::string GetIconAddress(const EncounterReport& report, std::optional<int> opponentGroupId,

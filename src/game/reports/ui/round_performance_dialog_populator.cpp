@@ -12,7 +12,7 @@ using Texts = EncounterReportUIUtility;
 
 } // namespace
 
-void RoundPerformanceDialogPopulator::RuntimeSetup(const ValueList& args) {
+void RoundPerformanceDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, encounterReport, turnIndex, side, isYourSide, interiorId);
 }
 
@@ -29,14 +29,14 @@ void RoundPerformanceDialogPopulator::StartRuntimePopulating() {
     const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(report);
     const RoundSkills skills(report, turnIndex, side, interiorId, Facts::GetMainHeroBySide(report, turnIndex, side),
                              Facts::GetMainHeroBySide(report, turnIndex, isYourSide ? theirs : yours));
-    const ValueList entries;
+    const ListRef entries;
     for (const auto& [id, display] : displays) {
         const Ref<EncounterHero> hero = heroes.At(id);
         const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(hero->participantId);
         if (!participant)
             continue;
-        const ValueDictionary entry = Texts::GetDataForHero(*participant, hero, display, isYourSide, sideTotals);
-        const ValueList skillIcons;
+        const DictionaryRef entry = Texts::GetDataForHero(*participant, hero, display, isYourSide, sideTotals);
+        const ListRef skillIcons;
         skills.AddIcons(skillIcons, hero);
         entry["skill_list"] = skillIcons;
         entries.Add(entry);

@@ -8,13 +8,13 @@ namespace Pellory {
 /// Shows what each hero of one side has done in one round of an encounter.
 class RoundPerformanceDialogPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<EncounterReport>& report, int turnIndex, EncounterParticipantSide side,
-                               bool isYourSide, int interiorId) {
+    static ListRef BuildArgs(const Ref<EncounterReport>& report, int turnIndex, EncounterParticipantSide side,
+                             bool isYourSide, int interiorId) {
         return {report, turnIndex, side, isYourSide, interiorId};
     }
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

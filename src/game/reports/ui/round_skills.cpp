@@ -20,7 +20,7 @@ RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, Encounter
                                         opponent, mainHero);
 }
 
-void RoundSkills::AddIcons(const ValueList& icons, const Ref<EncounterHero>& hero) const {
+void RoundSkills::AddIcons(const ListRef& icons, const Ref<EncounterHero>& hero) const {
     const auto isUsed = Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero,
                                                       ContextWithHeroes(context, hero, opponent), opponentContext);
     auto skills =
@@ -30,8 +30,8 @@ void RoundSkills::AddIcons(const ValueList& icons, const Ref<EncounterHero>& her
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, isUsed, hero->heroType, hero->heroRank);
 }
 
-ValueDictionary RoundSkills::ContextWithHeroes(const ValueDictionary& encounterContext, const Ref<EncounterHero>& hero,
-                                               const Ref<EncounterHero>& target) const {
+DictionaryRef RoundSkills::ContextWithHeroes(const DictionaryRef& encounterContext, const Ref<EncounterHero>& hero,
+                                             const Ref<EncounterHero>& target) const {
     const Ref<EncounterParticipant> owner = hero ? report.encounterParticipants.Get(hero->participantId) : nullptr;
     const ParticipantKey key = owner ? EncounterParticipantExtensions::GetParticipantKey(*owner) : ParticipantKey();
     const bool isMain = owner && (key == report.AttackerKey() || key == report.DefenderKey());

@@ -13,18 +13,18 @@ public:
                 const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent);
 
     /// Appends the widget data for icons of the hero's skills. The kit's `AbilityIcon` shows them.
-    void AddIcons(const ValueList& icons, const Ref<EncounterHero>& hero) const;
+    void AddIcons(const ListRef& icons, const Ref<EncounterHero>& hero) const;
 
 private:
-    ValueDictionary ContextWithHeroes(const ValueDictionary& encounterContext, const Ref<EncounterHero>& hero,
-                                      const Ref<EncounterHero>& target) const;
+    DictionaryRef ContextWithHeroes(const DictionaryRef& encounterContext, const Ref<EncounterHero>& hero,
+                                    const Ref<EncounterHero>& target) const;
 
     const EncounterReport& report;
     int turnIndex;
     std::string stat;
     Ref<EncounterHero> opponent;
-    ValueDictionary context;
-    ValueDictionary opponentContext;
+    DictionaryRef context;
+    DictionaryRef opponentContext;
 };
 
 } // namespace Pellory

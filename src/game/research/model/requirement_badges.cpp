@@ -39,7 +39,7 @@ void ActionableRequirementBadgeDataSource::Observe() {
         Watch(RequirementStore::Instance().researches);
         WatchUnfolding(UnfoldingStep::RESEARCH);
     }
-    RequirementTypeExtension::ObservePrerequisites(requirementType, Recount());
+    RequirementTypeExtension::ObservePrerequisites(requirementType, RecountCallback());
 }
 
 void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {

@@ -54,7 +54,7 @@ RequirementExtension::GetLevelAttributeMap(const Requirement& requirement) {
 }
 
 HashSet<int> RequirementExtension::GetRequirementIdsGrantingAttributeGroup(const std::string& groupName,
-                                                                           const ValueDictionary& context) {
+                                                                           const DictionaryRef& context) {
     HashSet<int> ids;
     for (const auto& entry : ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(groupName, context))
         ids.AddAll(entry->requirementsDict.Keys());
@@ -105,7 +105,7 @@ RequirementLevelExtension::GetCostsAsRewardDict(const RequirementLevel& level) {
 }
 
 int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& level, const Requirement& requirement) {
-    const ValueDictionary context{{"research_category_id", requirement.category}, {"research_id", requirement.id}};
+    const DictionaryRef context{{"research_category_id", requirement.category}, {"research_id", requirement.id}};
     return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::RESEARCH_TIME,
                                                        static_cast<float>(level.researchTime), context,
                                                        &AttributeSourceUtils::IsGlobalSource));

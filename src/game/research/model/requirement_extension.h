@@ -17,7 +17,7 @@ public:
     /// Maps each level to its attributes. The lowest level comes first.
     static Dictionary<int, Dictionary<std::string, float>> GetLevelAttributeMap(const Requirement& requirement);
     static HashSet<int> GetRequirementIdsGrantingAttributeGroup(const std::string& groupName,
-                                                                const ValueDictionary& context = {});
+                                                                const DictionaryRef& context = {});
     /// Observes the prerequisites of all levels.
     static void ObservePrerequisites(const Requirement& requirement, const ObserverCallback<>& callback);
 };

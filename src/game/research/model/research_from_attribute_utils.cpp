@@ -116,7 +116,7 @@ Ref<ResearchAttributeEntry> ResearchFromAttributeUtils::GetAttributeRequirementE
 
 HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
-                                                             const ValueDictionary& context) {
+                                                             const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& /*attributeName*/, auto& attribute, auto& rule) {
         if (AttributeService::ContextMatchRule(rule, attribute, context))
@@ -127,7 +127,7 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
 
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
-                                                                      const ValueDictionary& context) {
+                                                                      const DictionaryRef& context) {
     std::vector<RequirementAttributeProcessed> results;
     for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
         for (const auto& [id, levels] : entry->requirementsDict) {
@@ -140,13 +140,13 @@ ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std:
 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName,
-                                                                          const ValueDictionary& context) {
+                                                                          const DictionaryRef& context) {
     return MostAvailable(GetProcessedRequirementsForAttributeGroup(groupName, context));
 }
 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
-                                                              const ValueDictionary& context) {
+                                                              const DictionaryRef& context) {
     auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;

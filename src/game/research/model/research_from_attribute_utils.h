@@ -55,21 +55,21 @@ public:
     /// If there are none, logs a warning and returns an empty entry.
     static Ref<ResearchAttributeEntry> GetAttributeRequirementEntry(const std::string& attributeName);
     static HashSet<Ref<ResearchAttributeEntry>> GetRequirementsForAttributeGroup(const std::string& groupName,
-                                                                                 const ValueDictionary& context = {});
+                                                                                 const DictionaryRef& context = {});
 
     /// Returns the requirements, such as researches, that raise the attribute group and aren't fully researched yet.
     /// Each result contains the last level that raises the group, or 0 if the player has already reached this level.
     /// While the requirement's category is locked, it contains the first such level instead.
     static std::vector<RequirementAttributeProcessed>
-    GetProcessedRequirementsForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
+    GetProcessedRequirementsForAttributeGroup(const std::string& groupName, const DictionaryRef& context = {});
     /// Returns the requirement that raises the attribute group and that the player can start soonest. If several are
     /// equally available, returns the one with the shortest chain of prerequisites.
     static std::optional<RequirementAttributeProcessed>
-    GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
+    GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName, const DictionaryRef& context = {});
     /// Like `GetFirstProcessedRequirementForAttributeGroup`, but considers only researches. Other requirements, such as
     /// rooms and perks, can raise the attribute group too.
     static std::optional<RequirementAttributeProcessed>
-    GetFirstResearchForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
+    GetFirstResearchForAttributeGroup(const std::string& groupName, const DictionaryRef& context = {});
 
     /// Some of the player's requirements, such as perks, expire. Returns the one that raises the attribute group and
     /// expires last. Null if there is none.

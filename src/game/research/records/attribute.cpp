@@ -21,7 +21,7 @@ void AttributeRenderOptions::Describe(Fields<AttributeRenderOptions>& fields) {
 
 std::string AttributeView::ToString() const {
     std::string pairs;
-    for (const auto& [key, value] : context.value_or(ValueDictionary()))
+    for (const auto& [key, value] : context.value_or(DictionaryRef()))
         pairs += Format("({0}, {1}) ", key, value);
     return Format("name: {0}, context: {1}, style: {2}, isUnlock: {3}", name, pairs, style, isUnlock);
 }

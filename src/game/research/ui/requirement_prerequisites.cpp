@@ -58,13 +58,13 @@ PrerequisiteEvalResult RequirementPrerequisiteGroupFactory::EvalPrerequisite(con
     return rule.EvalById(&CurrentLevelOf);
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 RequirementPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     return leaf.HasIdAndOperand() ? UIRequirementService::GetViewParamsForRequirement(*leaf.prerequisiteId)
                                   : std::nullopt;
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 RequirementPrerequisiteGroupFactory::GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const {
     if (TypeOf(leaf) != RequirementType::RESEARCH)
         return std::nullopt;

@@ -15,8 +15,8 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
-    std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ListRef> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
 };
 
 } // namespace Pellory

@@ -24,7 +24,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, category); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, category); }
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -67,7 +67,7 @@ void ResearchDetailPopulator::RuntimeInitialize() {
 
 void ResearchDetailPopulator::StartRuntimePopulating() {
     RequirementStore& store = RequirementStore::Instance();
-    KeepFilled(
+    CallNowAndOnChange(
         &ResearchDetailPopulator::OnDataUpdate, store.researches, store.userRequirements, Holdings,
         PrerequisitesOf<RequirementCategoryExtension>(RequirementTechTreeUtils::GetRequirementCategory(category)),
         PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));

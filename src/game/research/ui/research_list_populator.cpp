@@ -64,17 +64,17 @@ private:
 
 using UserData = RequirementUserDataUtils;
 
-ValueDictionary CreateSlotCell(const Ref<Requirement>& requirement) {
-    const ValueDictionary cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
+DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
+    const DictionaryRef cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
     cell["data_identifier"] = Format("research {0}", requirement->id);
-    cell["on_tierup_params"] = ValueList{requirement->id};
+    cell["on_tierup_params"] = ListRef{requirement->id};
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
     cell["node"] = ResearchWidgetDataFactory::PopulateResearchNode(requirement);
     return cell;
 }
 
-void ShowExtraSlotExpiry(const ValueDictionary& cell) {
+void ShowExtraSlotExpiry(const DictionaryRef& cell) {
     if (!UserData::IsExtraResearchSlotUnlocked() || UserData::IsUserSubscribedToExtraResearchSlot())
         return;
     const Ref<AbstractTimerTracker> expiry =
@@ -111,9 +111,9 @@ void ResearchListPopulator::RuntimeInitialize() {
 void ResearchListPopulator::StartRuntimePopulating() {
     RequirementStore& requirementStore = RequirementStore::Instance();
     StoreStore& shopStore = StoreStore::Instance();
-    KeepFilled(&ResearchListPopulator::OnDataUpdate, requirementStore.researches, requirementStore.userRequirements,
-               Holdings, HeroStore::Instance().userHeroes, shopStore.iapProductDetails,
-               shopStore.localStoreProductDetails, shopStore.nativeProducts);
+    CallNowAndOnChange(&ResearchListPopulator::OnDataUpdate, requirementStore.researches,
+                       requirementStore.userRequirements, Holdings, HeroStore::Instance().userHeroes,
+                       shopStore.iapProductDetails, shopStore.localStoreProductDetails, shopStore.nativeProducts);
 }
 
 // Completes the researches whose final animation is still playing, because the routines that wait for the animations
@@ -134,16 +134,16 @@ void ResearchListPopulator::OnDataUpdate() {
 
 void ResearchListPopulator::AddSlotCells(const CellList& cells) const {
     const std::vector<Ref<Research>> ongoingResearches = RequirementStore::Instance().researches.Values();
-    std::optional<ValueDictionary> lastSlotCell;
+    std::optional<DictionaryRef> lastSlotCell;
     for (const Ref<Research>& research : ongoingResearches) {
         const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(research->researchId);
         if (!requirement)
             continue;
-        const ValueDictionary cell = cells.Add(ongoingCellIdentifier, CreateSlotCell(requirement));
+        const DictionaryRef cell = cells.Add(ongoingCellIdentifier, CreateSlotCell(requirement));
         // All buttons of the cell pass the id of the research to their callbacks.
         for (const char* key : {"on_complete_params", "on_speedup_params", "on_request_help_params"})
             cell[key] = cell.Get("on_tierup_params");
-        cell["navigation_link_params"] = ValueDictionary{{"research_id", ToText(requirement->id)}};
+        cell["navigation_link_params"] = DictionaryRef{{"research_id", ToText(requirement->id)}};
         lastSlotCell = cell;
     }
 
@@ -162,11 +162,11 @@ void ResearchListPopulator::AddCategoryCells(const CellList& cells) const {
     for (const Ref<RequirementCategory>& category : categories) {
         if (!category->active)
             continue;
-        const ValueDictionary cell =
+        const DictionaryRef cell =
             cells.Add(categoryCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, category));
         cell["data_identifier"] = Format("category {0}", category->category);
-        cell["on_detail_params"] = ValueList{category->category};
-        cell["navigation_link_params"] = ValueDictionary{{"category_id", ToText(category->category)}};
+        cell["on_detail_params"] = ListRef{category->category};
+        cell["navigation_link_params"] = DictionaryRef{{"category_id", ToText(category->category)}};
     }
 }
 

@@ -33,17 +33,16 @@ public:
 protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, researchId); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, researchId); }
     void StartRuntimePopulating() override;
 
 private:
     void OnDataUpdate();
     void PopulateMissingResearch();
-    ValueList MainPageCells(const UserRequirement& userRequirement, const Ref<RequirementLevel>& nextLevel) const;
+    ListRef MainPageCells(const UserRequirement& userRequirement, const Ref<RequirementLevel>& nextLevel) const;
     void AddPrerequisitesAndCosts(const CellList& cells, const RequirementLevel& nextLevel) const;
-    ValueDictionary PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
-                                       const ValueList& infoPage);
-    ValueDictionary PopulateRewardsTab(const RequirementLevel& nextLevel) const;
+    DictionaryRef PopulateDetailsTab(const std::string& description, const ListRef& mainPage, const ListRef& infoPage);
+    DictionaryRef PopulateRewardsTab(const RequirementLevel& nextLevel) const;
 
     void ShowMainPage(bool isMainPage);
     void OnShowUpgradeInfoClick() { ShowMainPage(false); }
@@ -53,7 +52,7 @@ private:
     void OnCompleteClicked(const Value& tracker, const Handle<ResearchDetailAnimationBehaviour>& celebration,
                            const Handle<SceneNode>& button);
     void OnRequestHelpClicked();
-    static void OnPresentView(const ValueList& viewParams);
+    static void OnPresentView(const ListRef& viewParams);
 
     std::string upgradeHeaderCellIdentifier = "upgrade_level";
     std::string infoHeaderCellIdentifier = "tier_level";
@@ -67,10 +66,10 @@ private:
         "You're currently studying your maximum number of researches! Use Gems or Speedups to finish one first.";
 
     int researchId = 0;
-    ValueDictionary mainPageWidgetData;
+    DictionaryRef mainPageWidgetData;
 };
 
-ValueDictionary CreateTab(const LocalizedString& title, const char* page, const ValueDictionary& contents) {
+DictionaryRef CreateTab(const LocalizedString& title, const char* page, const DictionaryRef& contents) {
     return TabWidgetDataHelper(title, {.pageAddress = page, .contents = contents}).GetWidgetData();
 }
 
@@ -91,7 +90,7 @@ void ResearchUpgradePopulator::Describe(Fields<ResearchUpgradePopulator>& fields
 
 void ResearchUpgradePopulator::RuntimeInitialize() {
     using Self = ResearchUpgradePopulator;
-    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
+    widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("on_research", &Self::OnUpgradeButtonClick);
     AddCallback("on_speedup", &Self::OnSpeedupButtonClick);
     AddCallback("on_complete", &Self::OnCompleteClicked);
@@ -106,9 +105,9 @@ void ResearchUpgradePopulator::AddCallbacks() {
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
     // Observes all requirements of the player, and not only this research, because others can grant a research slot.
-    KeepFilled(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
-               RequirementStore::Instance().userRequirements, Holdings,
-               PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
+    CallNowAndOnChange(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
+                       RequirementStore::Instance().userRequirements, Holdings,
+                       PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
 }
 
 void ResearchUpgradePopulator::OnDataUpdate() {
@@ -122,10 +121,10 @@ void ResearchUpgradePopulator::OnDataUpdate() {
 
     const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
     const Ref<RequirementLevel> nextLevel = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
-    const ValueList infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
+    const ListRef infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
         RequirementExtension::GetLevelAttributeMap(*requirement), userRequirement->level, infoHeaderCellIdentifier,
         attributeCellIdentifier);
-    const ValueList tabs{
+    const ListRef tabs{
         PopulateDetailsTab(requirement->description, MainPageCells(*userRequirement, nextLevel), infoPage)};
     if (nextLevel && !nextLevel->rewards.empty())
         tabs.Add(PopulateRewardsTab(*nextLevel));
@@ -138,11 +137,11 @@ void ResearchUpgradePopulator::PopulateMissingResearch() {
     widgetData["name_text"] = LocalizedString("Research").ToString();
     widgetData["description_text"] = unavailableText;
     widgetData["is_researchable"] = false;
-    widgetData["tabs"] = ValueList{PopulateDetailsTab(unavailableText, /*mainPage=*/{}, /*infoPage=*/{})};
+    widgetData["tabs"] = ListRef{PopulateDetailsTab(unavailableText, /*mainPage=*/{}, /*infoPage=*/{})};
 }
 
-ValueList ResearchUpgradePopulator::MainPageCells(const UserRequirement& userRequirement,
-                                                  const Ref<RequirementLevel>& nextLevel) const {
+ListRef ResearchUpgradePopulator::MainPageCells(const UserRequirement& userRequirement,
+                                                const Ref<RequirementLevel>& nextLevel) const {
     const Ref<RequirementLevel> currentLevel = UserRequirementExtension::GetCurrentRequirementLevel(userRequirement);
     const CellList cells;
     cells.Add(upgradeHeaderCellIdentifier, {{"current_lv", userRequirement.level},
@@ -154,7 +153,7 @@ ValueList ResearchUpgradePopulator::MainPageCells(const UserRequirement& userReq
     if (!nextLevel)
         return cells;
     if (!nextLevel->rewards.empty()) {
-        const ValueDictionary header =
+        const DictionaryRef header =
             cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), userRequirement.level + 1));
         header["is_rewards_header"] = true;
     }
@@ -177,16 +176,16 @@ void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
     }
 }
 
-ValueDictionary ResearchUpgradePopulator::PopulateDetailsTab(const std::string& description, const ValueList& mainPage,
-                                                             const ValueList& infoPage) {
-    mainPageWidgetData = ValueDictionary{{"description_text", description},
-                                         {"tierup_list", mainPage},
-                                         {"tierup_info", infoPage},
-                                         {"is_main_page", true}};
+DictionaryRef ResearchUpgradePopulator::PopulateDetailsTab(const std::string& description, const ListRef& mainPage,
+                                                           const ListRef& infoPage) {
+    mainPageWidgetData = DictionaryRef{{"description_text", description},
+                                       {"tierup_list", mainPage},
+                                       {"tierup_info", infoPage},
+                                       {"is_main_page", true}};
     return CreateTab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", mainPageWidgetData);
 }
 
-ValueDictionary ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& nextLevel) const {
+DictionaryRef ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& nextLevel) const {
     const CellList rewards;
     rewards.AddAll(rewardCellIdentifier, RewardDetailWidgetDataFactory::PopulateRewards(
                                              /*dataList=*/{}, nextLevel.rewards, {.useSubCellIdentifiers = true}));
@@ -228,7 +227,7 @@ void ResearchUpgradePopulator::OnRequestHelpClicked() {
     UIRequirementService::RequestHelpForResearch(researchId);
 }
 
-void ResearchUpgradePopulator::OnPresentView(const ValueList& viewParams) {
+void ResearchUpgradePopulator::OnPresentView(const ListRef& viewParams) {
     ViewPresentorUtility::FollowLink(viewParams);
 }
 

@@ -27,7 +27,7 @@ std::string UpgradeTimeText(const RequirementLevel& level, const Requirement& re
                                                /*roundUp=*/true);
 }
 
-void PopulateDescription(const ValueDictionary& data, const Requirement& requirement) {
+void PopulateDescription(const DictionaryRef& data, const Requirement& requirement) {
     data["is_special"] = false;
     data["name_text"] = requirement.name;
     data["description_text"] = requirement.description;
@@ -43,8 +43,8 @@ void PopulateDescription(const ValueDictionary& data, const Requirement& require
 
 } // namespace
 
-ValueDictionary ResearchWidgetDataFactory::PopulateResearch(const ValueDictionary& data, const Requirement& requirement,
-                                                            const TimerWidgetPopulator::Callbacks& callbacks) {
+DictionaryRef ResearchWidgetDataFactory::PopulateResearch(const DictionaryRef& data, const Requirement& requirement,
+                                                          const TimerWidgetPopulator::Callbacks& callbacks) {
     PopulateDescription(data, requirement);
 
     const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
@@ -65,12 +65,12 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearch(const ValueDictionar
     data["is_ongoing"] = isOngoing;
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     data["navigation_link_params"] =
-        ValueDictionary{{"category_id", ToText(requirement.category)}, {"research_id", ToText(requirement.id)}};
+        DictionaryRef{{"category_id", ToText(requirement.category)}, {"research_id", ToText(requirement.id)}};
     data["is_level_highlighted"] = !isOngoing && (canStart || !nextLevel);
     return data;
 }
 
-ValueDictionary ResearchWidgetDataFactory::PopulateEmptyResearch(const ValueDictionary& data) {
+DictionaryRef ResearchWidgetDataFactory::PopulateEmptyResearch(const DictionaryRef& data) {
     for (const char* key : {"is_special", "can_start_upgrade", "sub_icon_address_enabled", "is_locked", "is_max_tier",
                             "is_special_and_unlocked", "is_level_highlighted", "is_ongoing"})
         data[key] = false;
@@ -83,16 +83,16 @@ ValueDictionary ResearchWidgetDataFactory::PopulateEmptyResearch(const ValueDict
     return data;
 }
 
-ValueDictionary ResearchWidgetDataFactory::PopulateResearchNode(const Ref<Requirement>& requirement) {
-    const ValueDictionary node = requirement ? PopulateResearch({}, *requirement) : PopulateEmptyResearch({});
+DictionaryRef ResearchWidgetDataFactory::PopulateResearchNode(const Ref<Requirement>& requirement) {
+    const DictionaryRef node = requirement ? PopulateResearch({}, *requirement) : PopulateEmptyResearch({});
     node["is_visible"] = requirement != nullptr;
     if (requirement)
-        node["on_tierup_params"] = ValueList{requirement->id};
+        node["on_tierup_params"] = ListRef{requirement->id};
     return node;
 }
 
-ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueDictionary& data,
-                                                                    const Ref<RequirementCategory>& category) {
+DictionaryRef ResearchWidgetDataFactory::PopulateResearchCategory(const DictionaryRef& data,
+                                                                  const Ref<RequirementCategory>& category) {
     const int completedCount = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(category->category);
     const int requirementCount = RequirementTechTreeUtils::GetRequirementsByCategory(category->category).Count();
     data["name_text"] = category->name;
@@ -107,8 +107,7 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueD
     return data;
 }
 
-void RequirementWidgetDataFactory::PopulateRequirementReward(const ValueDictionary& data, int requirementId,
-                                                             int level) {
+void RequirementWidgetDataFactory::PopulateRequirementReward(const DictionaryRef& data, int requirementId, int level) {
     const Ref<RequirementLevel> grantedLevel = LevelOf(requirementId, level);
     if (!grantedLevel || !grantedLevel->expiryDurationSeconds)
         return;
@@ -117,11 +116,11 @@ void RequirementWidgetDataFactory::PopulateRequirementReward(const ValueDictiona
         LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*grantedLevel->expiryDurationSeconds);
 }
 
-void RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(const ValueDictionary& data, int requirementId,
+void RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(const DictionaryRef& data, int requirementId,
                                                                        int level) {
     const Ref<RequirementLevel> grantedLevel = LevelOf(requirementId, level);
-    const ValueList cells =
-        grantedLevel ? AttributeWidgetDataFactory::PopulateAttributeList(grantedLevel->attributes) : ValueList();
+    const ListRef cells =
+        grantedLevel ? AttributeWidgetDataFactory::PopulateAttributeList(grantedLevel->attributes) : ListRef();
     data["attribute_list"] = cells;
     data["has_attributes"] = !cells.IsEmpty();
 }

@@ -60,14 +60,14 @@ Ref<UserRequirement> ChooseActiveTimedRequirement() {
     return timedRequirements.empty() ? nullptr : std::ranges::min(timedRequirements, {}, &UserRequirement::expiryDate);
 }
 
-ValueDictionary TimerOf(const Ref<UserRequirement>& timedRequirement) {
+DictionaryRef TimerOf(const Ref<UserRequirement>& timedRequirement) {
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     return TimerWidgetPopulator::PopulateWidgetData(
         timedRequirement ? timers.GetTracker(TimerType::REQUIREMENT_EXPIRY, timedRequirement->requirementId) : nullptr);
 }
 
-ValueDictionary BuildCellData(const Requirement& requirement, const RequirementLevel& level,
-                              const Ref<UserRequirement>& timedRequirement) {
+DictionaryRef BuildCellData(const Requirement& requirement, const RequirementLevel& level,
+                            const Ref<UserRequirement>& timedRequirement) {
     return {{"name_text", requirement.name},
             {"timer", TimerOf(timedRequirement)},
             {"attribute_list", AttributeWidgetDataFactory::PopulateAttributeList(level.attributes)},
@@ -77,8 +77,8 @@ ValueDictionary BuildCellData(const Requirement& requirement, const RequirementL
 } // namespace
 
 void ActiveTimedRequirementHudPopulator::StartRuntimePopulating() {
-    KeepFilled(&ActiveTimedRequirementHudPopulator::Refresh, RequirementStore::Instance().userRequirements,
-               ObserveResuming);
+    CallNowAndOnChange(&ActiveTimedRequirementHudPopulator::Refresh, RequirementStore::Instance().userRequirements,
+                       ObserveResuming);
 }
 
 void ActiveTimedRequirementHudPopulator::Refresh() {
@@ -97,8 +97,8 @@ void ActiveTimedRequirementHudPopulator::ShowHud(bool isShown) {
 }
 
 void ActiveTimedRequirementDetailViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&ActiveTimedRequirementDetailViewPopulator::Refresh, RequirementStore::Instance().userRequirements,
-               ObserveResuming);
+    CallNowAndOnChange(&ActiveTimedRequirementDetailViewPopulator::Refresh,
+                       RequirementStore::Instance().userRequirements, ObserveResuming);
 }
 
 void ActiveTimedRequirementDetailViewPopulator::Refresh() {

@@ -40,7 +40,7 @@ Ref<AbstractTimerTracker> TrackerOf(int researchId) {
     return TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, researchId);
 }
 
-ValueList UpgradeViewParams(int researchId) {
+ListRef UpgradeViewParams(int researchId) {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
 }
 
@@ -154,7 +154,7 @@ void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePa
         AudioController::Play("stinger.research.complete");
 }
 
-std::optional<ValueList> UIRequirementService::GetViewParamsForRequirement(int requirementId) {
+std::optional<ListRef> UIRequirementService::GetViewParamsForRequirement(int requirementId) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (requirement && requirement->type == RequirementType::RESEARCH) {
         if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))
@@ -170,9 +170,9 @@ std::optional<ValueList> UIRequirementService::GetViewParamsForRequirement(int r
     return std::nullopt;
 }
 
-std::optional<ValueList> UIRequirementService::GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
-                                                                              const ViewLayerPair& chooser,
-                                                                              const ValueDictionary& attributeContext) {
+std::optional<ListRef> UIRequirementService::GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
+                                                                            const ViewLayerPair& chooser,
+                                                                            const DictionaryRef& attributeContext) {
     const auto products = StoreService::GetProductsGrantingAttributeGroup(attributeGroup, attributeContext);
     if (products.empty())
         return std::nullopt;

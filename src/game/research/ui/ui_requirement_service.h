@@ -37,13 +37,13 @@ public:
 
     /// Returns the parameters for opening the view that helps the player to raise the requirement. Null if there is no
     /// such view.
-    static std::optional<ValueList> GetViewParamsForRequirement(int requirementId);
+    static std::optional<ListRef> GetViewParamsForRequirement(int requirementId);
     /// Returns the parameters for opening a view in which the player can buy a product that increases the value of the
     /// attribute group. This is the view of the product, or `chooser` if there are several such products. Null if the
     /// player can't buy any.
-    static std::optional<ValueList> GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
-                                                                   const ViewLayerPair& chooser,
-                                                                   const ValueDictionary& attributeContext = {});
+    static std::optional<ListRef> GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
+                                                                 const ViewLayerPair& chooser,
+                                                                 const DictionaryRef& attributeContext = {});
 };
 
 } // namespace Pellory

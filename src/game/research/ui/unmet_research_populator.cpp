@@ -23,7 +23,7 @@ void UnmetResearchPopulator::RuntimeInitialize() {
     AddCallback("on_confirm", &UnmetResearchPopulator::OnConfirm);
 }
 
-void UnmetResearchPopulator::RuntimeSetup(const ValueList& args) {
+void UnmetResearchPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, researchId, researchLevel, Optional(blockedAction), Optional(customReasonText));
 }
 

@@ -10,11 +10,11 @@ namespace Pellory {
 class UnmetResearchPopulator : public ViewWidgetPopulator {
 public:
     /// Returns the first two arguments of this view. `UIPrerequisiteService` appends the others.
-    static ValueList BuildArgs(int researchId, int researchLevel) { return {researchId, researchLevel}; }
+    static ListRef BuildArgs(int researchId, int researchLevel) { return {researchId, researchLevel}; }
     /// Returns all arguments of this view, which tells the player to complete the research "to unlock" `blockedAction`.
     /// If `customReasonText` isn't blank, the view shows this text instead of "to unlock ...".
-    static ValueList BuildArgs(int researchId, int researchLevel, const std::string& blockedAction,
-                               const std::string& customReasonText) {
+    static ListRef BuildArgs(int researchId, int researchLevel, const std::string& blockedAction,
+                             const std::string& customReasonText) {
         return {researchId, researchLevel, blockedAction, customReasonText};
     }
 
@@ -22,7 +22,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -51,7 +51,7 @@ struct AbstractProductDetails : Object {
     std::vector<Ref<RewardDescription>> rewardDescriptions;
     Ref<PrerequisiteSet> requirements;
     Ref<Properties> properties;
-    ValueDictionary style;
+    DictionaryRef style;
 
     /// Compares first the sorting categories, and then the positions in the category. Returns 0 if `other` is null.
     int CompareTo(const Ref<AbstractProductDetails>& other) const;

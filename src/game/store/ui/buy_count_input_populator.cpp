@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-ValueDictionary BuyCountInputPopulator::PopulateWidgetData(int64_t minimum, int64_t maximum) {
+DictionaryRef BuyCountInputPopulator::PopulateWidgetData(int64_t minimum, int64_t maximum) {
     return {{MIN_COUNT_DATA_KEY, minimum}, {MAX_COUNT_DATA_KEY, maximum}};
 }
 
@@ -16,7 +16,7 @@ void BuyCountInputPopulator::RuntimeInitialize() {
     AddCallback("on_buy_amount_minus_clicked", [this] { UpdateBuyAmount(GetBuyAmount() - 1); });
 }
 
-void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     const int64_t minimum = dictionary.Get(MIN_COUNT_DATA_KEY).AsOr(minCount);
     const int64_t maximum = dictionary.Get(MAX_COUNT_DATA_KEY).AsOr(maxCount);
     // Ignore unchanged limits. The parent sends them with each update of its data, even while the player is typing an

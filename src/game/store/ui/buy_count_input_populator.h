@@ -14,9 +14,9 @@ public:
 
     /// Returns widget data with the smallest and the largest amount that the player can enter. The parent populator
     /// stores it under the key of this input. If `maximum` is below `minimum`, the amount is always `maximum`.
-    static ValueDictionary PopulateWidgetData(int64_t minimum, int64_t maximum);
+    static DictionaryRef PopulateWidgetData(int64_t minimum, int64_t maximum);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
     int64_t GetBuyAmount() const { return buyAmountObservable; }
 

@@ -15,7 +15,7 @@
 namespace Pellory {
 
 void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& productId,
-                                                          const ValueDictionary& convertedPayload,
+                                                          const DictionaryRef& convertedPayload,
                                                           PurchaseCompletionHandler completionHandler,
                                                           ConfirmPendingPurchaseHandler confirmPurchaseHandler) {
     const auto signedData = convertedPayload.Get("json").TryAs<std::string>();

@@ -9,7 +9,7 @@ struct ExternalStorePurchaseResult;
 /// Asks the game's server to deliver paid orders. Confirms an order to the app store only after the delivery.
 class AndroidNativePurchaseDelegate : public AndroidIAPDelegate {
 protected:
-    void DeliverGooglePurchase(const std::string& productId, const ValueDictionary& convertedPayload,
+    void DeliverGooglePurchase(const std::string& productId, const DictionaryRef& convertedPayload,
                                PurchaseCompletionHandler completionHandler,
                                ConfirmPendingPurchaseHandler confirmPurchaseHandler) override;
 

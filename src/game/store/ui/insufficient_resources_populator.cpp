@@ -52,9 +52,9 @@ Product GetLocalStoreProductDetails(const Reward& reward) {
 
 } // namespace
 
-ValueList InsufficientResourcesPopulator::BuildArgs(const Ref<Reward>& cost, const Completion<>& onUnavailable,
-                                                    const Completion<>& onBuy, bool dismissViewsUnderneath) {
-    return {ValueDictionary(), cost, Value::Box(onUnavailable), Value::Box(onBuy), dismissViewsUnderneath};
+ListRef InsufficientResourcesPopulator::BuildArgs(const Ref<Reward>& cost, const Completion<>& onUnavailable,
+                                                  const Completion<>& onBuy, bool dismissViewsUnderneath) {
+    return {DictionaryRef(), cost, Value::Box(onUnavailable), Value::Box(onBuy), dismissViewsUnderneath};
 }
 
 void InsufficientResourcesPopulator::Describe(Fields<InsufficientResourcesPopulator>& fields) {
@@ -66,7 +66,7 @@ void InsufficientResourcesPopulator::RuntimeInitialize() {
     AddCallback("on_more", &InsufficientResourcesPopulator::OnMoreClicked);
 }
 
-void InsufficientResourcesPopulator::RuntimeSetup(const ValueList& args) {
+void InsufficientResourcesPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(widgetDataArgs), cost, Optional(onUnavailable), Optional(onBuy),
                   Optional(dismissViewsUnderneath, true));
 }
@@ -87,8 +87,8 @@ void InsufficientResourcesPopulator::StartRuntimePopulating() {
         return onUnavailable.RunOnce();
     }
     offer = StoreService::GetViewAdapterForProduct(product->productId);
-    KeepFilled(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::Record(*product),
-               RewardService::AmountOf(cost->rewardType, cost->rewardId));
+    CallNowAndOnChange(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::Record(*product),
+                       RewardService::AmountOf(cost->rewardType, cost->rewardId));
 }
 
 int64_t InsufficientResourcesPopulator::MissingAmount() const {

@@ -14,14 +14,14 @@ class InsufficientResourcesPopulator : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view. `cost` contains the whole amount that is needed, not only the missing part.
     /// If no product contains enough, the view closes and `onUnavailable` runs.
-    static ValueList BuildArgs(const Ref<Reward>& cost, const Completion<>& onUnavailable = {},
-                               const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
+    static ListRef BuildArgs(const Ref<Reward>& cost, const Completion<>& onUnavailable = {},
+                             const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
 
     static void Describe(Fields<InsufficientResourcesPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -36,7 +36,7 @@ private:
 
     ViewLayerPair storeDialog;
 
-    ValueDictionary widgetDataArgs;
+    DictionaryRef widgetDataArgs;
     Ref<Reward> cost;
     Completion<> onUnavailable;
     Completion<> onBuy;

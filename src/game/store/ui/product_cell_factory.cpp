@@ -73,15 +73,15 @@ std::string GetProductSubCellIdentifier(const AbstractProductDetails& product, P
 }
 
 /// Gives the cell an id, by which the navigation finds the cell when it guides the player to the product.
-void PopulateProductNavigationLink(const ValueDictionary& cell, const std::string& productId) {
-    const ValueDictionary params{{"product_id", productId}};
+void PopulateProductNavigationLink(const DictionaryRef& cell, const std::string& productId) {
+    const DictionaryRef params{{"product_id", productId}};
     const ViewHash id = ViewHash::OfView(productId, {}, {params});
     params["navigation_link_id"] = id;
     cell["navigation_link_params"] = params;
     cell["navigation_link_id"] = id;
 }
 
-void PopulateTimedRequirementDuration(const ValueDictionary& cell, const RewardDescription& reward) {
+void PopulateTimedRequirementDuration(const DictionaryRef& cell, const RewardDescription& reward) {
     const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[reward.rewardAssetId];
     const Ref<RequirementLevel> level =
         requirement ? requirement->levels.Get(static_cast<int>(RewardDescriptionExtension::Count(reward))) : nullptr;
@@ -89,7 +89,7 @@ void PopulateTimedRequirementDuration(const ValueDictionary& cell, const RewardD
         cell["amount"] = LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*level->expiryDurationSeconds);
 }
 
-void PopulateSingleRewardForProduct(const ValueDictionary& cell, const RewardDescription& reward) {
+void PopulateSingleRewardForProduct(const DictionaryRef& cell, const RewardDescription& reward) {
     const int id = reward.rewardAssetId;
     if (reward.rewardType == RewardType::ITEM) {
         InventoryWidgetDataFactory::PopulateCounterUnitCard(cell, id, "value_text", "has_value");
@@ -103,7 +103,7 @@ void PopulateSingleRewardForProduct(const ValueDictionary& cell, const RewardDes
     }
 }
 
-void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& product, PurchaseMode mode,
+void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& product, PurchaseMode mode,
                      const Rewards& rewards) {
     if (rewards.empty()) {
         Logging::LogError("{0} {1} does not have displayable any rewards", product.productId, product.productName);
@@ -116,12 +116,12 @@ void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& 
     if (product.titleAsset.empty() && !rewards.empty())
         cell["image_address"] =
             ICloneableRewardInfoExtensions::GetDetail(*rewards.front()).value_or(Reward::Detail()).assetName;
-    const ValueList listedRewards = Rules::GetStyle<ValueList>(product, "rewards_list");
+    const ListRef listedRewards = Rules::GetStyle<ListRef>(product, "rewards_list");
     cell["rewards_list"] = listedRewards;
     cell["show_more_rewards"] = !listedRewards.IsEmpty() && std::ssize(rewards) > listedRewards.Count();
 }
 
-void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDetails* local) {
+void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDetails* local) {
     const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
     // The button has room for one cost. If there are several, the list only contains the first.
     if (local)
@@ -134,9 +134,9 @@ void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDe
 
 } // namespace
 
-ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
-                                                    const SubCellIdentifiers& singleLocalProducts, int rowNumber) {
-    const ValueDictionary cell{{"data_identifier", product.productId}};
+DictionaryRef ProductCellFactory::PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
+                                                  int rowNumber) {
+    const DictionaryRef cell{{"data_identifier", product.productId}};
     const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(product.productId);
     if (!adapter)
         return cell;
@@ -159,7 +159,7 @@ ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
     return cell;
 }
 
-void ProductCellFactory::PopulateCanBuy(const ValueDictionary& cell, const Product& product) {
+void ProductCellFactory::PopulateCanBuy(const DictionaryRef& cell, const Product& product) {
     const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
     const bool isAffordable = !local || LocalStoreProductDetailsExtension::CanAffordProductCost(*local);
     const bool isSoldOut = Promo::IsMaxAmountPurchased(product);
@@ -168,7 +168,7 @@ void ProductCellFactory::PopulateCanBuy(const ValueDictionary& cell, const Produ
     cell["can_buy"] = isAffordable && !isSoldOut;
 }
 
-int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells) {
+int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, const ListRef& cells) {
     int rowCount = 0;
     size_t start = 0;
     while (start < products.size()) {
@@ -188,7 +188,7 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
             sizes.push_back("1");
         const std::string identifier = "product_row_" + Join(sizes, CELL_SIZE_DELIMITER);
         for (size_t i = start; i < end; ++i) {
-            const ValueDictionary cell = cells[static_cast<int>(i)].AsDictionary();
+            const DictionaryRef cell = cells[static_cast<int>(i)].AsDictionary();
             cell["cell_identifier"] = identifier;
             cell["starts_row"] = i == start;
         }

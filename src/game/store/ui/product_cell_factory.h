@@ -19,13 +19,13 @@ public:
     static constexpr const char* NO_BADGE_STYLE_KEY = "no_badge";
 
     /// Returns the widget data for the product's cell, which includes `rowNumber`.
-    static ValueDictionary PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
-                                           int rowNumber);
+    static DictionaryRef PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
+                                         int rowNumber);
     /// Updates the entries of the cell that tell whether the player can buy the product.
-    static void PopulateCanBuy(const ValueDictionary& cell, const Product& product);
+    static void PopulateCanBuy(const DictionaryRef& cell, const Product& product);
     /// Arranges the cells in rows. Each cell gets the identifier of its row, such as "product_row_2_1", and a flag that
     /// tells whether it is the first cell of the row. Returns the number of rows.
-    static int LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells);
+    static int LayOutRows(const std::vector<Ref<Product>>& products, const ListRef& cells);
 
     /// Whether the product is marked as new. The style of a local product can prevent the badge.
     static bool ShowsBadge(const Product& product);

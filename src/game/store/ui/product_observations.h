@@ -6,7 +6,8 @@ namespace Pellory {
 
 struct AbstractProductDetails;
 
-/// The changes of one product that a view can observe. Pass the results to `KeepFilled` or to an `ObservationSet`.
+/// The changes of one product that a view can observe. Pass the results to `CallNowAndOnChange` or to an
+/// `ObservationSet`.
 class ProductObservations {
 public:
     /// Notifies when the product's record in the catalogue or its price changes.

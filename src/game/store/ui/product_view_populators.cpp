@@ -92,7 +92,7 @@ void SingleItemProductViewPopulator::PopulateAvatar() {
 
 void SingleItemProductViewPopulator::PopulateAttributes(const RewardDescription& perk) {
     const Ref<RequirementLevel> level = LevelOf(perk);
-    const ValueList attributes =
+    const ListRef attributes =
         AttributeWidgetDataFactory::PopulateAttributeList(level ? level->attributes : AttributeValues());
     widgetData["attribute_list"] = attributes;
     widgetData["has_attributes_list"] = !attributes.IsEmpty();
@@ -110,7 +110,7 @@ void RazezeItemProductViewPopulator::Describe(Fields<RazezeItemProductViewPopula
 
 void RazezeItemProductViewPopulator::RuntimeInitialize() {
     ProductsViewPopulatorBase::RuntimeInitialize();
-    AddCallback("on_ability_detail", [this](const ValueList& params) {
+    AddCallback("on_ability_detail", [this](const ListRef& params) {
         HeroWidgetDataFactory::ViewHeroAbilityPopup(params, *GetViewController(), abilityDetailView);
     });
 }
@@ -144,7 +144,7 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     widgetData["carry_number"] = stats.At(AbstractHeroStats::CARRY);
     widgetData["power_number"] = HeroRules::GetTotalInfluenceStat(*hero, /*includeEquipmentSources=*/false);
 
-    const ValueList abilities;
+    const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
                                                        /*locked=*/true, /*getAll=*/true);
     widgetData["abilities"] = abilities;

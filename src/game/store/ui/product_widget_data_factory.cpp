@@ -16,20 +16,20 @@ using Promo = AbstractPromoProductDetailsExtension;
 
 /// Writes the timer under `key`, and `isShown` under "has_" followed by `key`. If the tracker is null, the timer is
 /// empty.
-void PopulateTimer(const ValueDictionary& data, const std::string& key, bool isShown,
+void PopulateTimer(const DictionaryRef& data, const std::string& key, bool isShown,
                    const Ref<AbstractTimerTracker>& tracker) {
     data["has_" + key] = isShown;
     data[key] = TimerWidgetPopulator::PopulateWidgetData(tracker);
 }
 
-void PopulateProductTimer(const ValueDictionary& data, const std::string& key, TimerType type,
+void PopulateProductTimer(const DictionaryRef& data, const std::string& key, TimerType type,
                           const AbstractProductDetails* product) {
     PopulateTimer(data, key, product != nullptr, product ? Rules::GetTimerTracker(*product, type) : nullptr);
 }
 
 } // namespace
 
-void ProductWidgetDataFactory::PopulateProductDetails(const ValueDictionary& data,
+void ProductWidgetDataFactory::PopulateProductDetails(const DictionaryRef& data,
                                                       const AbstractProductDetails& product) {
     const Adapter viewAdapter = StoreService::GetViewAdapterForProduct(product.productId);
     const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
@@ -44,7 +44,7 @@ void ProductWidgetDataFactory::PopulateProductDetails(const ValueDictionary& dat
     PopulateVipState(data, product);
 }
 
-void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, const AbstractProductDetails& product,
+void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, const AbstractProductDetails& product,
                                                  const Adapter& viewAdapter) {
     const auto fullscreenImage = Rules::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
     const bool isIap = viewAdapter && viewAdapter->GetPurchaseMode() == PurchaseMode::IAP;
@@ -64,7 +64,7 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const ValueDictionary& data, co
     data["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*amount=*/1, price);
 }
 
-void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, const AbstractProductDetails& product) {
+void ProductWidgetDataFactory::PopulateMacaron(const DictionaryRef& data, const AbstractProductDetails& product) {
     const auto tag = Rules::GetStyle<std::string>(product, "promo_tag_text");
     auto headline = Rules::GetStyle<std::string>(product, "macaron_text");
     auto subText = Rules::GetStyle<std::string>(product, "macaron_sub_text");
@@ -82,7 +82,7 @@ void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, cons
     data["promo_tag_text"] = headline;
 }
 
-void ProductWidgetDataFactory::PopulatePriceSavings(const ValueDictionary& data, const AbstractProductDetails& product,
+void ProductWidgetDataFactory::PopulatePriceSavings(const DictionaryRef& data, const AbstractProductDetails& product,
                                                     const Adapter& viewAdapter) {
     // The contents are worth this multiple of the price. If they are worth less than the price, there are no savings to
     // show.
@@ -94,7 +94,7 @@ void ProductWidgetDataFactory::PopulatePriceSavings(const ValueDictionary& data,
     data["saved_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth - 1) : "";
 }
 
-void ProductWidgetDataFactory::PopulateAvailableAmount(const ValueDictionary& data,
+void ProductWidgetDataFactory::PopulateAvailableAmount(const DictionaryRef& data,
                                                        const AbstractPromoProductDetails* promo) {
     const bool isLimited = promo && promo->promoMaxPurchaseCount;
     data["has_amount_limit"] = isLimited;
@@ -102,19 +102,18 @@ void ProductWidgetDataFactory::PopulateAvailableAmount(const ValueDictionary& da
     data["available_amount_number"] = isLimited ? *Promo::AvailableAmount(*promo) : INT32_MAX;
 }
 
-void ProductWidgetDataFactory::PopulatePromoTimer(const ValueDictionary& data,
-                                                  const AbstractPromoProductDetails* promo) {
+void ProductWidgetDataFactory::PopulatePromoTimer(const DictionaryRef& data, const AbstractPromoProductDetails* promo) {
     const bool isShown = promo && promo->promoEndDate && Rules::GetStyle<bool>(*promo, "should_show_promo_timer");
     PopulateProductTimer(data, "promo_timer", TimerType::ABSTRACT_PROMO_PRODUCT, isShown ? promo : nullptr);
 }
 
-void ProductWidgetDataFactory::PopulateCooldownTimer(const ValueDictionary& data,
+void ProductWidgetDataFactory::PopulateCooldownTimer(const DictionaryRef& data,
                                                      const AbstractPromoProductDetails* promo) {
     const bool isShown = promo && Promo::IsInCooldown(*promo);
     PopulateProductTimer(data, "cooldown_timer", TimerType::PRODUCT_PURCHASE_COOLDOWN, isShown ? promo : nullptr);
 }
 
-void ProductWidgetDataFactory::PopulateVipState(const ValueDictionary& data, const AbstractProductDetails& product) {
+void ProductWidgetDataFactory::PopulateVipState(const DictionaryRef& data, const AbstractProductDetails& product) {
     const auto vip = Rules::IsVip(product) ? Rules::GetVipState(product) : Rules::VipState{.active = false};
     data["is_vip_active"] = vip.active;
     PopulateTimer(data, "vip_timer", vip.expiryTimerTracker != nullptr, vip.expiryTimerTracker);

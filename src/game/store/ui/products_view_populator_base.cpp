@@ -22,7 +22,7 @@ void ProductsViewPopulatorBase::RuntimeInitialize() {
     AddCallback("on_watch_rewarded_video", [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(); });
 }
 
-void ProductsViewPopulatorBase::RuntimeSetup(const ValueList& args) {
+void ProductsViewPopulatorBase::RuntimeSetup(const ListRef& args) {
     std::string productId;
     Ref<StoreProductContentsViewAdapter> viewAdapter;
     bool fadeInBuyButton = false;

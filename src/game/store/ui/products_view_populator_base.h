@@ -8,7 +8,7 @@ namespace Pellory {
 /// Base of the populators for views that show and sell one product.
 class ProductsViewPopulatorBase : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<StoreProductContentsViewAdapter>& viewAdapter, bool fadeInBuyButton) {
+    static ListRef BuildArgs(const Ref<StoreProductContentsViewAdapter>& viewAdapter, bool fadeInBuyButton) {
         return {viewAdapter->productDetails->productId, viewAdapter, fadeInBuyButton};
     }
 
@@ -16,7 +16,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override { productsViewPopulatorHelper->Start(); }
     void StopRuntimePopulating() override { productsViewPopulatorHelper->Stop(); }
     void LogViewPresent() override;

@@ -44,7 +44,7 @@ void ProductViewSettings::Describe(Fields<ProductViewSettings>& fields) {
 }
 
 ProductsViewPopulatorHelper::ProductsViewPopulatorHelper(AbstractWidgetPopulator& populator,
-                                                         const ValueDictionary& widgetData,
+                                                         const DictionaryRef& widgetData,
                                                          const ObserverCallback<>& populate,
                                                          const Ref<ProductViewSettings>& settings,
                                                          const Handle<BuyCountInputPopulator>& buyCountInput)
@@ -120,7 +120,7 @@ Ref<LocalStoreProductDetails> ProductsViewPopulatorHelper::LocalProduct() const 
 
 void ProductsViewPopulatorHelper::PopulateProduct() {
     ProductWidgetDataFactory::PopulateProductDetails(widgetData, Product());
-    widgetData["navigation_link_params"] = ValueDictionary{{"product_id", Product().productId}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"product_id", Product().productId}};
     PopulateRequirements();
     PopulateMaxBuyAmount();
     PopulateOwnAmount();

@@ -38,7 +38,7 @@ public:
     static constexpr double FADE_IN_BUY_BUTTON_SECONDS = 2;
 
     /// Fills `widgetData`. `populate` runs whenever the product may have changed. `buyCountInput` may be null.
-    ProductsViewPopulatorHelper(AbstractWidgetPopulator& populator, const ValueDictionary& widgetData,
+    ProductsViewPopulatorHelper(AbstractWidgetPopulator& populator, const DictionaryRef& widgetData,
                                 const ObserverCallback<>& populate, const Ref<ProductViewSettings>& settings,
                                 const Handle<BuyCountInputPopulator>& buyCountInput);
 
@@ -81,7 +81,7 @@ private:
     void Sell(int64_t buyAmount);
 
     Handle<AbstractWidgetPopulator> populator;
-    ValueDictionary widgetData;
+    DictionaryRef widgetData;
     ObserverCallback<> populate;
     Ref<ProductViewSettings> settings;
     Handle<BuyCountInputPopulator> buyCountInputPopulator;

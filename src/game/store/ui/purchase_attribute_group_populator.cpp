@@ -16,14 +16,14 @@ void PurchaseAttributeGroupPopulator::RuntimeInitialize() {
     AddCallback("on_buy", &PurchaseAttributeGroupPopulator::OnBuy);
 }
 
-void PurchaseAttributeGroupPopulator::RuntimeSetup(const ValueList& args) {
+void PurchaseAttributeGroupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, attributeGroupName, Optional(attributeContext));
 }
 
 void PurchaseAttributeGroupPopulator::StartRuntimePopulating() {
     StoreStore& store = StoreStore::Instance();
-    KeepFilled(&PurchaseAttributeGroupPopulator::Populate, store.localStoreProductDetails, store.iapProductDetails,
-               store.nativeProducts);
+    CallNowAndOnChange(&PurchaseAttributeGroupPopulator::Populate, store.localStoreProductDetails,
+                       store.iapProductDetails, store.nativeProducts);
 }
 
 void PurchaseAttributeGroupPopulator::Populate() {
@@ -40,11 +40,11 @@ StoreService::Products PurchaseAttributeGroupPopulator::GetProducts() const {
 }
 
 void PurchaseAttributeGroupPopulator::PopulateProducts(const StoreService::Products& products) {
-    const ValueList offers;
+    const ListRef offers;
     for (const Ref<AbstractProductDetails>& product : products) {
-        const ValueDictionary offer;
+        const DictionaryRef offer;
         ProductWidgetDataFactory::PopulateProductDetails(offer, *product);
-        offer["buy_params"] = ValueList{StoreService::GetViewAdapterForProduct(product->productId)};
+        offer["buy_params"] = ListRef{StoreService::GetViewAdapterForProduct(product->productId)};
         offers.Add(offer);
     }
     widgetData["products"] = offers;

@@ -10,7 +10,7 @@ namespace Pellory {
 class PurchaseAttributeGroupPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     virtual void Populate();
@@ -19,7 +19,7 @@ protected:
     void PopulateProducts(const StoreService::Products& products);
 
     std::string attributeGroupName;
-    ValueDictionary attributeContext;
+    DictionaryRef attributeContext;
 
 private:
     void OnBuy(const Ref<StoreProductContentsViewAdapter>& viewAdapter);

@@ -65,7 +65,7 @@ void SwitchMusic(bool isInStore) {
 
 } // namespace
 
-ValueList StoreViewPopulator::BuildArgs(int tabIndex, const std::string& productId) {
+ListRef StoreViewPopulator::BuildArgs(int tabIndex, const std::string& productId) {
     return {tabIndex, productId.empty() ? Value() : Value(productId)};
 }
 
@@ -93,7 +93,7 @@ void StoreViewPopulator::RuntimeInitialize() {
                                                         }});
 }
 
-void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
+void StoreViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(openingTabIndex), Optional(deepLinkedProductId));
     chosenTabId.reset();
     if (tabBadgeDataSource)
@@ -103,13 +103,13 @@ void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
 void StoreViewPopulator::StartRuntimePopulating() {
     using Self = StoreViewPopulator;
     widgetData["cooldown_timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
-    widgetData["navigation_link_params"] = ValueDictionary();
+    widgetData["navigation_link_params"] = DictionaryRef();
     FetchProducts();
     if (tabBadgeDataSource)
         tabBadgeDataSource->StartObserving();
     StoreStore& store = StoreStore::Instance();
-    KeepFilled(&Self::OnProductDataUpdate, store.localStoreProductDetails, store.sortingCategories,
-               store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
+    CallNowAndOnChange(&Self::OnProductDataUpdate, store.localStoreProductDetails, store.sortingCategories,
+                       store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
     observations.ObserveDiff(store.seenProducts.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
     observations.ObserveDiff(store.seenProducts.unviewedIapPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
     observations.Observe(Holdings, {this, &Self::OnHoldingsUpdate});
@@ -162,7 +162,7 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
                                   /*pastQuestInstances=*/nullptr, /*pastQuestInstanceDataList=*/nullptr, /*tabId=*/{},
                                   /*putCumulativeDailyOnTop=*/false);
     for (auto& [category, section] : sections) {
-        section.questCells = ValueList();
+        section.questCells = ListRef();
         section.earliestQuest = nullptr;
     }
     for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
@@ -241,15 +241,15 @@ void StoreViewPopulator::PopulateStoreTabs() {
     if (chosenTab != displayTabs.end())
         selectedTabIndex = static_cast<int>(chosenTab - displayTabs.begin());
     selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabs.size()) - 1));
-    const ValueList storeTabs;
+    const ListRef storeTabs;
     for (const int id : displayTabs) {
         const std::string& name = TechTreeStore::Tables().storeDisplayTabs[id]->tabName;
         const int index = storeTabs.Count();
-        const ValueDictionary tab{{"tab_name", name},
-                                  {"selected", index == selectedTabIndex},
-                                  {"store_tab_active", index == selectedTabIndex},
-                                  {"store_tab_index", ValueList{index}},
-                                  {"navigation_link_params", ValueDictionary{{"tab_name", name}}}};
+        const DictionaryRef tab{{"tab_name", name},
+                                {"selected", index == selectedTabIndex},
+                                {"store_tab_active", index == selectedTabIndex},
+                                {"store_tab_index", ListRef{index}},
+                                {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
         const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(id) : 0;
         if (count > 0)
             tab["badge_number"] = count;
@@ -326,9 +326,9 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
 }
 
 void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
-    const ValueList productCells;
+    const ListRef productCells;
     for (const Promo& product : products) {
-        const ValueDictionary cell =
+        const DictionaryRef cell =
             ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, currentRowNumber);
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
@@ -348,7 +348,7 @@ void StoreViewPopulator::OnUnviewedProductUpdate(const std::vector<std::string>&
                                                  const std::vector<std::string>& removed) {
     for (const std::vector<std::string>* changed : {&removed, &added}) {
         for (const std::string& productId : *changed) {
-            const ValueDictionary* cell = productIdToWidgetDetailData.Find(productId);
+            const DictionaryRef* cell = productIdToWidgetDetailData.Find(productId);
             const auto product =
                 StoreStore::Instance().allProductDetailsCache.Get(productId).As<AbstractPromoProductDetails>();
             if (cell && product)

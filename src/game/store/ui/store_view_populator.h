@@ -18,7 +18,7 @@ class StoreViewPopulator final : public ViewWidgetPopulator, public IBadgeDataCo
 public:
     /// Returns the arguments that open the shop at the visible tab with this index. If the shop sells `productId`, it
     /// opens the tab with this product instead and scrolls to it.
-    static ValueList BuildArgs(int tabIndex, const std::string& productId = {});
+    static ListRef BuildArgs(int tabIndex, const std::string& productId = {});
 
     /// Sorts the products of the catalogue into sections, and updates the whole view.
     void OnProductDataUpdate();
@@ -34,14 +34,14 @@ private:
     /// The content that the shop shows below the heading of one sorting category.
     struct Section {
         std::vector<Promo> products;
-        ValueList questCells;
+        ListRef questCells;
         /// The started quest that ends first. Null if no started quest has an end.
         Ref<StoryQuestInstance> earliestQuest;
     };
 
     void OnStart() override;
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
     void LogViewPresent() override;
@@ -84,7 +84,7 @@ private:
     std::vector<int> displayTabs;
     Dictionary<int, Section> sections;
     Utils::Entries activeAndAvailableQuests;
-    ValueList activeAndAvailableQuestDataList;
+    ListRef activeAndAvailableQuestDataList;
     ObservationSet cooldownObservation;
 
     /// Observes the purchase cooldowns of the products in the selected tab.
@@ -92,7 +92,7 @@ private:
     /// The number that the next products get as "row_number". Counts headings, timers, rows of products, and the
     /// footers below them.
     int currentRowNumber = 0;
-    Dictionary<std::string, ValueDictionary> productIdToWidgetDetailData;
+    Dictionary<std::string, DictionaryRef> productIdToWidgetDetailData;
     Dictionary<std::string, int> productIdToIndex;
     Dictionary<ViewHash, int> navigationLinkIndexMap;
 };

@@ -19,7 +19,7 @@ namespace {
 struct VideoRequest {
     VideoRequest(const ViewController& view, const std::string& rewardName,
                  const Ref<RewardedVideoDisplaySetting>& settings, Completion<> failure,
-                 const ValueDictionary& additionalEventData)
+                 const DictionaryRef& additionalEventData)
         : placement(view.viewAddress), eventData{{"placement", placement}, {"reward", rewardName}},
           texts(settings ? settings : New<RewardedVideoDisplaySetting>()), failure(std::move(failure)) {
         for (const auto& [key, value] : additionalEventData)
@@ -32,7 +32,7 @@ struct VideoRequest {
     }
 
     std::string placement;
-    ValueDictionary eventData;
+    DictionaryRef eventData;
     Ref<RewardedVideoDisplaySetting> texts;
     Completion<> failure;
 };
@@ -70,7 +70,7 @@ void RewardedVideoDisplaySetting::Describe(Fields<RewardedVideoDisplaySetting>& 
 void UIRewardedVideoService::ShowRewardedVideo(const ViewController& presentingViewController,
                                                const std::string& rewardName,
                                                const Ref<RewardedVideoDisplaySetting>& settings, Completion<> success,
-                                               Completion<> failure, const ValueDictionary& additionalEventData) {
+                                               Completion<> failure, const DictionaryRef& additionalEventData) {
     ShowVideo({presentingViewController, rewardName, settings, std::move(failure), additionalEventData}, success);
 }
 
@@ -79,7 +79,7 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
                                                              int targetKey, const std::string& rewardName,
                                                              const Ref<RewardedVideoDisplaySetting>& settings,
                                                              RewardedVideoTicketCallback success, Completion<> failure,
-                                                             const ValueDictionary& additionalEventData) {
+                                                             const DictionaryRef& additionalEventData) {
     const VideoRequest request(presentingViewController, rewardName, settings, failure, additionalEventData);
     if (RewardedVideoService::HasReachedWatchLimitForType(rewardType))
         return request.Fail(request.texts->watchLimitReachedErrorText);
@@ -119,7 +119,7 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
         {{"target_id", timerTracker.GetFireResultId()}, {"target_value", timerTracker.GetFireResultValue()}});
 }
 
-void UIRewardedVideoService::ReceivedRewardedVideoRevenue(const ValueDictionary& adInfo) {
+void UIRewardedVideoService::ReceivedRewardedVideoRevenue(const DictionaryRef& adInfo) {
     SharedMetricsManager::LogAdRevenue(adInfo.Get("value").AsOr<double>(), adInfo.Get("currency").AsOr<std::string>(),
                                        adInfo);
 }

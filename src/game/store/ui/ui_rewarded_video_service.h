@@ -37,7 +37,7 @@ public:
     /// Shows a video, no matter how many the player has already watched.
     static void ShowRewardedVideo(const ViewController& presentingViewController, const std::string& rewardName,
                                   const Ref<RewardedVideoDisplaySetting>& settings, Completion<> success,
-                                  Completion<> failure = {}, const ValueDictionary& additionalEventData = {});
+                                  Completion<> failure = {}, const DictionaryRef& additionalEventData = {});
     /// Like `ShowRewardedVideo`, but shows an error instead of the video if the player has reached the limit of videos
     /// for `rewardType`. `success` receives a ticket, with which the player can get the reward.
     static void ShowRewardedVideoWithWatchLimit(const ViewController& presentingViewController,
@@ -45,7 +45,7 @@ public:
                                                 const std::string& rewardName,
                                                 const Ref<RewardedVideoDisplaySetting>& settings,
                                                 RewardedVideoTicketCallback success, Completion<> failure = {},
-                                                const ValueDictionary& additionalEventData = {});
+                                                const DictionaryRef& additionalEventData = {});
     /// Whether a video can speed up this timer. Only timers of research and construction can be sped up by videos.
     static bool CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker);
     /// Shows a video, and then speeds up the timer. Does nothing if the timer isn't that of a research or a
@@ -55,7 +55,7 @@ public:
                                          const ViewController& requestingViewController,
                                          const Handle<SceneNode>& collectionTransform);
 
-    static void ReceivedRewardedVideoRevenue(const ValueDictionary& adInfo);
+    static void ReceivedRewardedVideoRevenue(const DictionaryRef& adInfo);
 };
 
 } // namespace Pellory

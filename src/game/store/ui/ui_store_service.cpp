@@ -170,8 +170,8 @@ UIStoreService::GetProductContentsViewLayerPair(const Ref<StoreProductContentsVi
                                                             : views.viewMultiItemProductModal;
 }
 
-ValueList UIStoreService::GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
-                                                       bool fadeInBuyButton) {
+ListRef UIStoreService::GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
+                                                     bool fadeInBuyButton) {
     return ViewLayerPairExtension::ToViewParams(GetProductContentsViewLayerPair(viewAdapter),
                                                 ProductsViewPopulatorBase::BuildArgs(viewAdapter, fadeInBuyButton));
 }

@@ -46,8 +46,8 @@ public:
     GetProductContentsViewLayerPair(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
     /// Returns the arguments for the callback "present_view", so that a button can open the view with the contents of
     /// the product.
-    static ValueList GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
-                                                  bool fadeInBuyButton);
+    static ListRef GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
+                                                bool fadeInBuyButton);
 };
 
 } // namespace Pellory

@@ -16,7 +16,7 @@ Draft<StoryQuestStage> NewStage(std::string_view type) {
     return New<StoryQuestStage>();
 }
 
-Ref<StoryQuestStage> ChooseStage(const ValueDictionary& data, ReadContext& context) {
+Ref<StoryQuestStage> ChooseStage(const DictionaryRef& data, ReadContext& context) {
     const auto type = TypeTag::Find<std::string>(data, "stageType", "stage_type", context);
     const auto stage = NewStage(type);
     stage->stageType = type;

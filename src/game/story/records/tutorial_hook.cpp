@@ -18,7 +18,7 @@ Draft<TutorialHook> NewHook(TutorialHookType type) {
     }
 }
 
-Ref<TutorialHook> ChooseHook(const ValueDictionary& data, ReadContext& context) {
+Ref<TutorialHook> ChooseHook(const DictionaryRef& data, ReadContext& context) {
     const auto type = TypeTag::Find<TutorialHookType>(data, "hookType", "hook_type", context);
     const auto hook = NewHook(type);
     hook->hookType = type;

@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-Ref<TutorialTrigger> ChooseTrigger(const ValueDictionary& data, ReadContext& context) {
+Ref<TutorialTrigger> ChooseTrigger(const DictionaryRef& data, ReadContext& context) {
     return TutorialTrigger::GetTriggerObject(
         TypeTag::Find<TutorialTriggerType>(data, "triggerType", "trigger_type", context));
 }

@@ -75,7 +75,7 @@ struct StringTutorialTrigger : TutorialTrigger {
 /// A trigger with a JSON parameter. When two parameters are compared, their texts may differ in upper and lower case,
 /// and in white space at both ends.
 struct JSONTutorialTrigger : TutorialTrigger {
-    explicit JSONTutorialTrigger(TriggerType type = {}, const ValueDictionary& parameter = {})
+    explicit JSONTutorialTrigger(TriggerType type = {}, const DictionaryRef& parameter = {})
         : TutorialTrigger(type), jsonParameter(parameter) {}
 
     SharedDictionary jsonParameter;

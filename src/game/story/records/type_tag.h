@@ -9,7 +9,7 @@ namespace Pellory {
 /// before the record is created. `Read` is called later, with the record's other members, and does nothing.
 struct TypeTag {
     template <class T>
-    static T Find(const ValueDictionary& data, std::string_view camelKey, std::string_view snakeKey,
+    static T Find(const DictionaryRef& data, std::string_view camelKey, std::string_view snakeKey,
                   ReadContext& context) {
         const std::string_view key = data.Contains(camelKey) ? camelKey : snakeKey;
         const ReadContext::Step step(context, key);

@@ -189,7 +189,7 @@ Routine ConversationOverlayController::StartConversation() {
     runningUserConversation->Begin();
     SetConversationRunning(true);
     // Ignore taps for a moment, because the player hasn't opened the conversation themselves.
-    EventSystem::Guard().OnSurprise(Node());
+    EventSystem::Guard().OnScreenOpenedItself(Node());
     UpdateStage();
 }
 
@@ -379,7 +379,7 @@ void ConversationOverlayController::PopulateStage(const Stage& stage) {
 void ConversationOverlayController::ResetWidgetData() {
     widgetData["background_image_address"] = nullptr;
     widgetData["has_choices"] = false;
-    widgetData["choice_list"] = ValueList();
+    widgetData["choice_list"] = ListRef();
     ShowButtons(false);
 }
 
@@ -388,12 +388,12 @@ void ConversationOverlayController::ShowButtons(bool shown) {
     SetDirty();
 }
 
-void ConversationOverlayController::OnChooseChoice(const ValueList& params) {
+void ConversationOverlayController::OnChooseChoice(const ListRef& params) {
     if (runningUserConversation && !isCompleting)
         CompleteConversation(params);
 }
 
-void ConversationOverlayController::CompleteConversation(const ValueList& params) {
+void ConversationOverlayController::CompleteConversation(const ListRef& params) {
     isCompleting = true;
     ShowButtons(false);
     // Checks whether this conversation is still running when `complete` or `cancel` is called. It may have been removed

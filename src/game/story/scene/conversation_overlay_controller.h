@@ -74,8 +74,8 @@ private:
     void ResetWidgetData();
     void ShowButtons(bool shown);
 
-    void OnChooseChoice(const ValueList& params);
-    void CompleteConversation(const ValueList& params);
+    void OnChooseChoice(const ListRef& params);
+    void CompleteConversation(const ListRef& params);
 
     /// Lets the characters on these sides leave. If no other conversation follows, also hides the overlay.
     void PlayOutroAnimation(const std::vector<Position>& leaving);

@@ -6,24 +6,24 @@
 
 namespace Nuvo {
 
-void CollectionWidget::Setup(const ValueList&) {
+void CollectionWidget::Setup(const ListRef&) {
     widgetDataPathForChildren = WidgetDataPath().AppendToPath(collectionDataKey);
     ObserveKey<&CollectionWidget::UpdateFromCollection>(collectionDataKey);
 }
 
-std::optional<ValueList> CollectionWidget::GetCollection() const {
-    return widgetModel->Item(collectionDataKey.keyAsString).TryAs<ValueList>();
+std::optional<ListRef> CollectionWidget::GetCollection() const {
+    return widgetModel->Item(collectionDataKey.keyAsString).TryAs<ListRef>();
 }
 
 void CollectionWidget::UpdateFromCollection() {
     // If the key is missing, the list becomes empty, so that the items no longer show their old entries.
-    const auto list = widgetModel->Data().Get(collectionDataKey.keyAsString).TryAs<ValueList>();
+    const auto list = widgetModel->Data().Get(collectionDataKey.keyAsString).TryAs<ListRef>();
     if (!list)
         Logging::LogError(this,
                           "CollectionWidget {0}'s WidgetModel data at {1} is not a list of object! Make sure it starts "
                           "with square brackets! []",
                           Name(), collectionDataKey);
-    dataList = list.value_or(ValueList());
+    dataList = list.value_or(ListRef());
     if (widgetDataSorter)
         widgetDataSorter->SortCollection(dataList);
 }

@@ -10,10 +10,10 @@ class WidgetDataSorter;
 /// which the widgets in the entry read their data.
 class CollectionWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     /// Returns the list, or null if the value is not a list. Throws if the key is missing.
-    std::optional<ValueList> GetCollection() const;
+    std::optional<ListRef> GetCollection() const;
 
     /// Reads the list from the widget data again, and lets the `widgetDataSorter` sort and filter it, if there is one.
     /// Subclasses override this function to update their items.
@@ -26,7 +26,7 @@ public:
     void BindRowToEntry(WidgetModel& rowModel, int index) const;
 
     /// Returns the list that was last read from the widget data.
-    const ValueList& DataList() const { return dataList; }
+    const ListRef& DataList() const { return dataList; }
 
     static void Describe(Fields<CollectionWidget>& fields);
     static void Wire(CollectionWidget& widget);
@@ -35,10 +35,10 @@ public:
     Handle<WidgetDataSorter> widgetDataSorter;
 
 protected:
-    void DropReferences() override { dataList = ValueList(); }
+    void DropReferences() override { dataList = ListRef(); }
 
     WidgetDataPath widgetDataPathForChildren;
-    ValueList dataList;
+    ListRef dataList;
 };
 
 } // namespace Nuvo

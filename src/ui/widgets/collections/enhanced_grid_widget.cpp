@@ -11,7 +11,7 @@
 
 namespace Nuvo {
 
-void EnhancedGridWidget::Setup(const ValueList& arguments) {
+void EnhancedGridWidget::Setup(const ListRef& arguments) {
     if (subCellObjectPool && !usedPool) {
         // A pool without a parent node is only a template.
         const bool isInView = subCellObjectPool->Node().Parent() != nullptr;
@@ -148,7 +148,7 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
 }
 
 void EnhancedGridWidget::OnEnable() {
-    const auto listen = [this](WidgetEventType type, void (EnhancedGridWidget::*handler)(const ValueList&)) {
+    const auto listen = [this](WidgetEventType type, void (EnhancedGridWidget::*handler)(const ListRef&)) {
         eventListeners.push_back(
             New<WidgetEventListener>(WidgetEventExecutionType::POST, type, ViewCallback{this, handler}));
         widgetModel->AddWidgetEventListener(eventListeners.back());
@@ -235,11 +235,11 @@ ScrollPlace EnhancedGridWidget::SavedPlace() const {
     return place;
 }
 
-void EnhancedGridWidget::ScrollToTop(const ValueList&) {
+void EnhancedGridWidget::ScrollToTop(const ListRef&) {
     scroller->JumpTo(0);
 }
 
-void EnhancedGridWidget::ScrollToIndex(const ValueList& arguments) {
+void EnhancedGridWidget::ScrollToIndex(const ListRef& arguments) {
     JumpToDataIndex(arguments[0].As<int>(), {.useSpacing = true});
 }
 

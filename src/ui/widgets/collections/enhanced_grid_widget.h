@@ -18,7 +18,7 @@ class ObjectPool;
 /// In the functions below, a data index is the index of an entry, and a cell index is the index of a row.
 class EnhancedGridWidget : public CollectionWidget, public IScrollerSource {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
     void UpdateFromCollection() override;
 
     /// This and the next two functions throw `ArgumentOutOfRangeError` if there is no entry with this index.
@@ -82,8 +82,8 @@ private:
     /// Returns the place to which the grid must scroll after an update, so that the player still sees the same entry.
     /// If this entry is gone, the place is as far down the list as before, relative to the list's length.
     ScrollPlace SavedPlace() const;
-    void ScrollToTop(const ValueList& arguments);
-    void ScrollToIndex(const ValueList& arguments);
+    void ScrollToTop(const ListRef& arguments);
+    void ScrollToIndex(const ListRef& arguments);
 
     Handle<RecyclingScroller> scroller;
     Ref<EnhancedGridRow> defaultCellViewPrefab;

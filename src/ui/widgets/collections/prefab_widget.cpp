@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void PrefabWidget::Setup(const ValueList&) {
+void PrefabWidget::Setup(const ListRef&) {
     ObserveKey<&PrefabWidget::UpdatePrefab>(prefabDataKey);
     ObserveKey<&PrefabWidget::UpdatePrefab>(fallbackPrefabDataKey);
 }

@@ -9,7 +9,7 @@ namespace Nuvo {
 /// widget is created.
 class PrefabWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<PrefabWidget>& fields);
 

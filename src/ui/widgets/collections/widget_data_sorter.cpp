@@ -12,12 +12,12 @@ namespace Nuvo {
 namespace {
 
 /// Returns the entries whose value under `key` contains the text `wantedText`, in upper or lower case.
-std::vector<ValueDictionary> Filter(const ValueList& list, std::string_view key, std::string_view wantedText) {
+std::vector<DictionaryRef> Filter(const ListRef& list, std::string_view key, std::string_view wantedText) {
     const bool keepsAll = IsBlank(key) || IsBlank(wantedText);
     const std::string wantedUpperCase = ToUpper(wantedText);
-    std::vector<ValueDictionary> matches;
+    std::vector<DictionaryRef> matches;
     for (const Value& item : list) {
-        const ValueDictionary entry = item.AsDictionary();
+        const DictionaryRef entry = item.AsDictionary();
         if (keepsAll || Contains(ToUpper(entry.Get(key).ToString()), wantedUpperCase))
             matches.push_back(entry);
     }
@@ -51,13 +51,13 @@ void WidgetDataSorter::SetupData::Describe(Fields<SetupData>& fields) {
     fields.Add("collectionWidget", &SetupData::collectionWidget).Add("config", &SetupData::config);
 }
 
-void WidgetDataSorter::SortCollection(const ValueList& list) const {
+void WidgetDataSorter::SortCollection(const ListRef& list) const {
     ExecuteSortAndFilter(list, dataSortKey, ascending, dataFilterKey, dataFilterValue);
 }
 
-void WidgetDataSorter::ExecuteSortAndFilter(const ValueList& list, const std::string& sortKey, bool isAscending,
+void WidgetDataSorter::ExecuteSortAndFilter(const ListRef& list, const std::string& sortKey, bool isAscending,
                                             std::string_view filterKey, std::string_view filterValue) const {
-    std::vector<ValueDictionary> entries = Filter(list, filterKey, filterValue);
+    std::vector<DictionaryRef> entries = Filter(list, filterKey, filterValue);
     if (!IsBlank(sortKey))
         SortEntries(entries, sortKey, isAscending);
     else if (!isAscending)
@@ -69,11 +69,11 @@ void WidgetDataSorter::UpdateCollection() {
     collectionWidget->UpdateFromCollection();
 }
 
-std::vector<ValueDictionary>
-WidgetDataSorter::DryRunUpdateCollection(const std::optional<ValueList>& list,
+std::vector<DictionaryRef>
+WidgetDataSorter::DryRunUpdateCollection(const std::optional<ListRef>& list,
                                          const std::optional<std::string>& filterKey,
                                          const std::optional<std::string>& filterValue) const {
-    return Filter(list ? *list : collectionWidget->GetCollection().value_or(ValueList()),
+    return Filter(list ? *list : collectionWidget->GetCollection().value_or(ListRef()),
                   filterKey.value_or(dataFilterKey), filterValue.value_or(dataFilterValue));
 }
 
@@ -91,14 +91,14 @@ void WidgetDataSorter::OnEnable() {
         collectionWidget = GetComponent<CollectionWidget>();
 }
 
-void WidgetDataSorter::SortEntries(std::vector<ValueDictionary>& entries, const std::string& sortKey,
+void WidgetDataSorter::SortEntries(std::vector<DictionaryRef>& entries, const std::string& sortKey,
                                    bool isAscending) const {
     // Compares the values of `sortKey` first. The other keys only decide between entries that are equal so far.
     std::vector<std::string> keys = config->GetOrderingPriority();
     std::erase(keys, sortKey);
     keys.insert(keys.begin(), sortKey);
     const auto& types = config->SortTypeByKey();
-    Sort(entries, [&](const ValueDictionary& a, const ValueDictionary& b) {
+    Sort(entries, [&](const DictionaryRef& a, const DictionaryRef& b) {
         for (const std::string& key : keys) {
             if (const int order = CompareValues(a.Get(key), b.Get(key), types.Get(key)))
                 return isAscending ? order : -order;

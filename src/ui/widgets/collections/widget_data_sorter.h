@@ -32,10 +32,10 @@ public:
     void SetFilterValue(std::string value) { dataFilterValue = std::move(value); }
 
     /// Sorts and filters a list with the settings of this sorter.
-    void SortCollection(const ValueList& list) const;
+    void SortCollection(const ListRef& list) const;
     /// Sorts and filters a list with the given settings. Without a sort key, a descending order only reverses the list.
     /// Throws if an entry is not a dictionary, and then leaves the list unchanged.
-    void ExecuteSortAndFilter(const ValueList& list, const std::string& sortKey, bool isAscending,
+    void ExecuteSortAndFilter(const ListRef& list, const std::string& sortKey, bool isAscending,
                               std::string_view filterKey, std::string_view filterValue) const;
 
     /// Makes the collection widget read its list again. The widget then also sorts and filters the list.
@@ -43,9 +43,9 @@ public:
 
     /// Returns the entries that a filter would keep, and changes nothing. Without `list`, uses the list of the
     /// collection widget. Without `filterKey` or `filterValue`, uses the one of this sorter.
-    std::vector<ValueDictionary> DryRunUpdateCollection(const std::optional<ValueList>& list = {},
-                                                        const std::optional<std::string>& filterKey = {},
-                                                        const std::optional<std::string>& filterValue = {}) const;
+    std::vector<DictionaryRef> DryRunUpdateCollection(const std::optional<ListRef>& list = {},
+                                                      const std::optional<std::string>& filterKey = {},
+                                                      const std::optional<std::string>& filterValue = {}) const;
 
     static void Describe(Fields<WidgetDataSorter>& fields);
 
@@ -53,7 +53,7 @@ protected:
     void OnEnable() override;
 
 private:
-    void SortEntries(std::vector<ValueDictionary>& entries, const std::string& sortKey, bool isAscending) const;
+    void SortEntries(std::vector<DictionaryRef>& entries, const std::string& sortKey, bool isAscending) const;
 
     Handle<CollectionWidget> collectionWidget;
     Ref<WidgetDataSorterConfig> config;

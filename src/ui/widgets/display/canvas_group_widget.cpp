@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void CanvasGroupWidget::Setup(const ValueList&) {
+void CanvasGroupWidget::Setup(const ListRef&) {
     ObserveKey<&CanvasGroupWidget::UpdateCanvasGroup>(alphaDataKey);
     // If the condition tests whether a key exists, `ObserveCondition` usually calls `UpdateCanvasGroup` at once. This
     // must not happen if `alphaDataKey` is set, because the function then also reads the alpha value, which may still

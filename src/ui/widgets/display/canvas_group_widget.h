@@ -12,7 +12,7 @@ namespace Nuvo {
 /// condition is true.
 class CanvasGroupWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<CanvasGroupWidget>& fields);
     static void Wire(CanvasGroupWidget& widget);

@@ -14,7 +14,7 @@ void AbstractColorWidget::Wire(AbstractColorWidget& widget) {
     widget.FindUnlessSet(widget.targetGraphic);
 }
 
-void ColorWidget::Setup(const ValueList&) {
+void ColorWidget::Setup(const ListRef&) {
     ObserveKey<&ColorWidget::UpdateColor>(colorDataKey);
 }
 
@@ -32,7 +32,7 @@ void ColorWidget::UpdateColor() {
         LogProblem("ColorWidget", "cannot parse " + value->AsText() + ", use '#RRGGBB' or '#RRGGBBAA'");
 }
 
-void ColorConditionWidget::Setup(const ValueList&) {
+void ColorConditionWidget::Setup(const ListRef&) {
     ObserveCondition<&ColorConditionWidget::UpdateColor>(conditionDataKey);
 }
 
@@ -48,7 +48,7 @@ void ColorConditionWidget::UpdateColor() {
         targetGraphic->SetColor(conditionDataKey.GetConditionalResult(*widgetModel) ? trueColor : falseColor);
 }
 
-void ColorMultipleConditionWidget::Setup(const ValueList&) {
+void ColorMultipleConditionWidget::Setup(const ListRef&) {
     ObserveKey<&ColorMultipleConditionWidget::UpdateColor>(colorDataKey);
 }
 

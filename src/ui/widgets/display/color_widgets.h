@@ -22,7 +22,7 @@ public:
 /// Sets the colour that is in the widget data as a text, such as "#RRGGBB". Ignores values that are no text.
 class ColorWidget : public AbstractColorWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ColorWidget>& fields);
 
@@ -35,7 +35,7 @@ private:
 /// Sets one of two colours, depending on a condition.
 class ColorConditionWidget : public AbstractColorWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ColorConditionWidget>& fields);
 
@@ -51,7 +51,7 @@ private:
 /// selects the first or last colour.
 class ColorMultipleConditionWidget : public AbstractColorWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ColorMultipleConditionWidget>& fields);
 

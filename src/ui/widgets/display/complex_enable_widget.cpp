@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-void ComplexEnableWidget::Setup(const ValueList&) {
+void ComplexEnableWidget::Setup(const ListRef&) {
     if (!widgetModel)
         return;
     // Until the model has data, only conditions that test whether a key exists can be tested. If there are any others,

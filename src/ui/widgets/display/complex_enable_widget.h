@@ -10,7 +10,7 @@ NAMED_ENUM(Operand, AND, OR);
 /// true. Tests the conditions in order, and stops as soon as the result is certain.
 class ComplexEnableWidget : public AbstractEnableWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ComplexEnableWidget>& fields);
 

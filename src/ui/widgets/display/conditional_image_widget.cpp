@@ -12,7 +12,7 @@ void ConditionalImageWidget::StateKeyImageAssets::Describe(Fields<StateKeyImageA
     fields.Add("state", &StateKeyImageAssets::stateKey).Add("sprite", &StateKeyImageAssets::imageAsset);
 }
 
-void ConditionalImageWidget::Setup(const ValueList&) {
+void ConditionalImageWidget::Setup(const ListRef&) {
     ObserveKey<&ConditionalImageWidget::UpdateImage>(stateDataKey);
 }
 

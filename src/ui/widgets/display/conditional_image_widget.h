@@ -16,7 +16,7 @@ public:
         std::string imageAsset;
     };
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ConditionalImageWidget>& fields);
     static void Wire(ConditionalImageWidget& widget);

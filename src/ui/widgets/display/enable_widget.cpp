@@ -28,7 +28,7 @@ void AbstractEnableWidget::SetTargetEnabled(bool enabled) {
         targetObject->SetActive(enabled);
 }
 
-void EnableWidget::Setup(const ValueList&) {
+void EnableWidget::Setup(const ListRef&) {
     ObserveCondition<&EnableWidget::UpdateTarget>(enabledDataKey, FirstTest::OnNextChange);
 }
 

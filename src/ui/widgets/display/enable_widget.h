@@ -21,7 +21,7 @@ protected:
 /// Enables its target while a condition is true, and disables it while the condition is false.
 class EnableWidget : public AbstractEnableWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<EnableWidget>& fields);
 

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void HorizontalFlipWidget::Setup(const ValueList&) {
+void HorizontalFlipWidget::Setup(const ListRef&) {
     ObserveKey<&HorizontalFlipWidget::UpdateFlip>(flippedDataKey);
 }
 

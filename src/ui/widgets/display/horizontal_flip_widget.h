@@ -7,7 +7,7 @@ namespace Nuvo {
 /// Mirrors its node while a value in the widget data is true.
 class HorizontalFlipWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<HorizontalFlipWidget>& fields);
 

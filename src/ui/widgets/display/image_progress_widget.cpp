@@ -8,7 +8,7 @@
 
 namespace Nuvo {
 
-void ImageProgressWidget::Setup(const ValueList&) {
+void ImageProgressWidget::Setup(const ListRef&) {
     ObserveKey<&ImageProgressWidget::UpdateProgress>(progressDataKey);
 }
 

@@ -12,7 +12,7 @@ namespace Nuvo {
 /// covers this share of its parent's width.
 class ImageProgressWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     /// Returns the progress that `ShowProgress` has last shown.
     float Progress() const { return progress; }

@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-void ImageWidget::Setup(const ValueList&) {
+void ImageWidget::Setup(const ListRef&) {
     ObserveKey<&ImageWidget::UpdateImage>(imageDataKey);
     if (!previousSpriteName)
         TrySetDefaultSprite();

@@ -7,7 +7,7 @@ namespace Nuvo {
 /// Shows a sprite on an image. The address of the sprite is in the widget data.
 class ImageWidget : public AbstractSpriteWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ImageWidget>& fields);
     static void Wire(ImageWidget& widget);

@@ -11,7 +11,7 @@ void InterfaceParticleWidget::PlayParticlesOnEnable::OnEnable() {
         particles->Play();
 }
 
-void InterfaceParticleWidget::Setup(const ValueList&) {
+void InterfaceParticleWidget::Setup(const ListRef&) {
     ObserveCondition<&InterfaceParticleWidget::OnConditionalUpdated>(conditionDataKey);
 }
 

@@ -12,7 +12,7 @@ public:
         void OnEnable() override;
     };
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<InterfaceParticleWidget>& fields);
 

@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-void MaterialSwapWidget::Setup(const ValueList&) {
+void MaterialSwapWidget::Setup(const ListRef&) {
     ObserveCondition<&MaterialSwapWidget::UpdateMaterial>(materialDataKey, FirstTest::OnNextChange);
 }
 

@@ -12,7 +12,7 @@ namespace Nuvo {
 /// Draws a graphic with another material while a condition is true.
 class MaterialSwapWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<MaterialSwapWidget>& fields);
     static void Wire(MaterialSwapWidget& widget);

@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-void PercentLayoutElementWidget::Setup(const ValueList&) {
+void PercentLayoutElementWidget::Setup(const ListRef&) {
     if (!element)
         Logging::LogError("[PercentLayoutElementWidget] {0} missing layout element!", GetObjectPath());
 }

@@ -10,7 +10,7 @@ class PercentLayoutElement;
 /// enabled.
 class PercentLayoutElementWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<PercentLayoutElementWidget>& fields);
     static void Wire(PercentLayoutElementWidget& widget);

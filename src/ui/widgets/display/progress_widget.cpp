@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-ValueDictionary ProgressWidget::PopulateWidgetData(float initialProgress, float finalProgress, float timing,
-                                                   bool isSpeedBased, const std::string& color) {
+DictionaryRef ProgressWidget::PopulateWidgetData(float initialProgress, float finalProgress, float timing,
+                                                 bool isSpeedBased, const std::string& color) {
     return {{WidgetDataKeys::INITIAL_PROGRESS, initialProgress},
             {WidgetDataKeys::FINAL_PROGRESS, finalProgress},
             {WidgetDataKeys::TIMING, timing},
@@ -15,7 +15,7 @@ ValueDictionary ProgressWidget::PopulateWidgetData(float initialProgress, float 
             {WidgetDataKeys::PROGRESS_BAR_COLOR, color}};
 }
 
-void ProgressWidget::Setup(const ValueList&) {
+void ProgressWidget::Setup(const ListRef&) {
     ObserveKey<&ProgressWidget::OnProgressDataChanged>(progressDataKey);
 }
 

@@ -20,11 +20,11 @@ public:
 
     /// Returns the widget data for a bar. `timing` is the duration of the animation in seconds, or with `isSpeedBased`,
     /// its speed in whole bars per second. If it is 0, there is no animation. An empty `color` keeps the bar's colour.
-    static ValueDictionary PopulateWidgetData(float initialProgress, float finalProgress, float timing,
-                                              bool isSpeedBased = false, const std::string& color = {});
-    static ValueDictionary PopulateWidgetData(float progress) { return PopulateWidgetData(progress, progress, 0); }
+    static DictionaryRef PopulateWidgetData(float initialProgress, float finalProgress, float timing,
+                                            bool isSpeedBased = false, const std::string& color = {});
+    static DictionaryRef PopulateWidgetData(float progress) { return PopulateWidgetData(progress, progress, 0); }
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
     void UpdateProgress(float initialProgress, float finalProgress, float timing, bool isSpeedBased,
                         std::optional<Color> color = {});
 

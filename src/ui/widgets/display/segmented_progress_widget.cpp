@@ -9,7 +9,7 @@
 
 namespace Nuvo {
 
-void SegmentedProgressWidget::Setup(const ValueList&) {
+void SegmentedProgressWidget::Setup(const ListRef&) {
     ObserveKey<&SegmentedProgressWidget::UpdateProgress>(progressDataKey);
 }
 

@@ -13,7 +13,7 @@ namespace Nuvo {
 /// full, it is filled again from its start, with the next sprite.
 class SegmentedProgressWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<SegmentedProgressWidget>& fields);
     static void Wire(SegmentedProgressWidget& widget);

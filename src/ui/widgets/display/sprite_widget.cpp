@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-void SpriteWidget::Setup(const ValueList&) {
+void SpriteWidget::Setup(const ListRef&) {
     ObserveKey<&SpriteWidget::UpdateSprite>(spriteDataKey);
 }
 

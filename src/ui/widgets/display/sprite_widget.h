@@ -11,7 +11,7 @@ namespace Nuvo {
 /// Shows a sprite in the 3D scene. The address of the sprite is in the widget data.
 class SpriteWidget : public AbstractSpriteWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<SpriteWidget>& fields);
     static void Wire(SpriteWidget& widget);

@@ -12,7 +12,7 @@ void TransitionTrack::Describe(Fields<TransitionTrack>& fields) {
         .Add("curve", &TransitionTrack::curve);
 }
 
-void TransitionWidget::Setup(const ValueList&) {
+void TransitionWidget::Setup(const ListRef&) {
     ObserveCondition<&TransitionWidget::UpdateTransition>(activateTransitionDataKey);
 }
 

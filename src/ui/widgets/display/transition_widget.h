@@ -20,7 +20,7 @@ struct TransitionTrack {
 /// condition is true, the node changes to the `end` values of the animations, and otherwise to the `start` values.
 class TransitionWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     /// Moves the node from its current state to the `end` values if `towardsEnd` is true, and otherwise to the `start`
     /// values.

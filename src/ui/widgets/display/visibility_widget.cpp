@@ -8,13 +8,13 @@ namespace Nuvo {
 namespace {
 
 bool HasNothingToShow(const Value& value) {
-    static const Value nothing[] = {nullptr, "", ValueList(), ValueDictionary()};
+    static const Value nothing[] = {nullptr, "", ListRef(), DictionaryRef()};
     return std::ranges::count(nothing, value) > 0;
 }
 
 } // namespace
 
-void VisibilityWidget::Setup(const ValueList&) {
+void VisibilityWidget::Setup(const ListRef&) {
     if (!widgetModel || condition.IsEmpty())
         return;
     // When the data changes, `HideIfConditionFails` runs before most other widgets are updated, and `UpdateTarget` runs
@@ -45,7 +45,7 @@ bool VisibilityWidget::HasData() const {
 }
 
 bool VisibilityWidget::IsConditionMet() const {
-    const ValueDictionary& data = widgetModel->Data();
+    const DictionaryRef& data = widgetModel->Data();
     const Value& value = data.Get(condition.keyAsString);
     if (!differsFrom.IsEmpty() && value == data.Get(differsFrom.keyAsString))
         return false;

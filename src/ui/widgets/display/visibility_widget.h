@@ -10,7 +10,7 @@ namespace Nuvo {
 /// false, too. In contrast, `EnableWidget` needs a value of the right type.
 class VisibilityWidget final : public AbstractEnableWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<VisibilityWidget>& fields);
 

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void AbstractInputWidget::Setup(const ValueList&) {
+void AbstractInputWidget::Setup(const ListRef&) {
     ObserveKey<&AbstractInputWidget::UpdateText>(textDataKey);
     ObserveKey<&AbstractInputWidget::UpdateInteractable>(interactableDataKey);
 }

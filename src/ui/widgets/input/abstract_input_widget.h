@@ -8,7 +8,7 @@ namespace Nuvo {
 /// then the text of the field.
 class AbstractInputWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     virtual std::string GetText() const = 0;
     virtual void SetText(const std::string& text) = 0;

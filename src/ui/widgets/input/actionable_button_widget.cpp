@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void ActionableButtonWidget::Setup(const ValueList&) {
+void ActionableButtonWidget::Setup(const ListRef&) {
     ObserveKey<&ActionableButtonWidget::OnActionableDataUpdate>(actionableDataKey);
 }
 

@@ -9,7 +9,7 @@ class ActionableButton;
 /// Makes its button look disabled while a condition is false. A click still calls the populator.
 class ActionableButtonWidget : public ButtonWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<ActionableButtonWidget>& fields);
 

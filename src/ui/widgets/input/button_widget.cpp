@@ -15,7 +15,7 @@ void ButtonWidget::OnButtonClick() {
 }
 
 void ButtonWidget::Trigger() {
-    const ValueList extraArguments(std::vector<Value>(customArgs.begin(), customArgs.end()));
+    const ListRef extraArguments(std::vector<Value>(customArgs.begin(), customArgs.end()));
     if (includeTransformInArguments)
         extraArguments.Add(&Node());
     CallMethod(methodKey, argsDataKey.DictionaryKey(), extraArguments);

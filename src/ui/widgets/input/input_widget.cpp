@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void InputWidget::Setup(const ValueList& arguments) {
+void InputWidget::Setup(const ListRef& arguments) {
     AbstractInputWidget::Setup(arguments);
     inputField->onValueChanged.Add({this, &InputWidget::OnFieldChanged});
     if (!onEndEditMethodKey.empty())

@@ -12,7 +12,7 @@ namespace Nuvo {
 /// submitted text, the view's XML must call `OnInputSubmitted`.
 class InputWidget : public AbstractInputWidget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     std::string GetText() const override;
     void SetText(const std::string& text) override;

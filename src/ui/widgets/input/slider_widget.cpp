@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-void SliderWidget::Setup(const ValueList&) {
+void SliderWidget::Setup(const ListRef&) {
     ObserveKey<&SliderWidget::OnWidgetDataRootChanged>(rootDataKey);
     slider->onValueChanged.Add({this, &SliderWidget::OnSliderValueChanged});
 }
@@ -32,7 +32,7 @@ void SliderWidget::OnWidgetDataRootChanged(const Value& root) {
     // Forgets the old dictionary before the range changes. The new range may change the slider's value, and
     // `OnSliderValueChanged` would write that value into the old dictionary.
     settings.reset();
-    const ValueDictionary newSettings = root.AsDictionary();
+    const DictionaryRef newSettings = root.AsDictionary();
     ApplySetting(newSettings.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);
     ApplySetting(newSettings.Find(maxValueDataKey.keyAsString), "max-value", &Slider::SetMaxValue);
     ApplySetting(newSettings.Find(valueDataKey.keyAsString), "value", &Slider::SetValue);

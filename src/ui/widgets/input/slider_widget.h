@@ -12,7 +12,7 @@ namespace Nuvo {
 /// writes the new value into the dictionary and calls the populator.
 class SliderWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<SliderWidget>& fields);
     static void Wire(SliderWidget& widget);
@@ -28,7 +28,7 @@ private:
     Handle<Slider> slider;
     /// The dictionary from which the slider's range and value were read. When the player moves the slider, the new
     /// value is written into it.
-    std::optional<ValueDictionary> settings;
+    std::optional<DictionaryRef> settings;
     WidgetDataKey rootDataKey;
     WidgetDataKey valueDataKey = "value";
     WidgetDataKey minValueDataKey = "min_value";

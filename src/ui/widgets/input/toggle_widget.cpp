@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void ToggleWidget::Setup(const ValueList&) {
+void ToggleWidget::Setup(const ListRef&) {
     ObserveKey<&ToggleWidget::UpdateToggle>(isOnDataKey);
 }
 

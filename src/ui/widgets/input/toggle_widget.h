@@ -12,7 +12,7 @@ namespace Nuvo {
 /// the populator if the toggle changes only because its list row now shows another entry.
 class ToggleWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     void SetToggle(bool isOn);
     void OnToggleChanged(bool isOn);

@@ -8,7 +8,7 @@
 
 namespace Nuvo {
 
-void CrossFadingTextsWidget::Setup(const ValueList&) {
+void CrossFadingTextsWidget::Setup(const ListRef&) {
     ObserveKey<&CrossFadingTextsWidget::UpdateCrossFading>(text2DataKey);
 }
 

@@ -12,7 +12,7 @@ namespace Nuvo {
 /// has a text.
 class CrossFadingTextsWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     void StartCrossFading();
     /// Ends the animation and shows the first label immediately.

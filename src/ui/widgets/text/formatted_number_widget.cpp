@@ -16,7 +16,7 @@ int64_t ToWholeNumber(const Value& value) {
 
 } // namespace
 
-void FormattedNumberWidget::Setup(const ValueList&) {
+void FormattedNumberWidget::Setup(const ListRef&) {
     ObserveKey<&FormattedNumberWidget::UpdateNumber>(numberDataKey);
 }
 

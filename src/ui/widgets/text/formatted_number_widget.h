@@ -19,7 +19,7 @@ class FormattedNumberWidget : public Widget {
 public:
     using NumberType = FormattedNumberType;
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<FormattedNumberWidget>& fields);
     static void Wire(FormattedNumberWidget& widget);

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-void RichTextStyleWidget::Setup(const ValueList&) {
+void RichTextStyleWidget::Setup(const ListRef&) {
     // Stores the label's original font style only once. If `Setup` runs again, the label may already have the font
     // style that this widget sets.
     if (!text)

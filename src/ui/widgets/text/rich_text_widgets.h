@@ -17,7 +17,7 @@ class RichTextInputWidget final : public InputWidget {};
 /// Gives a label another font style while a value in the widget data is true.
 class RichTextStyleWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<RichTextStyleWidget>& fields);
     static void Wire(RichTextStyleWidget& widget);

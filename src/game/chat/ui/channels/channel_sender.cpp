@@ -41,7 +41,7 @@ void ChannelSender::OnInput(const std::string& text) {
     characterCount = Utf16Length(text);
 }
 
-void ChannelSender::PopulateCharacterCount(const ValueDictionary& channelTab) const {
+void ChannelSender::PopulateCharacterCount(const DictionaryRef& channelTab) const {
     channelTab["chat_characters_remaining"] = characterLimit - characterCount;
     channelTab["is_chat_limit_exceeded"] = characterCount > characterLimit;
 }

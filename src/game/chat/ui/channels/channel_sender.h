@@ -15,7 +15,7 @@ public:
                   int characterLimit);
 
     void OnInput(const std::string& text);
-    void PopulateCharacterCount(const ValueDictionary& channelTab) const;
+    void PopulateCharacterCount(const DictionaryRef& channelTab) const;
     /// Sends the text. If it is too long, or if the player hasn't unlocked this channel yet, the player is told so
     /// instead.
     void Send(const std::string& text) const;

@@ -52,9 +52,9 @@ private:
     static constexpr int CHAT_CATEGORY = -1;
 
     struct ChannelData {
-        ValueDictionary channelTabItem;
+        DictionaryRef channelTabItem;
         /// Empty if the channel has no announcements, because its page then has no tabs.
-        std::map<int, ValueDictionary> categoryTabItems;
+        std::map<int, DictionaryRef> categoryTabItems;
     };
 
     void RuntimeInitialize() override;
@@ -65,7 +65,7 @@ private:
     void PopulateChannels();
     void PopulateCategories(Channel channel);
     void PopulateCharacterCount(Channel channel);
-    ValueDictionary ContentsOf(Channel channel, int category = CHAT_CATEGORY);
+    DictionaryRef ContentsOf(Channel channel, int category = CHAT_CATEGORY);
 
     void FetchMessages();
     void FetchInbox();
@@ -74,13 +74,13 @@ private:
     void OnCrossGlobalChatUpdate();
     void OnGroupChatsUpdate();
     void PopulateMessages(Channel channel, const Messages& messages, bool canReport);
-    ValueDictionary CreateRow(const Ref<ChatMessage>& message, bool canReport) const;
+    DictionaryRef CreateRow(const Ref<ChatMessage>& message, bool canReport) const;
     void OnGroupAnnouncementsUpdate();
-    ValueDictionary CreateAnnouncementRow(const Ref<ChatMessage>& announcement) const;
+    DictionaryRef CreateAnnouncementRow(const Ref<ChatMessage>& announcement) const;
     void OnPrivateChatPreviewsUpdate();
     void OnUnfoldingsUpdate();
 
-    void OnViewProfile(const ValueList& args);
+    void OnViewProfile(const ListRef& args);
     void OnJoinGroup();
     void OnShowMessageOptions(const Ref<ChatMessage>& message);
     void OnGroupCategoryChange(int selectedIndex);
@@ -119,11 +119,11 @@ int SelectionIdOf(const ChatMessage& message) {
     return ChatMessageExtension::IsCrossGlobalChat(message) ? -message.id : message.id;
 }
 
-ValueDictionary TabItem(int identifier, const std::string& title) {
+DictionaryRef TabItem(int identifier, const std::string& title) {
     return {{"tab_identifier", identifier},
             {"tab_title", title},
             {"tab_badge_count", 0},
-            {"contents", ValueDictionary{{"content_list", ValueList()}}}};
+            {"contents", DictionaryRef{{"content_list", ListRef()}}}};
 }
 
 /// Calls `createRow` for each message, the newest first, and returns the rows.
@@ -159,10 +159,10 @@ void ChatDialogPopulator::RuntimeInitialize() {
     AddCallback("on_avatar_clicked", &Self::OnViewProfile);
     AddCallback("on_create_private_chat", [this] { ViewManager::Instance().PresentView(createPrivateChatView); });
     AddCallback("on_view_private_chat",
-                [this](const ValueList& args) { ViewManager::Instance().PresentView(privateChatView, args); });
+                [this](const ListRef& args) { ViewManager::Instance().PresentView(privateChatView, args); });
     AddCallback("on_join_group", &Self::OnJoinGroup);
     AddCallback("on_message_clicked", &Self::OnShowMessageOptions);
-    AddCallback("on_report_clicked", [this](const ValueList& args) { reportMessageBehaviour->OnReportClicked(args); });
+    AddCallback("on_report_clicked", [this](const ListRef& args) { reportMessageBehaviour->OnReportClicked(args); });
     AddCallback("on_group_category_change", &Self::OnGroupCategoryChange);
     AddCallback("on_input_chat", &Self::OnInputChat);
     reportMessageBehaviour->Initialize({this, &Self::OnMessagesUpdate});
@@ -172,7 +172,7 @@ void ChatDialogPopulator::RuntimeInitialize() {
                                   const char* unfoldingStep, int GameConfig::* limit) {
         const ChannelSender& sender =
             channelSenders.try_emplace(channel, channel, field, unfoldingStep, ConfigStore::Limit(limit)).first->second;
-        AddCallback(callback, [&sender](const ValueList& args) { sender.Send(args[0].As<std::string>()); });
+        AddCallback(callback, [&sender](const ListRef& args) { sender.Send(args[0].As<std::string>()); });
     };
     addSender("on_send_global_chat", Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT,
               &GameConfig::globalChatMaxLength);
@@ -190,15 +190,15 @@ void ChatDialogPopulator::StartRuntimePopulating() {
     RelationshipStore& relationships = RelationshipStore::Instance();
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
 
-    KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blockedUsers);
-    KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blockedUsers);
-    KeepFilled(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blockedUsers);
-    KeepFilled(&Self::OnPrivateChatPreviewsUpdate, conversations.previewsByUser, conversations.users,
-               conversations.unreadCountsByUser, conversations.totalUnreadCount, relationships.followed,
-               relationships.onlineFriendIds, blockedUsers);
-    KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
-               GroupStore::Instance().activeGroupId);
-    KeepFilled(&Self::OnGroupAnnouncementsUpdate);
+    CallNowAndOnChange(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blockedUsers);
+    CallNowAndOnChange(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blockedUsers);
+    CallNowAndOnChange(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blockedUsers);
+    CallNowAndOnChange(&Self::OnPrivateChatPreviewsUpdate, conversations.previewsByUser, conversations.users,
+                       conversations.unreadCountsByUser, conversations.totalUnreadCount, relationships.followed,
+                       relationships.onlineFriendIds, blockedUsers);
+    CallNowAndOnChange(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
+                       GroupStore::Instance().activeGroupId);
+    CallNowAndOnChange(&Self::OnGroupAnnouncementsUpdate);
     for (auto& [category, announcements] : chat.announcementsByCategory) {
         if (!AnnouncementExtension::IsGlobal(category))
             observations.Observe(announcements.idList, {this, &Self::OnGroupAnnouncementsUpdate});
@@ -230,11 +230,11 @@ void ChatDialogPopulator::OnTabChanged(int selectedIndex) {
 }
 
 void ChatDialogPopulator::PopulateChannels() {
-    const ValueList tabs;
+    const ListRef tabs;
     for (const Channel channel : settings->Channels()) {
-        const ValueDictionary item =
+        const DictionaryRef item =
             TabItem(static_cast<int>(channel), settings->GetChannelDisplaySetting(channel).tabTitle);
-        item["on_input_params"] = ValueList{channel};
+        item["on_input_params"] = ListRef{channel};
         channelTabItems[channel].channelTabItem = item;
         tabs.Add(item);
         PopulateCharacterCount(channel);
@@ -249,7 +249,7 @@ void ChatDialogPopulator::PopulateChannels() {
 }
 
 void ChatDialogPopulator::PopulateCharacterCount(Channel channel) {
-    const ValueDictionary& item = channelTabItems.at(channel).channelTabItem;
+    const DictionaryRef& item = channelTabItems.at(channel).channelTabItem;
     const auto sender = channelSenders.find(channel);
     item["has_character_limit"] = sender != channelSenders.end();
     if (sender != channelSenders.end())
@@ -261,9 +261,9 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
     if (setting.announcementCategories.empty())
         return;
     ChannelData& data = channelTabItems.at(channel);
-    const ValueList tabs = data.channelTabItem.At("contents").Get("content_list").AsList();
+    const ListRef tabs = data.channelTabItem.At("contents").Get("content_list").AsList();
     const auto addTab = [&](int key, const LocalizedString& title) {
-        const ValueDictionary item = TabItem(key, title);
+        const DictionaryRef item = TabItem(key, title);
         data.categoryTabItems[key] = item;
         tabs.Add(item);
     };
@@ -274,9 +274,9 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
     }
 }
 
-ValueDictionary ChatDialogPopulator::ContentsOf(Channel channel, int category) {
+DictionaryRef ChatDialogPopulator::ContentsOf(Channel channel, int category) {
     const ChannelData& data = channelTabItems.at(channel);
-    const ValueDictionary& item =
+    const DictionaryRef& item =
         data.categoryTabItems.empty() ? data.channelTabItem : data.categoryTabItems.at(category);
     return item.At("contents").AsDictionary();
 }
@@ -301,26 +301,26 @@ void ChatDialogPopulator::OnGroupChatsUpdate() {
 }
 
 void ChatDialogPopulator::PopulateMessages(Channel channel, const Messages& messages, bool canReport) {
-    const ValueDictionary contents = ContentsOf(channel);
+    const DictionaryRef contents = ContentsOf(channel);
     contents["content_list"] =
         CreateRowsNewestFirst(messages, [&](const Ref<ChatMessage>& message) { return CreateRow(message, canReport); });
     messageLists.SetEmpty(contents, messages.empty());
 }
 
-ValueDictionary ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bool canReport) const {
+DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bool canReport) const {
     const bool isOwn = message->userId == UserStore::Instance().UserId();
-    const ValueDictionary row{{"cell_identifier", isOwn ? "chat_row_own" : "chat_row_other"},
-                              {"data_identifier", message->id},
-                              {"reporting_enabled", canReport},
-                              {"is_cross_global_chat", ChatMessageExtension::IsCrossGlobalChat(*message)},
-                              {"realm_number", message->userWorldId}};
+    const DictionaryRef row{{"cell_identifier", isOwn ? "chat_row_own" : "chat_row_other"},
+                            {"data_identifier", message->id},
+                            {"reporting_enabled", canReport},
+                            {"is_cross_global_chat", ChatMessageExtension::IsCrossGlobalChat(*message)},
+                            {"realm_number", message->userWorldId}};
     ChatWidgetDataFactory::PopulateChatMessage(row, message, *realmLinkMessageParser);
     if (canReport) {
         reportMessageBehaviour->PopulateMessage(row, SelectionIdOf(*message));
-        row["message_clicked_params"] = ValueList{message};
-        row["report_clicked_params"] = ValueList{
-            message->message, message->timestamp,          UserIdOf(*message),
-            nullptr,          ReportedMessageSource::CHAT, ChatStore::Instance().lastReportedMessageTimestamp};
+        row["message_clicked_params"] = ListRef{message};
+        row["report_clicked_params"] =
+            ListRef{message->message, message->timestamp,          UserIdOf(*message),
+                    nullptr,          ReportedMessageSource::CHAT, ChatStore::Instance().lastReportedMessageTimestamp};
     }
     return row;
 }
@@ -331,27 +331,27 @@ void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
         const Messages announcements = category == AnnouncementCategory::NONE
                                            ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)
                                            : ChatStore::Instance().announcementsByCategory.at(category).Messages();
-        const ValueDictionary contents = ContentsOf(Channel::Group, static_cast<int>(category));
+        const DictionaryRef contents = ContentsOf(Channel::Group, static_cast<int>(category));
         contents["content_list"] = CreateRowsNewestFirst(
             announcements, [&](const Ref<ChatMessage>& announcement) { return CreateAnnouncementRow(announcement); });
         messageLists.SetEmpty(contents, announcements.empty());
     }
 }
 
-ValueDictionary ChatDialogPopulator::CreateAnnouncementRow(const Ref<ChatMessage>& announcement) const {
+DictionaryRef ChatDialogPopulator::CreateAnnouncementRow(const Ref<ChatMessage>& announcement) const {
     const ChatDisplaySetting::CategoryDisplaySetting& setting = settings->GetCategoryDisplaySetting(
         AnnouncementExtension::GetAnnouncementCategory(*announcement, /*global=*/false));
     const std::string cell = setting.customItemPrefab.empty() ? "announcement" : setting.customItemPrefab;
-    const ValueDictionary row{
+    const DictionaryRef row{
         {"title_text", setting.itemTitle}, {"cell_identifier", cell}, {"data_identifier", announcement->id}};
     ChatWidgetDataFactory::PopulateAnnouncement(row, announcement, *settings);
     return row;
 }
 
 void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
-    const ValueDictionary& item = channelTabItems.at(Channel::PrivateMessage).channelTabItem;
-    const ValueDictionary contents = item.At("contents").AsDictionary();
-    const ValueList previews = contents.At("content_list").AsList();
+    const DictionaryRef& item = channelTabItems.at(Channel::PrivateMessage).channelTabItem;
+    const DictionaryRef contents = item.At("contents").AsDictionary();
+    const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
     contents["is_empty"] = previews.IsEmpty();
     inbox.SetEmpty(previews.IsEmpty());
@@ -372,7 +372,7 @@ void ChatDialogPopulator::OnUnfoldingsUpdate() {
     widgetData["starting_page_index"] = startingPage;
 }
 
-void ChatDialogPopulator::OnViewProfile(const ValueList& args) {
+void ChatDialogPopulator::OnViewProfile(const ListRef& args) {
     const Value& context = args.Get(1);
     if (const auto message = context.AsOr<Ref<ChatMessage>>()) {
         if (UserIdOf(*message))
@@ -394,8 +394,8 @@ void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) 
 }
 
 void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
-    const ValueDictionary& channelTab = channelTabItems.at(Channel::Group).channelTabItem;
-    const ValueList categoryTabs = channelTab.At("contents").Get("content_list").AsList();
+    const DictionaryRef& channelTab = channelTabItems.at(Channel::Group).channelTabItem;
+    const ListRef categoryTabs = channelTab.At("contents").Get("content_list").AsList();
     for (int index = 0; index < categoryTabs.Count(); ++index)
         categoryTabs[index].AsDictionary()["is_toggled"] = index == selectedIndex;
     // Hides the input field while the player reads the announcements, because a message that they write would not

@@ -45,10 +45,10 @@ private:
     void OnUnfoldingsUpdate();
 
     template <class Messages>
-    void FillRows(const ValueList& rows, const Messages& messages) const;
-    ValueDictionary CreateRow(const Ref<Object>& message) const;
-    ValueDictionary CreateRow(const ChatMessage& message) const;
-    ValueDictionary CreateRow(const PrivateMessage& message) const;
+    void FillRows(const ListRef& rows, const Messages& messages) const;
+    DictionaryRef CreateRow(const Ref<Object>& message) const;
+    DictionaryRef CreateRow(const ChatMessage& message) const;
+    DictionaryRef CreateRow(const PrivateMessage& message) const;
 
     void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
     void OnLineClicked(int page, int otherUserId);
@@ -64,17 +64,17 @@ private:
     Color crossGlobalColor = Color::White();
 
     /// Maps every message to the widget data of its cell. The oldest message is first.
-    Dictionary<Ref<Object>, ValueDictionary> rowsByMessage;
+    Dictionary<Ref<Object>, DictionaryRef> rowsByMessage;
     // The cells of each tab, the newest first.
-    const ValueList combinedMessageDataList;
-    const ValueList globalMessageDataList;
-    const ValueList groupChatDataList;
-    const ValueList privateMessageDataList;
-    const ValueList crossGlobalMessageDataList;
+    const ListRef combinedMessageDataList;
+    const ListRef globalMessageDataList;
+    const ListRef groupChatDataList;
+    const ListRef privateMessageDataList;
+    const ListRef crossGlobalMessageDataList;
 };
 
-ValueDictionary TabItem(const LocalizedString& title, const ValueList& rows) {
-    return {{"tab_title", title}, {"contents", ValueDictionary{{"content_list", rows}}}};
+DictionaryRef TabItem(const LocalizedString& title, const ListRef& rows) {
+    return {{"tab_title", title}, {"contents", DictionaryRef{{"content_list", rows}}}};
 }
 
 /// Returns the sender's name and the message as one line of rich text. Tags in the name have no effect.
@@ -111,9 +111,9 @@ void ChatPreviewPopulator::RegisterCallbacks() {
 
 void ChatPreviewPopulator::RuntimeInitialize() {
     widgetData["has_room"] = false;
-    widgetData["tabs"] = ValueList{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
-                                   TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
-                                   TabItem("World", crossGlobalMessageDataList)};
+    widgetData["tabs"] = ListRef{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
+                                 TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
+                                 TabItem("World", crossGlobalMessageDataList)};
 }
 
 void ChatPreviewPopulator::StartRuntimePopulating() {
@@ -122,9 +122,9 @@ void ChatPreviewPopulator::StartRuntimePopulating() {
     auto& previews = PrivateChatStore::Instance().previewsByUser;
     auto& users = PrivateChatStore::Instance().users;
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
-    KeepFilled(&Self::OnMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
-               chat.crossGlobalMessages.idList, previews, users, blockedUsers);
-    KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
+    CallNowAndOnChange(&Self::OnMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
+                       chat.crossGlobalMessages.idList, previews, users, blockedUsers);
+    CallNowAndOnChange(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
 }
 
 void ChatPreviewPopulator::OnLateUpdate() {
@@ -137,11 +137,11 @@ void ChatPreviewPopulator::OnLateUpdate() {
 }
 
 void ChatPreviewPopulator::OnMessagesUpdate() {
-    const Dictionary<Ref<Object>, ValueDictionary> previousRows = std::exchange(rowsByMessage, {});
+    const Dictionary<Ref<Object>, DictionaryRef> previousRows = std::exchange(rowsByMessage, {});
     for (const Ref<Object>& message : ChatStoreUtils::CombineChatMessages()) {
         // The cell of a channel's message never changes, so it is reused. The cell of a private message is created
         // again, because the client may not have known the sender's name before.
-        const ValueDictionary* row = message.Is<PrivateMessage>() ? nullptr : previousRows.Find(message);
+        const DictionaryRef* row = message.Is<PrivateMessage>() ? nullptr : previousRows.Find(message);
         rowsByMessage.Set(message, row ? *row : CreateRow(message));
     }
     FillRows(combinedMessageDataList, rowsByMessage.Keys());
@@ -158,37 +158,37 @@ void ChatPreviewPopulator::OnUnfoldingsUpdate() {
 
 /// Fills `rows` with the cells of the messages in reverse order, so that the newest message is first.
 template <class Messages>
-void ChatPreviewPopulator::FillRows(const ValueList& rows, const Messages& messages) const {
+void ChatPreviewPopulator::FillRows(const ListRef& rows, const Messages& messages) const {
     rows.Clear();
     for (const auto& message : std::views::reverse(messages))
         rows.Add(rowsByMessage.At(message));
 }
 
-ValueDictionary ChatPreviewPopulator::CreateRow(const Ref<Object>& message) const {
+DictionaryRef ChatPreviewPopulator::CreateRow(const Ref<Object>& message) const {
     if (const auto privateMessage = message.As<PrivateMessage>())
         return CreateRow(*privateMessage);
     return CreateRow(*message.As<ChatMessage>());
 }
 
-ValueDictionary ChatPreviewPopulator::CreateRow(const ChatMessage& message) const {
+DictionaryRef ChatPreviewPopulator::CreateRow(const ChatMessage& message) const {
     const bool isGroup = dynamic_cast<const GroupChat*>(&message) != nullptr;
     const bool isCrossGlobal = ChatMessageExtension::IsCrossGlobalChat(message);
     const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
     const Channel channel = isGroup ? Channel::Group : isCrossGlobal ? Channel::CrossGlobal : Channel::Global;
     return {{"data_identifier", Format("{0}:{1}", isGroup ? "GroupChat" : "GlobalMessage", message.id)},
             {"username_message_text", FormatLine(color, message.username, message.ConvertedMessage())},
-            {"line_params", ValueList{channel, /*otherUserId=*/0}},
+            {"line_params", ListRef{channel, /*otherUserId=*/0}},
             {"is_global", !isGroup && !isCrossGlobal},
             {"is_group", isGroup},
             {"is_private", false},
             {"is_cross_global", isCrossGlobal}};
 }
 
-ValueDictionary ChatPreviewPopulator::CreateRow(const PrivateMessage& message) const {
+DictionaryRef ChatPreviewPopulator::CreateRow(const PrivateMessage& message) const {
     const bool isOwn = message.fromUserId == UserStore::Instance().UserId();
     return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
             {"username_message_text", FormatLine(privateColor, NameOfSender(message), message.ConvertedMessage())},
-            {"line_params", ValueList{Channel::PrivateMessage, isOwn ? message.toUserId : message.fromUserId}},
+            {"line_params", ListRef{Channel::PrivateMessage, isOwn ? message.toUserId : message.fromUserId}},
             {"is_global", false},
             {"is_group", false},
             {"is_private", true},

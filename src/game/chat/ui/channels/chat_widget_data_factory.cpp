@@ -16,7 +16,7 @@ std::string ShortTimeSince(const ChatMessage& message) {
 
 } // namespace
 
-void ChatWidgetDataFactory::PopulateChatMessage(const ValueDictionary& row, const Ref<ChatMessage>& message,
+void ChatWidgetDataFactory::PopulateChatMessage(const DictionaryRef& row, const Ref<ChatMessage>& message,
                                                 const RealmLinkMessageParser& links) {
     const int avatarId = ChatMessageExtension::GetUserAvatarId(*message).value_or(0);
     row["username_text"] = message->username;
@@ -25,7 +25,7 @@ void ChatWidgetDataFactory::PopulateChatMessage(const ValueDictionary& row, cons
     row["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, message);
 }
 
-void ChatWidgetDataFactory::PopulateAnnouncement(const ValueDictionary& row, const Ref<ChatMessage>& announcement,
+void ChatWidgetDataFactory::PopulateAnnouncement(const DictionaryRef& row, const Ref<ChatMessage>& announcement,
                                                  const ChatDisplaySetting& settings) {
     const int avatarId = AnnouncementExtension::GetAnnouncementAvatarId(*announcement, /*useCache=*/true).value_or(0);
     const Ref<RallyAnnouncement> rally = announcement->ObjectData().As<RallyAnnouncement>();

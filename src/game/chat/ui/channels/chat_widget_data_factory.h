@@ -11,9 +11,9 @@ struct ChatMessage;
 /// Fills the widget data of the cells that show chat messages and announcements.
 class ChatWidgetDataFactory {
 public:
-    static void PopulateChatMessage(const ValueDictionary& row, const Ref<ChatMessage>& message,
+    static void PopulateChatMessage(const DictionaryRef& row, const Ref<ChatMessage>& message,
                                     const RealmLinkMessageParser& links);
-    static void PopulateAnnouncement(const ValueDictionary& row, const Ref<ChatMessage>& announcement,
+    static void PopulateAnnouncement(const DictionaryRef& row, const Ref<ChatMessage>& announcement,
                                      const ChatDisplaySetting& settings);
 };
 

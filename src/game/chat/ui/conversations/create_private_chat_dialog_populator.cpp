@@ -46,14 +46,14 @@ void CreatePrivateChatDialogPopulator::Describe(Fields<CreatePrivateChatDialogPo
 
 void CreatePrivateChatDialogPopulator::RuntimeInitialize() {
     using Self = CreatePrivateChatDialogPopulator;
-    AddCallback("on_avatar_clicked", [this](const ValueList& args) {
+    AddCallback("on_avatar_clicked", [this](const ListRef& args) {
         if (const auto user = args.Get(1).AsOr<Ref<User>>())
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
     });
     AddCallback("on_private_chat",
-                [this](const ValueList& args) { ViewManager::Instance().PresentView(privateChatView, args); });
+                [this](const ListRef& args) { ViewManager::Instance().PresentView(privateChatView, args); });
     AddCallback("on_username_changed", &Self::OnUsernameChanged);
-    AddCallback("on_username_entered", [this](const ValueList& args) { search.Search(args[0].As<std::string>()); });
+    AddCallback("on_username_entered", [this](const ListRef& args) { search.Search(args[0].As<std::string>()); });
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     OnUsernameChanged("");
     Refill();
@@ -73,8 +73,8 @@ void CreatePrivateChatDialogPopulator::OnUsernameClear() {
 void CreatePrivateChatDialogPopulator::Refill() {
     const CellList rows;
     for (const Ref<OtherUser>& found : search.Found()) {
-        const ValueDictionary row = rows.Add(
-            {{"data_identifier", found->user->userId}, {"private_chat_params", ValueList{found->user->userId}}});
+        const DictionaryRef row =
+            rows.Add({{"data_identifier", found->user->userId}, {"private_chat_params", ListRef{found->user->userId}}});
         UserWidgetDataFactory::PopulateUserPreview(row, found->user);
     }
     widgetData["search_list"] = rows;

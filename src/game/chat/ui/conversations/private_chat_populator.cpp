@@ -39,7 +39,7 @@ private:
     using Toast = PelloryToastManager::Toast;
 
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, otherUserId); }
+    void RuntimeSetup(const ListRef& args) override { ReadArguments(args, otherUserId); }
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -54,7 +54,7 @@ private:
     void PopulateMessages();
 
     void OnSend(const std::string& text);
-    void OnAvatarClicked(const ValueList& args);
+    void OnAvatarClicked(const ListRef& args);
     void OnManage();
     bool IsFromOtherUser(const Toast& toast) const;
 
@@ -94,15 +94,15 @@ void PrivateChatPopulator::RuntimeInitialize() {
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_manage", &Self::OnManage);
     widgetData["username_text"] = "";
-    widgetData["chat_list"] = ValueList();
+    widgetData["chat_list"] = ListRef();
 }
 
 void PrivateChatPopulator::StartRuntimePopulating() {
     using Self = PrivateChatPopulator;
     PrivateChatStore& store = PrivateChatStore::Instance();
-    KeepFilled(&Self::OnSubscriptionUpdate, ConnectivityStore::Instance().subscription);
-    KeepFilled(&Self::OnOtherUserUpdate, KeyIn(store.users, otherUserId));
-    KeepFilled(&Self::OnMessageIdListUpdate, KeyIn(store.privateMessageIdListByUser, otherUserId));
+    CallNowAndOnChange(&Self::OnSubscriptionUpdate, ConnectivityStore::Instance().subscription);
+    CallNowAndOnChange(&Self::OnOtherUserUpdate, KeyIn(store.users, otherUserId));
+    CallNowAndOnChange(&Self::OnMessageIdListUpdate, KeyIn(store.privateMessageIdListByUser, otherUserId));
     // Polls as soon as there are unread messages, because the player reads them in this view. When the client requests
     // the messages, the server marks them as read.
     observations.Observe(KeyIn(store.unreadCountsByUser, otherUserId),
@@ -185,7 +185,7 @@ void PrivateChatPopulator::PopulateMessages() {
     for (const int id : std::views::reverse(ids->Items())) {
         const PrivateMessage& message = *messages.At(id);
         const bool isOwn = message.fromUserId != otherUserId;
-        const ValueDictionary row = rows.Add(isOwn ? "chat_row_own" : "chat_row_other");
+        const DictionaryRef row = rows.Add(isOwn ? "chat_row_own" : "chat_row_other");
         row["data_identifier"] = id;
         row["reporting_enabled"] = false;
         PrivateChatWidgetDataFactory::PopulatePrivateMessage(row, message,
@@ -201,7 +201,7 @@ void PrivateChatPopulator::OnSend(const std::string& text) {
     });
 }
 
-void PrivateChatPopulator::OnAvatarClicked(const ValueList& args) {
+void PrivateChatPopulator::OnAvatarClicked(const ListRef& args) {
     const auto user = args.Get(1).AsOr<Ref<User>>();
     if (user && user->userId != UserStore::Instance().UserId())
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary AvatarOf(const Ref<User>& user) {
+DictionaryRef AvatarOf(const Ref<User>& user) {
     return AvatarWidgetPopulator::PopulateWidgetData(user ? user->avatarId : 0, user);
 }
 
@@ -22,7 +22,7 @@ std::string ShortTimeSince(const PrivateMessage& message) {
 
 } // namespace
 
-void PrivateChatWidgetDataFactory::PopulatePrivateMessage(const ValueDictionary& row, const PrivateMessage& message,
+void PrivateChatWidgetDataFactory::PopulatePrivateMessage(const DictionaryRef& row, const PrivateMessage& message,
                                                           const Ref<User>& fromUser) {
     row["username_text"] = fromUser ? UserExtension::GetFormattedUsername(*fromUser) : "";
     row["avatar"] = AvatarOf(fromUser);
@@ -31,15 +31,15 @@ void PrivateChatWidgetDataFactory::PopulatePrivateMessage(const ValueDictionary&
     row["is_cross_global_chat"] = false;
 }
 
-void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(const ValueList& rows) {
+void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(const ListRef& rows) {
     std::vector<int> userIds = PrivateChatStoreUtils::SortedPreviewUserIds();
     std::erase_if(userIds, [](int userId) { return !ShouldShowMessageFromUser(userId); });
     rows.Items().resize(userIds.size());
     const PrivateChatStore& store = PrivateChatStore::Instance();
     for (int i = 0; i < rows.Count(); ++i) {
         if (!rows[i].IsDictionary())
-            rows[i] = ValueDictionary();
-        const ValueDictionary row = rows[i].AsDictionary();
+            rows[i] = DictionaryRef();
+        const DictionaryRef row = rows[i].AsDictionary();
         const int userId = userIds[i];
         PopulatePrivateMessagePreview(row, userId, PrivateChatStoreUtils::GetUser(userId),
                                       *store.previewsByUser.At(userId), store.unreadCountsByUser.Get(userId));
@@ -48,7 +48,7 @@ void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(const ValueLis
     }
 }
 
-void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreview(const ValueDictionary& row, int userId,
+void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreview(const DictionaryRef& row, int userId,
                                                                  const Ref<User>& otherUser,
                                                                  const PrivateMessage& preview, int unreadCount) {
     row["username_text"] = otherUser ? otherUser->username : "";
@@ -60,7 +60,7 @@ void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreview(const ValueDict
     row["last_message_time_text"] = ShortTimeSince(preview);
     row["is_unread"] = unreadCount > 0;
     row["badge_text"] = LocalizationUtility::FormatDecimal(unreadCount);
-    row["view_private_chat_params"] = ValueList{userId};
+    row["view_private_chat_params"] = ListRef{userId};
 }
 
 bool PrivateChatWidgetDataFactory::ShouldShowMessageFromUser(int userId) {

@@ -11,13 +11,13 @@ struct User;
 class PrivateChatWidgetDataFactory {
 public:
     /// `fromUser` is null if the client doesn't know the sender.
-    static void PopulatePrivateMessage(const ValueDictionary& row, const PrivateMessage& message,
+    static void PopulatePrivateMessage(const DictionaryRef& row, const PrivateMessage& message,
                                        const Ref<User>& fromUser);
 
     /// Fills `rows` with the conversations with friends, the newest first. Reuses the dictionaries that `rows` already
     /// contains.
-    static void PopulatePrivateMessagePreviews(const ValueList& rows);
-    static void PopulatePrivateMessagePreview(const ValueDictionary& row, int userId, const Ref<User>& otherUser,
+    static void PopulatePrivateMessagePreviews(const ListRef& rows);
+    static void PopulatePrivateMessagePreview(const DictionaryRef& row, int userId, const Ref<User>& otherUser,
                                               const PrivateMessage& preview, int unreadCount);
     static bool ShouldShowMessageFromUser(int userId);
 };

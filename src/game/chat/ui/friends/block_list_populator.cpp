@@ -32,7 +32,7 @@ void BlockListPopulator::RuntimeInitialize() {
 }
 
 void BlockListPopulator::StartRuntimePopulating() {
-    KeepFilled(&BlockListPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
+    CallNowAndOnChange(&BlockListPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
     FetchBlockedUsers();
 }
 
@@ -45,9 +45,9 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
     std::vector<Ref<User>> users = BlockStore::Instance().blockedUsers.Values();
     const Culture culture = LocalizationService::CurrentCultureInfo();
     Sort(users, [&](const Ref<User>& a, const Ref<User>& b) { return culture.Compare(a->username, b->username); });
-    const ValueList blockList;
+    const ListRef blockList;
     for (const Ref<User>& user : users) {
-        const ValueDictionary cell{{"data_identifier", user->userId}, {"unblock_params", ValueList{user}}};
+        const DictionaryRef cell{{"data_identifier", user->userId}, {"unblock_params", ListRef{user}}};
         UserWidgetDataFactory::PopulateUserPreview(cell, user);
         blockList.Add(cell);
     }

@@ -27,7 +27,7 @@ void FriendListPopulator<Base>::RuntimeInitialize() {
     this->AddCallback("on_avatar_clicked", &FriendListPopulator::OnAvatarClicked);
     this->AddCallback("on_chat", &FriendListPopulator::OnChat);
     const auto addUserCallback = [this](const char* name, void (*action)(int userId)) {
-        this->AddCallback(name, [action](const ValueList& args) { action(args.Get(0).As<int>()); });
+        this->AddCallback(name, [action](const ListRef& args) { action(args.Get(0).As<int>()); });
     };
     addUserCallback("on_add_friend", &UIRelationshipService::AddFriend);
     addUserCallback("on_accept", &UIRelationshipService::AddFriend);

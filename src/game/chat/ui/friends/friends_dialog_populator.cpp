@@ -42,12 +42,12 @@ protected:
 
 private:
     /// Maps user ids to the widget data of their cells, which is reused when the list is refreshed.
-    using Cells = Dictionary<int, ValueDictionary>;
+    using Cells = Dictionary<int, DictionaryRef>;
 
     /// The state of one tab.
     struct Page {
         Ref<TabWidgetDataHelper> tab;
-        ValueDictionary contents;
+        DictionaryRef contents;
         const char* emptyKey = nullptr;
         int morePagesLoaded = 0;
         Cells cells;
@@ -64,10 +64,10 @@ private:
 
     /// Fills the tab's list again. Returns the total number of entries, of which the list may show only the first ones.
     int RefreshList(Tab tab);
-    void PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const;
-    void PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const;
-    void PopulateSelection(const ValueDictionary& cell, int userId, bool isFriend) const;
-    static void PopulateGroup(const ValueDictionary& cell, const Ref<UserGroupInfo>& group);
+    void PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& other) const;
+    void PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const;
+    void PopulateSelection(const DictionaryRef& cell, int userId, bool isFriend) const;
+    static void PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group);
 
     void RefreshFriends();
     void RefreshSearch();
@@ -139,7 +139,7 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     AddTab(Tab::IncomingRequests, "Requests", requestPageAddress, "request_list", "has_no_request");
     AddTab(Tab::OutgoingRequests, "Requests Sent", requestSentPageAddress, "pending_request_list",
            "has_no_pending_request");
-    const ValueList tabs;
+    const ListRef tabs;
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
     widgetData["tabs"] = tabs;
@@ -167,10 +167,11 @@ void FriendsDialogPopulator::StartRuntimePopulating() {
     PageOf(Tab::FriendsAndSearch).contents["is_gifting_visible"] = GiftService::IsGiftingVisible();
     RelationshipStore& relationships = RelationshipStore::Instance();
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
-    KeepFilled(&Self::RefreshIncomingRequests, relationships.followers, blockedUsers, userPreviews->userPreviews);
-    KeepFilled(&Self::RefreshFriends, relationships.followed, relationships.onlineFriendIds, blockedUsers,
-               userPreviews->userPreviews);
-    KeepFilled(&Self::RefreshOutgoingRequests, relationships.followed, userPreviews->userPreviews);
+    CallNowAndOnChange(&Self::RefreshIncomingRequests, relationships.followers, blockedUsers,
+                       userPreviews->userPreviews);
+    CallNowAndOnChange(&Self::RefreshFriends, relationships.followed, relationships.onlineFriendIds, blockedUsers,
+                       userPreviews->userPreviews);
+    CallNowAndOnChange(&Self::RefreshOutgoingRequests, relationships.followed, userPreviews->userPreviews);
 }
 
 bool FriendsDialogPopulator::IsListed(Tab tab, const Relationship& other) {
@@ -207,20 +208,20 @@ int FriendsDialogPopulator::RefreshList(Tab tab) {
 
     page.tab->ClearContentList();
     for (const int userId : userIds) {
-        const ValueDictionary cell = page.cells[userId];
+        const DictionaryRef cell = page.cells[userId];
         PopulateItem(cell, tab, RelationshipsOf(tab).At(userId));
         page.tab->AddContentListItem(cell);
     }
     if (count > limit)
         page.tab->AddContentListItem(
-            ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
+            DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
     page.tab->SetTabBadgeCount(static_cast<int>(count));
     page.contents[page.emptyKey] = count == 0;
     userPreviews->FetchOtherUsersIfNeeded(userIds);
     return static_cast<int>(count);
 }
 
-void FriendsDialogPopulator::PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const {
+void FriendsDialogPopulator::PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& other) const {
     const int userId = other->userId;
     if (tab == Tab::FriendsAndSearch) {
         RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);
@@ -229,13 +230,13 @@ void FriendsDialogPopulator::PopulateItem(const ValueDictionary& cell, Tab tab, 
     } else {
         RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(cell, other);
         for (const char* key : {"on_accept_params", "on_reject_params", "on_cancel_params"})
-            cell[key] = ValueList{userId};
+            cell[key] = ListRef{userId};
     }
     const Ref<UserPreview> preview = userPreviews->userPreviews.Get(userId);
     PopulateGroup(cell, preview ? preview->groupInfo : nullptr);
 }
 
-void FriendsDialogPopulator::PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const {
+void FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const {
     const User& user = *found->user;
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(user.userId);
     const bool isFriend = other && RelationshipExtension::IsFriend(*other);
@@ -251,15 +252,15 @@ void FriendsDialogPopulator::PopulateSearchItem(const ValueDictionary& cell, con
     PopulateGroup(cell, found->groupInfo);
 }
 
-void FriendsDialogPopulator::PopulateGroup(const ValueDictionary& cell, const Ref<UserGroupInfo>& group) {
+void FriendsDialogPopulator::PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group) {
     cell["has_group"] = group != nullptr;
     cell["group_text"] = group ? group->groupName : "";
 }
 
-void FriendsDialogPopulator::PopulateSelection(const ValueDictionary& cell, int userId, bool isFriend) const {
+void FriendsDialogPopulator::PopulateSelection(const DictionaryRef& cell, int userId, bool isFriend) const {
     cell["is_selectable"] = isFriend && isSelectable;
     cell["is_selected"] = isFriend && selectedUserIds.Contains(userId);
-    cell["on_toggle_select_params"] = ValueList{userId};
+    cell["on_toggle_select_params"] = ListRef{userId};
 }
 
 void FriendsDialogPopulator::RefreshFriends() {
@@ -283,7 +284,7 @@ void FriendsDialogPopulator::RefreshSearch() {
     page.tab->ClearContentList();
     areFriendsListed = false;
     for (const Ref<OtherUser>& found : search.Found()) {
-        const ValueDictionary cell = searchCells[found->user->userId];
+        const DictionaryRef cell = searchCells[found->user->userId];
         PopulateSearchItem(cell, found);
         page.tab->AddContentListItem(cell);
         areFriendsListed |= cell.Get("is_friend").As<bool>();
@@ -297,14 +298,14 @@ void FriendsDialogPopulator::RefreshIncomingRequests() {
 }
 
 void FriendsDialogPopulator::PopulateSearchField() {
-    const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
+    const DictionaryRef& contents = PageOf(Tab::FriendsAndSearch).contents;
     contents["current_username"] = usernameQuery;
     contents["has_username"] = !usernameQuery.empty();
     SetDirty();
 }
 
 void FriendsDialogPopulator::PopulateSelectionButtons() {
-    const ValueDictionary& contents = PageOf(Tab::FriendsAndSearch).contents;
+    const DictionaryRef& contents = PageOf(Tab::FriendsAndSearch).contents;
     const int count = selectedUserIds.Count();
     contents["show_mass_delete_friends"] = areFriendsListed;
     contents["show_mass_select_buttons"] = isSelectable;

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const ValueDictionary& data,
+void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const DictionaryRef& data,
                                                                        const Ref<Relationship>& other) {
     data["data_identifier"] = other->userId;
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(other->avatarId, other);
@@ -19,15 +19,15 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Val
         data["group_text"] = "";
 }
 
-void RelationshipWidgetDataFactory::PopulateFriendWidgetData(const ValueDictionary& data,
+void RelationshipWidgetDataFactory::PopulateFriendWidgetData(const DictionaryRef& data,
                                                              const Ref<Relationship>& other) {
     PopulateBaseRelationshipWidgetData(data, other);
     PopulateFriendParams(data, other->userId);
 }
 
-void RelationshipWidgetDataFactory::PopulateFriendParams(const ValueDictionary& data, int userId) {
+void RelationshipWidgetDataFactory::PopulateFriendParams(const DictionaryRef& data, int userId) {
     for (const char* key : {"on_chat_params", "on_cancel_params", "on_add_friend_params", "on_unblock_params"})
-        data[key] = ValueList{userId};
+        data[key] = ListRef{userId};
 }
 
 } // namespace Pellory

@@ -29,9 +29,9 @@ private:
 
     Handle<InputField> usernameInput;
     std::string usernameQuery;
-    ValueList friendList;
+    ListRef friendList;
     /// Maps user ids to the widget data of their cells, which is reused when the list is refreshed.
-    Dictionary<int, ValueDictionary> cells;
+    Dictionary<int, DictionaryRef> cells;
 };
 
 } // namespace
@@ -55,7 +55,7 @@ void SelectFriendDialogPopulator::AddCallbacks() {
 void SelectFriendDialogPopulator::StartRuntimePopulating() {
     FriendListPopulator::StartRuntimePopulating();
     RelationshipStore& relationships = RelationshipStore::Instance();
-    KeepFilled(&SelectFriendDialogPopulator::Refill, relationships.followed, relationships.onlineFriendIds);
+    CallNowAndOnChange(&SelectFriendDialogPopulator::Refill, relationships.followed, relationships.onlineFriendIds);
 }
 
 void SelectFriendDialogPopulator::Refill() {
@@ -64,7 +64,7 @@ void SelectFriendDialogPopulator::Refill() {
     for (const auto& [userId, other] : RelationshipStore::Instance().followed) {
         if (!RelationshipExtension::IsFriend(*other) || !Contains(ToLower(other->username), lowerCaseQuery))
             continue;
-        const ValueDictionary cell = cells[userId];
+        const DictionaryRef cell = cells[userId];
         RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);
         cell["is_online"] = RelationshipExtension::IsOnline(*other);
         friendList.Add(cell);

@@ -30,13 +30,13 @@ private:
     ViewLayerPair announcementView;
 };
 
-ValueDictionary DataOf(const Ref<Mail>& mail) {
+DictionaryRef DataOf(const Ref<Mail>& mail) {
     return {{"data_identifier", mail->id},
             {"title_text", Trim(mail->data->subject)},
             {"message_preview_text", PlayerText::OnOneLine(mail->data->MessagePreview())},
             {"time_text", LocalizationUtility::TimestampToTimeSince(mail->timestamp)},
             {"is_unread", !mail->data->read},
-            {"view_params", ValueList{mail}}};
+            {"view_params", ListRef{mail}}};
 }
 
 } // namespace
@@ -46,13 +46,13 @@ void AnnouncementListPopulator::Describe(Fields<AnnouncementListPopulator>& fiel
 }
 
 void AnnouncementListPopulator::RuntimeInitialize() {
-    AddCallback("on_view", [this](const ValueList& args) {
-        ViewManager::Instance().PresentView(announcementView, {args.Get(0)});
-    });
+    AddCallback("on_view",
+                [this](const ListRef& args) { ViewManager::Instance().PresentView(announcementView, {args.Get(0)}); });
 }
 
 void AnnouncementListPopulator::StartRuntimePopulating() {
-    KeepFilled(&AnnouncementListPopulator::Refill, MailStore::Instance().mails, MailStore::Instance().unreadCount);
+    CallNowAndOnChange(&AnnouncementListPopulator::Refill, MailStore::Instance().mails,
+                       MailStore::Instance().unreadCount);
     FetchMails();
 }
 

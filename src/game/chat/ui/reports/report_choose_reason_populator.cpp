@@ -16,7 +16,7 @@ public:
 
 private:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
     std::string message;
     int64_t messageTimestamp = 0;
@@ -43,13 +43,13 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
     for (const EnumNames::Member& member : NamesOf(ReportedMessageReason()).Members()) {
         const auto reason = static_cast<ReportedMessageReason>(member.value);
         reasons.Add({{"reason_text", UIChatService::GetReportedMessageReasonString(reason)},
-                     {"reason_clicked_params", ValueList{reason}}});
+                     {"reason_clicked_params", ListRef{reason}}});
     }
     widgetData["reason_list"] = reasons;
     SetDirty();
 }
 
-void ReportChooseReasonPopulator::RuntimeSetup(const ValueList& args) {
+void ReportChooseReasonPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, message, messageTimestamp, reportedUserId, targetedUserId, source, onMessagesUpdated);
 }
 

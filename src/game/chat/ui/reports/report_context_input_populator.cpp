@@ -15,7 +15,7 @@ namespace {
 class ReportContextInputPopulator final : public ViewWidgetPopulator {
 private:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
     void OnInputReportContext(const std::string& context);
     void OnSubmitReportContext(const std::string& context);
@@ -47,7 +47,7 @@ void ReportContextInputPopulator::RuntimeInitialize() {
     SetDirty();
 }
 
-void ReportContextInputPopulator::RuntimeSetup(const ValueList& args) {
+void ReportContextInputPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, report.message, report.messageTimestamp, report.reportedUserId, report.targetedUserId,
                   report.source, report.reason, onMessagesUpdated);
 }

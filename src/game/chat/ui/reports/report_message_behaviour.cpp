@@ -16,7 +16,7 @@ void ReportMessageBehaviour::Initialize(Callback<> refresh) {
     reportedMessageCooldownSeconds = ConfigStore::Config().reportedMessageCooldownSeconds;
 }
 
-void ReportMessageBehaviour::PopulateMessage(const ValueDictionary& row, int messageId) const {
+void ReportMessageBehaviour::PopulateMessage(const DictionaryRef& row, int messageId) const {
     row["is_selected"] = selectedMessageId == messageId;
 }
 
@@ -26,7 +26,7 @@ void ReportMessageBehaviour::SetSelectedMessageId(int messageId) {
     onMessagesUpdated();
 }
 
-void ReportMessageBehaviour::OnReportClicked(const ValueList& args) {
+void ReportMessageBehaviour::OnReportClicked(const ListRef& args) {
     const auto lastReportTimestamp = args.Get(5).As<std::optional<int64_t>>();
     if (!IsReportMessageCooldownExpired(lastReportTimestamp))
         return ShowTimeForNextReport(lastReportTimestamp);

@@ -15,14 +15,14 @@ public:
     /// again.
     void Initialize(Callback<> refresh);
 
-    void PopulateMessage(const ValueDictionary& row, int messageId) const;
+    void PopulateMessage(const DictionaryRef& row, int messageId) const;
     /// Selects the message, or deselects it if it is already selected.
     void SetSelectedMessageId(int messageId);
 
     /// Handles the callback "on_report_clicked". The arguments are the message's text and timestamp, the id of its
     /// author, the id of the player on whose wall it is (null in the chat), the `ReportedMessageSource`, and the time
     /// of the player's last report from this source.
-    void OnReportClicked(const ValueList& args);
+    void OnReportClicked(const ListRef& args);
 
     /// Returns how many seconds the player must wait before the next report. If the result is below 1, they may report
     /// a message now.

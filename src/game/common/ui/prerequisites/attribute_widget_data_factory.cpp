@@ -43,12 +43,12 @@ std::vector<ShownAttribute> ShownAttributes(const AttributeValues& first, const 
 
 } // namespace
 
-ValueList AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues& current,
-                                                            const std::optional<AttributeValues>& next,
-                                                            const std::optional<AttributeValues>& previous,
-                                                            bool enableCountUpAnimation,
-                                                            bool hideAttributesWithoutIcons, bool format) {
-    const ValueList cells;
+ListRef AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues& current,
+                                                          const std::optional<AttributeValues>& next,
+                                                          const std::optional<AttributeValues>& previous,
+                                                          bool enableCountUpAnimation, bool hideAttributesWithoutIcons,
+                                                          bool format) {
+    const ListRef cells;
     for (const auto& [name, view] : ShownAttributes(current, next.value_or(AttributeValues()))) {
         if (hideAttributesWithoutIcons && view->style->iconName.empty())
             continue;
@@ -61,29 +61,29 @@ ValueList AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValue
     return cells;
 }
 
-ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeView& attribute, float currentValue,
-                                                                  std::optional<float> nextValue,
-                                                                  std::optional<float> previousValue,
-                                                                  bool enableCountUpAnimation, bool format) {
+DictionaryRef AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeView& attribute, float currentValue,
+                                                                std::optional<float> nextValue,
+                                                                std::optional<float> previousValue,
+                                                                bool enableCountUpAnimation, bool format) {
     const Ref<AttributeRenderOptions> style = StyleOf(attribute);
     const auto asText = [&](float value) {
         return AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, format);
     };
-    const ValueDictionary item{{"attribute_icon", IconOf(*style)},
-                               {"attribute_icon_enable", true},
-                               {"attribute_name", style->name},
-                               {"current_value", asText(currentValue)},
-                               {"next_value", nextValue ? Value(asText(*nextValue)) : Value()},
-                               {"next_value_enable", nextValue.has_value()},
-                               {"next_value_differs", nextValue && asText(*nextValue) != asText(currentValue)},
-                               {"current_count_up_animation_data", nullptr},
-                               {"next_count_up_animation_data", nullptr}};
+    const DictionaryRef item{{"attribute_icon", IconOf(*style)},
+                             {"attribute_icon_enable", true},
+                             {"attribute_name", style->name},
+                             {"current_value", asText(currentValue)},
+                             {"next_value", nextValue ? Value(asText(*nextValue)) : Value()},
+                             {"next_value_enable", nextValue.has_value()},
+                             {"next_value_differs", nextValue && asText(*nextValue) != asText(currentValue)},
+                             {"current_count_up_animation_data", nullptr},
+                             {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
         // The label first shows `from`, and then counts up to `to`.
         const auto addCountUp = [&](const std::string& label, float from, float to) {
             item[label + "_value"] = asText(from);
             item[label + "_count_up_animation_data"] =
-                ValueDictionary{{"start_value", from}, {"target_value", to}, {"render_style", style}};
+                DictionaryRef{{"start_value", from}, {"target_value", to}, {"render_style", style}};
         };
         addCountUp("current", previousValue.value_or(0), currentValue);
         addCountUp("next", currentValue, nextValue.value_or(0));
@@ -91,8 +91,7 @@ ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const Attribut
     return item;
 }
 
-void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueList& cells,
-                                                                  const AttributeValues& current,
+void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef& cells, const AttributeValues& current,
                                                                   const AttributeValues& next,
                                                                   bool doesNextAttributeSourceExist,
                                                                   const std::string& cellIdentifier, bool format) {
@@ -100,7 +99,7 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
         // At least one of the two values exists.
         const float* currentValue = current.Find(name);
         const float* nextValue = next.Find(name);
-        const ValueDictionary cell =
+        const DictionaryRef cell =
             GetAttributeItem(view, currentValue ? *currentValue : *nextValue, /*locked=*/false, format);
         const bool showsNext = nextValue || doesNextAttributeSourceExist;
         if (!cellIdentifier.empty())
@@ -115,7 +114,7 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
     }
 }
 
-ValueList AttributeWidgetDataFactory::PopulateAttributeProgressionList(
+ListRef AttributeWidgetDataFactory::PopulateAttributeProgressionList(
     const Dictionary<int, AttributeValues>& attributesByLevel, int currentLevel,
     const std::string& levelHeaderCellIdentifier, const std::string& attributeCellIdentifier) {
     const CellList cells;
@@ -136,14 +135,14 @@ ValueList AttributeWidgetDataFactory::PopulateAttributeProgressionList(
     return cells;
 }
 
-ValueList AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValues& attributes, bool locked,
-                                                              bool showCategoryHeaders, bool showCategoryFooters) {
+ListRef AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValues& attributes, bool locked,
+                                                            bool showCategoryHeaders, bool showCategoryFooters) {
     std::vector<ShownAttribute> shown = ShownAttributes(attributes);
     Sort(shown, [](const ShownAttribute& a, const ShownAttribute& b) {
         return AttributeRenderOptionsExtensions::CompareTo(*a.view->style, *b.view->style);
     });
 
-    const ValueList cells;
+    const ListRef cells;
     std::optional<std::string> openCategory;
     const auto closeCategory = [&] {
         if (openCategory && showCategoryFooters)
@@ -162,7 +161,7 @@ ValueList AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeVal
     return cells;
 }
 
-void AttributeWidgetDataFactory::PopulateAttributesWidgetData(const ValueList& cells, const AttributeValues& attributes,
+void AttributeWidgetDataFactory::PopulateAttributesWidgetData(const ListRef& cells, const AttributeValues& attributes,
                                                               bool locked) {
     for (const auto& [name, value] : attributes) {
         if (const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name))
@@ -170,7 +169,7 @@ void AttributeWidgetDataFactory::PopulateAttributesWidgetData(const ValueList& c
     }
 }
 
-void AttributeWidgetDataFactory::PopulateAttribute(const ValueDictionary& widgetData, const AttributeView& attribute,
+void AttributeWidgetDataFactory::PopulateAttribute(const DictionaryRef& widgetData, const AttributeView& attribute,
                                                    float value, bool locked, bool format) {
     const Ref<AttributeRenderOptions> style = StyleOf(attribute);
     widgetData["key"] = attribute.name;
@@ -181,20 +180,20 @@ void AttributeWidgetDataFactory::PopulateAttribute(const ValueDictionary& widget
     widgetData["locked"] = locked;
 }
 
-ValueDictionary AttributeWidgetDataFactory::GetAttributeItem(const Ref<AttributeView>& attribute, float value,
-                                                             bool locked, bool format) {
-    const ValueDictionary item;
+DictionaryRef AttributeWidgetDataFactory::GetAttributeItem(const Ref<AttributeView>& attribute, float value,
+                                                           bool locked, bool format) {
+    const DictionaryRef item;
     PopulateAttribute(item, *attribute, value, locked, format);
     item["reuse_identifier"] = ATTRIBUTE_REUSE_IDENTIFIER;
-    item["bt_params"] = ValueList{attribute, value};
+    item["bt_params"] = ListRef{attribute, value};
     return item;
 }
 
-ValueDictionary AttributeWidgetDataFactory::GetCategoryHeader(const std::string& category) {
+DictionaryRef AttributeWidgetDataFactory::GetCategoryHeader(const std::string& category) {
     return {{"reuse_identifier", CATEGORY_HEADER_REUSE_IDENTIFIER}, {"category", category}};
 }
 
-ValueDictionary AttributeWidgetDataFactory::GetCategoryFooter(const std::string& category) {
+DictionaryRef AttributeWidgetDataFactory::GetCategoryFooter(const std::string& category) {
     return {{"reuse_identifier", CATEGORY_FOOTER_REUSE_IDENTIFIER}, {"category", category}};
 }
 

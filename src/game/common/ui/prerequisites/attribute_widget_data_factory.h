@@ -18,41 +18,41 @@ public:
     /// Returns a cell ("Common/AttributeCell") for each attribute that players may see. The cell shows the attribute's
     /// value in `current` and, if given, in `next`. With `enableCountUpAnimation`, the first number counts up from the
     /// value in `previous`, and the second one from the value in `current`.
-    static ValueList PopulateAttributeList(const AttributeValues& current,
-                                           const std::optional<AttributeValues>& next = {},
-                                           const std::optional<AttributeValues>& previous = {},
-                                           bool enableCountUpAnimation = false, bool hideAttributesWithoutIcons = false,
-                                           bool format = true);
-    static ValueDictionary PopulateAttributeItem(const AttributeView& attribute, float currentValue,
-                                                 std::optional<float> nextValue = {},
-                                                 std::optional<float> previousValue = {},
-                                                 bool enableCountUpAnimation = false, bool format = true);
+    static ListRef PopulateAttributeList(const AttributeValues& current,
+                                         const std::optional<AttributeValues>& next = {},
+                                         const std::optional<AttributeValues>& previous = {},
+                                         bool enableCountUpAnimation = false, bool hideAttributesWithoutIcons = false,
+                                         bool format = true);
+    static DictionaryRef PopulateAttributeItem(const AttributeView& attribute, float currentValue,
+                                               std::optional<float> nextValue = {},
+                                               std::optional<float> previousValue = {},
+                                               bool enableCountUpAnimation = false, bool format = true);
 
     /// Adds cells that compare the attributes before and after an upgrade, for "Common/AttributeDiffCell".
     /// `doesNextAttributeSourceExist` is false if no further upgrade is possible.
-    static void PopulateAttributesDiffWidgetData(const ValueList& cells, const AttributeValues& current,
+    static void PopulateAttributesDiffWidgetData(const ListRef& cells, const AttributeValues& current,
                                                  const AttributeValues& next, bool doesNextAttributeSourceExist,
                                                  const std::string& cellIdentifier = {}, bool format = true);
 
     /// Returns a header cell for each level, followed by the cells of all attributes of this level.
-    static ValueList PopulateAttributeProgressionList(const Dictionary<int, AttributeValues>& attributesByLevel,
-                                                      int currentLevel, const std::string& levelHeaderCellIdentifier,
-                                                      const std::string& attributeCellIdentifier);
+    static ListRef PopulateAttributeProgressionList(const Dictionary<int, AttributeValues>& attributesByLevel,
+                                                    int currentLevel, const std::string& levelHeaderCellIdentifier,
+                                                    const std::string& attributeCellIdentifier);
 
     /// Returns cells for the attributes that players may see, in the order of display.
-    static ValueList GetAttributesWidgetData(const AttributeValues& attributes, bool locked, bool showCategoryHeaders,
-                                             bool showCategoryFooters);
+    static ListRef GetAttributesWidgetData(const AttributeValues& attributes, bool locked, bool showCategoryHeaders,
+                                           bool showCategoryFooters);
     /// Adds a cell for each attribute, in the order of `attributes`. This includes attributes that are normally hidden
     /// from players.
-    static void PopulateAttributesWidgetData(const ValueList& cells, const AttributeValues& attributes, bool locked);
+    static void PopulateAttributesWidgetData(const ListRef& cells, const AttributeValues& attributes, bool locked);
 
     /// Writes the keys "key", "name", "icon_asset", "description", "value" and "locked".
-    static void PopulateAttribute(const ValueDictionary& widgetData, const AttributeView& attribute, float value,
+    static void PopulateAttribute(const DictionaryRef& widgetData, const AttributeView& attribute, float value,
                                   bool locked = false, bool format = true);
-    static ValueDictionary GetAttributeItem(const Ref<AttributeView>& attribute, float value, bool locked = false,
-                                            bool format = true);
-    static ValueDictionary GetCategoryHeader(const std::string& category);
-    static ValueDictionary GetCategoryFooter(const std::string& category);
+    static DictionaryRef GetAttributeItem(const Ref<AttributeView>& attribute, float value, bool locked = false,
+                                          bool format = true);
+    static DictionaryRef GetCategoryHeader(const std::string& category);
+    static DictionaryRef GetCategoryFooter(const std::string& category);
 };
 
 } // namespace Pellory

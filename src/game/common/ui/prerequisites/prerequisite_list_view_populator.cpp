@@ -6,12 +6,12 @@
 
 namespace Pellory {
 
-ValueList PrerequisiteListViewPopulator::BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
-                                                   const std::string& unmetRequirementMessage) {
+ListRef PrerequisiteListViewPopulator::BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
+                                                 const std::string& unmetRequirementMessage) {
     return {title, requirements, unmetRequirementMessage};
 }
 
-void PrerequisiteListViewPopulator::RuntimeSetup(const ValueList& args) {
+void PrerequisiteListViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, title, requirements, unmetRequirementMessage);
 }
 

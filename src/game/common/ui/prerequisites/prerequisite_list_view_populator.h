@@ -12,11 +12,11 @@ namespace Pellory {
 /// while the view is shown.
 class PrerequisiteListViewPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
-                               const std::string& unmetRequirementMessage);
+    static ListRef BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
+                             const std::string& unmetRequirementMessage);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

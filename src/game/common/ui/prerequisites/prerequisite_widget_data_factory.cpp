@@ -87,7 +87,7 @@ struct GroupWriter {
 
     void PopulateSetPrerequisite(const SetPrerequisite& set) const {
         if (cellTypes.Contains(SET_PREREQUISITE))
-            cells.Add(ValueDictionary{{"cell_identifier", "prerequisite_set"}});
+            cells.Add(DictionaryRef{{"cell_identifier", "prerequisite_set"}});
         const LocalizedString heading = IsAll(set) ? "{0} all of the following" : "{0} any ONE of the following";
         const LocalizedString conjunction = IsAll(set) ? "And" : "Or";
         PopulateTextPrerequisite(Format(heading, conjunction.ToString()));
@@ -96,17 +96,17 @@ struct GroupWriter {
 
     void PopulateTextPrerequisite(const std::string& content) const {
         if (cellTypes.Contains(TEXT_PREREQUISITE))
-            cells.Add(ValueDictionary{{"cell_identifier", "prerequisite_text"}, {"content", content}});
+            cells.Add(DictionaryRef{{"cell_identifier", "prerequisite_text"}, {"content", content}});
     }
 
     void PopulateBasicPrerequisite(const BasicPrerequisite& leaf) const {
         if (!cellTypes.Contains(BASIC_PREREQUISITE))
             return;
         const bool isMet = leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
-        const ValueDictionary cell{{"cell_identifier", CellIdentifier(leaf)},
-                                   {"overall_met", overallMet},
-                                   {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(leaf, group)},
-                                   {"prerequisite_met", isMet}};
+        const DictionaryRef cell{{"cell_identifier", CellIdentifier(leaf)},
+                                 {"overall_met", overallMet},
+                                 {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(leaf, group)},
+                                 {"prerequisite_met", isMet}};
         if (std::string asset = BasicPrerequisiteExtension::GetPrerequisiteAssetName(leaf, group); !asset.empty())
             cell["prerequisite_asset"] = std::move(asset);
 
@@ -126,7 +126,7 @@ struct GroupWriter {
         return "prerequisite_basic_" + kind;
     }
 
-    const ValueList& cells;
+    const ListRef& cells;
     const PrerequisiteWidgetDataFactory::CellTypes& cellTypes;
     bool useUniversalCell;
     std::string_view group;
@@ -135,9 +135,9 @@ struct GroupWriter {
 
 } // namespace
 
-ValueList PrerequisiteWidgetDataFactory::Populate(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites,
-                                                  const CellTypes& cellTypes,
-                                                  bool useUniversalCellForBasicPrerequisites) {
+ListRef PrerequisiteWidgetDataFactory::Populate(const ListRef& cells, const Ref<PrerequisiteSet>& prerequisites,
+                                                const CellTypes& cellTypes,
+                                                bool useUniversalCellForBasicPrerequisites) {
     if (!prerequisites)
         return cells;
     for (const auto& [group, root] : prerequisites->prerequisites) {

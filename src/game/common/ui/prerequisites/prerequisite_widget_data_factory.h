@@ -22,8 +22,8 @@ public:
     /// Adds the cells for `prerequisites` to `cells`, and returns `cells`. Leaves out the cells whose type isn't in
     /// `cellTypes`. The identifier of a condition's cell is "prerequisite_basic_all" if
     /// `useUniversalCellForBasicPrerequisites` is set. Otherwise it contains the name of the condition's group.
-    static ValueList Populate(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites,
-                              const CellTypes& cellTypes, bool useUniversalCellForBasicPrerequisites);
+    static ListRef Populate(const ListRef& cells, const Ref<PrerequisiteSet>& prerequisites, const CellTypes& cellTypes,
+                            bool useUniversalCellForBasicPrerequisites);
 };
 
 } // namespace Pellory

@@ -14,7 +14,7 @@ namespace Pellory {
 namespace {
 
 /// Whether the parameters contain the address and the layer of a view.
-bool ContainsView(const std::optional<ValueList>& viewParams) {
+bool ContainsView(const std::optional<ListRef>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
 }
 
@@ -30,7 +30,7 @@ bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
     return requirement && requirement->invisible;
 }
 
-ValueList LockedAlertParams(const std::string& message) {
+ListRef LockedAlertParams(const std::string& message) {
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewAlertPopup,
         AlertPopupPopulator::BuildArgs(LocalizedString("Locked"), message, LocalizedString("Okay")));
@@ -40,7 +40,7 @@ ValueList LockedAlertParams(const std::string& message) {
 
 bool UIPrerequisiteService::DisplayViewIfUnmet(const Ref<PrerequisiteSet>& prerequisites,
                                                const std::string& blockedAction) {
-    const std::optional<ValueList> viewParams = GetPrerequisiteNotMetErrorParams(prerequisites, blockedAction);
+    const std::optional<ListRef> viewParams = GetPrerequisiteNotMetErrorParams(prerequisites, blockedAction);
     if (viewParams)
         PresentView(*viewParams);
     return viewParams.has_value();
@@ -65,7 +65,7 @@ void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirem
     }
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteSet>& prerequisites) {
     const PrerequisiteSetEvalResult result = prerequisites ? prerequisites->Eval() : PrerequisiteSetEvalResult();
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
@@ -78,7 +78,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteS
     return std::nullopt;
 }
 
-std::optional<ValueList>
+std::optional<ListRef>
 UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSet>& prerequisites,
                                                         const std::string& blockedAction) {
     const PrerequisiteSetEvalResult result = prerequisites ? prerequisites->Eval() : PrerequisiteSetEvalResult();
@@ -98,14 +98,14 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
     return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 
-ValueList UIPrerequisiteService::GetDefaultPrerequisiteErrorParams(std::string_view group,
-                                                                   const BasicPrerequisite& condition,
-                                                                   const std::string& blockedAction) {
+ListRef UIPrerequisiteService::GetDefaultPrerequisiteErrorParams(std::string_view group,
+                                                                 const BasicPrerequisite& condition,
+                                                                 const std::string& blockedAction) {
     return LockedAlertParams(Format(LocalizedString("Unlock {1} with {0}."),
                                     BasicPrerequisiteExtension::GetPrerequisiteName(condition, group), blockedAction));
 }
 
-void UIPrerequisiteService::PresentView(const ValueList& viewParams) {
+void UIPrerequisiteService::PresentView(const ListRef& viewParams) {
     ViewPresentorUtility::PresentView(viewParams);
 }
 

@@ -26,15 +26,15 @@ public:
 
     /// Returns the parameters of a view that helps the player with an unmet prerequisite, such as the view of the
     /// missing research. Returns null if there is no such view, or if all prerequisites are met.
-    static std::optional<ValueList> GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteSet>& prerequisites);
+    static std::optional<ListRef> GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteSet>& prerequisites);
     /// Returns the parameters of a view that tells the player why the action is blocked. Some prerequisite groups have
     /// their own view for this. For the others, it is the alert "Locked". Returns null if all prerequisites are met.
-    static std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSet>& prerequisites,
-                                                                     const std::string& blockedAction);
-    static ValueList GetDefaultPrerequisiteErrorParams(std::string_view group, const BasicPrerequisite& condition,
-                                                       const std::string& blockedAction);
+    static std::optional<ListRef> GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSet>& prerequisites,
+                                                                   const std::string& blockedAction);
+    static ListRef GetDefaultPrerequisiteErrorParams(std::string_view group, const BasicPrerequisite& condition,
+                                                     const std::string& blockedAction);
 
-    static void PresentView(const ValueList& viewParams);
+    static void PresentView(const ListRef& viewParams);
 };
 
 } // namespace Pellory

@@ -19,7 +19,7 @@ public:
         bool actionable = true;
     };
 
-    CostButtonDataKeyPopulator(const ValueDictionary& widgetData, std::string_view path, const std::string& key,
+    CostButtonDataKeyPopulator(const DictionaryRef& widgetData, std::string_view path, const std::string& key,
                                Handle<SceneNode> context, Callback<> dirtyAction, State state);
 
 protected:

@@ -8,12 +8,12 @@
 namespace Pellory {
 namespace {
 
-ValueList PriceWithoutCosts(Value amount, bool free) {
-    return {ValueDictionary{{"amount", std::move(amount)},
-                            {"icon", nullptr},
-                            {"free", free},
-                            {"cost_owned", true},
-                            {"has_additional_hidden_costs", false}}};
+ListRef PriceWithoutCosts(Value amount, bool free) {
+    return {DictionaryRef{{"amount", std::move(amount)},
+                          {"icon", nullptr},
+                          {"free", free},
+                          {"cost_owned", true},
+                          {"has_additional_hidden_costs", false}}};
 }
 
 int64_t TotalOf(const Cost& cost, int64_t amount) {
@@ -22,7 +22,7 @@ int64_t TotalOf(const Cost& cost, int64_t amount) {
 
 /// Returns the entry for one cost. If the type of the cost is unknown, the entry has no icon, and the player can't pay
 /// it.
-ValueDictionary EntryFor(const ICloneableReward& cost, int64_t total, int64_t shownAmount) {
+DictionaryRef EntryFor(const ICloneableReward& cost, int64_t total, int64_t shownAmount) {
     const auto detail =
         ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
     return {{"icon", detail.value_or(Reward::Detail()).assetName},
@@ -33,9 +33,9 @@ ValueDictionary EntryFor(const ICloneableReward& cost, int64_t total, int64_t sh
 
 } // namespace
 
-ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, int64_t amount,
-                                                            const std::optional<std::string>& iapPrice,
-                                                            bool hideMultipleCosts) {
+ListRef CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, int64_t amount,
+                                                          const std::optional<std::string>& iapPrice,
+                                                          bool hideMultipleCosts) {
     if (iapPrice)
         return PriceWithoutCosts(*iapPrice, /*free=*/false);
     if (!costs)
@@ -43,10 +43,10 @@ ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, 
     if (CostExtension::IsFree(*costs))
         return PriceWithoutCosts(0, /*free=*/true);
     const bool showsOnlyFirst = hideMultipleCosts && costs->size() > 1;
-    const ValueList entries;
+    const ListRef entries;
     for (const Ref<Cost>& cost : *costs) {
         const int64_t total = TotalOf(*cost, amount);
-        const ValueDictionary entry = EntryFor(*cost, total, /*shownAmount=*/total);
+        const DictionaryRef entry = EntryFor(*cost, total, /*shownAmount=*/total);
         entry["has_additional_hidden_costs"] = showsOnlyFirst;
         entries.Add(entry);
         if (showsOnlyFirst)
@@ -55,21 +55,21 @@ ValueList CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, 
     return entries;
 }
 
-ValueList CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& costs, int64_t amount) {
+ListRef CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& costs, int64_t amount) {
     if (!costs)
         return {};
     if (CostExtension::IsFree(*costs))
         return PriceWithoutCosts(0, /*free=*/true);
-    const ValueList entries;
+    const ListRef entries;
     for (const Ref<Cost>& cost : *costs)
         entries.Add(EntryFor(*cost, TotalOf(*cost, amount), ProductRewardUtils::GetOwnedAmount(*cost)));
     return entries;
 }
 
-ValueList CostListWidgetDataFactory::PopulateTotalWidget(const std::vector<Ref<Reward>>& total) {
+ListRef CostListWidgetDataFactory::PopulateTotalWidget(const std::vector<Ref<Reward>>& total) {
     if (total.empty())
         return PriceWithoutCosts(0, /*free=*/true);
-    const ValueList entries;
+    const ListRef entries;
     for (const Ref<Reward>& cost : total)
         entries.Add(EntryFor(*cost, cost->amount, /*shownAmount=*/cost->amount));
     return entries;

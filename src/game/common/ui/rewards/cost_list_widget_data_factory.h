@@ -16,13 +16,13 @@ public:
 
     /// Creates the entries for the price of `amount` things. If `iapPrice` is set, this price in real money is shown
     /// instead of the costs. With `hideMultipleCosts`, only the first cost is shown.
-    static ValueList PopulateCostListWidget(const Costs& costs, int64_t amount = 1,
-                                            const std::optional<std::string>& iapPrice = {},
-                                            bool hideMultipleCosts = false);
+    static ListRef PopulateCostListWidget(const Costs& costs, int64_t amount = 1,
+                                          const std::optional<std::string>& iapPrice = {},
+                                          bool hideMultipleCosts = false);
     /// Creates the entries for costs that have already been added up.
-    static ValueList PopulateTotalWidget(const std::vector<Ref<Reward>>& total);
+    static ListRef PopulateTotalWidget(const std::vector<Ref<Reward>>& total);
     /// Creates entries that show how much the player owns, instead of how much they must pay.
-    static ValueList PopulateOwnedCostListWidget(const Costs& costs, int64_t amount = 1);
+    static ListRef PopulateOwnedCostListWidget(const Costs& costs, int64_t amount = 1);
 };
 
 } // namespace Pellory

@@ -36,7 +36,7 @@ std::optional<Reward::Detail> DetailOrLog(RewardType rewardType, int rewardId) {
     return detail;
 }
 
-void PopulateCardOfType(const ValueDictionary& data, RewardType rewardType, int rewardId, int64_t amount) {
+void PopulateCardOfType(const DictionaryRef& data, RewardType rewardType, int rewardId, int64_t amount) {
     if (rewardType == RewardType::ITEM)
         InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, "reward_value_text", "has_reward_value");
     if (rewardType == RewardType::EQUIPMENT)
@@ -47,13 +47,13 @@ void PopulateCardOfType(const ValueDictionary& data, RewardType rewardType, int 
         HeroWidgetDataFactory::PopulateHeroShardReward(data, rewardId);
 }
 
-void PopulateAmount(const ValueDictionary& data, int64_t amount) {
+void PopulateAmount(const DictionaryRef& data, int64_t amount) {
     data["reward_amount_number"] = amount;
     data["reward_amount_text"] = LocalizationUtility::FormatItemCount(amount, /*positiveZero=*/true,
                                                                       /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
-ValueList PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::optional<int64_t> amount) {
+ListRef PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::optional<int64_t> amount) {
     return RewardModelUtility::BuildRewardDetailArgs(reward->GetRewardType(), reward->RewardId(), amount,
                                                      /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup,
@@ -63,11 +63,11 @@ ValueList PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::option
 /// Replaces the content of `dataList` with the cells of the rewards. Rewards for which `populate` returns nothing get
 /// no cell.
 template <class T, class Populate>
-ValueList FillList(const ValueList& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
+ListRef FillList(const ListRef& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
     std::vector<Value> cells;
     for (const Ref<T>& reward : rewards) {
         // Fills the dictionary that the list has at this position, if there is one.
-        const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<ValueDictionary>();
+        const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<DictionaryRef>();
         if (const Cell cell = populate(existingData, reward))
             cells.emplace_back(*cell);
     }
@@ -77,19 +77,19 @@ ValueList FillList(const ValueList& dataList, const std::vector<Ref<T>>& rewards
 
 } // namespace
 
-Cell RewardDetailWidgetDataFactory::PopulateReward(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
+Cell RewardDetailWidgetDataFactory::PopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                                    const RewardCellOptions& options) {
     const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, options.shouldRemoveHiddenRewards);
     return resolved ? PrivatePopulateReward(data, resolved, options) : std::nullopt;
 }
 
-ValueList RewardDetailWidgetDataFactory::PopulateRewards(const ValueList& dataList, const RewardSequence& rewards,
-                                                         const RewardCellOptions& options) {
+ListRef RewardDetailWidgetDataFactory::PopulateRewards(const ListRef& dataList, const RewardSequence& rewards,
+                                                       const RewardCellOptions& options) {
     return FillList(dataList, RewardService::ResolveRewards(rewards, options.shouldRemoveHiddenRewards),
                     [&](const auto& data, const auto& reward) { return PrivatePopulateReward(data, reward, options); });
 }
 
-Cell RewardDetailWidgetDataFactory::PopulateRewardDescription(const ValueDictionary& data,
+Cell RewardDetailWidgetDataFactory::PopulateRewardDescription(const DictionaryRef& data,
                                                               const Ref<ICloneableReward>& reward,
                                                               bool shouldRemoveHiddenRewards,
                                                               bool useSubCellIdentifiers) {
@@ -97,19 +97,19 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardDescription(const ValueDiction
     return resolved ? PrivatePopulateRewardDescription(data, resolved, useSubCellIdentifiers) : std::nullopt;
 }
 
-ValueList RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueList& dataList,
-                                                                    const RewardSequence& rewards,
-                                                                    bool shouldRemoveHiddenRewards,
-                                                                    bool useSubCellIdentifiers,
-                                                                    std::optional<int64_t> timestamp) {
+ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataList,
+                                                                  const RewardSequence& rewards,
+                                                                  bool shouldRemoveHiddenRewards,
+                                                                  bool useSubCellIdentifiers,
+                                                                  std::optional<int64_t> timestamp) {
     return FillList(dataList, RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp),
                     [&](const auto& data, const auto& reward) {
                         return PrivatePopulateRewardDescription(data, reward, useSubCellIdentifiers);
                     });
 }
 
-ValueList
-RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueList& dataList,
+ListRef
+RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataList,
                                                           const std::vector<Ref<RewardDescription>>& rewardDescriptions,
                                                           bool shouldRemoveHiddenRewards, bool useSubCellIdentifiers) {
     return FillList(dataList, RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards),
@@ -118,7 +118,7 @@ RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ValueList& dataL
                     });
 }
 
-Cell RewardDetailWidgetDataFactory::PopulateCost(const ValueDictionary& data, const ICloneableReward& cost) {
+Cell RewardDetailWidgetDataFactory::PopulateCost(const DictionaryRef& data, const ICloneableReward& cost) {
     const auto detail = DetailOrLog(cost.GetRewardType(), cost.RewardId());
     if (!detail)
         return std::nullopt;
@@ -140,16 +140,16 @@ Cell RewardDetailWidgetDataFactory::PopulateCost(const ValueDictionary& data, co
     return data;
 }
 
-ValueList RewardDetailWidgetDataFactory::PopulateCosts(const ValueList& dataList, const RewardSequence& costs,
-                                                       bool shouldRemoveHiddenRewards) {
+ListRef RewardDetailWidgetDataFactory::PopulateCosts(const ListRef& dataList, const RewardSequence& costs,
+                                                     bool shouldRemoveHiddenRewards) {
     return FillList(dataList, RewardService::ResolveRewards(costs, shouldRemoveHiddenRewards),
                     [](const auto& data, const auto& cost) { return PopulateCost(data, *cost); });
 }
 
-Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDictionary& data, RewardType rewardType,
+Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const DictionaryRef& data, RewardType rewardType,
                                                               int rewardId, std::optional<int64_t> amount,
                                                               bool showOwnedCount,
-                                                              const std::optional<ValueDictionary>& protectedCapContext,
+                                                              const std::optional<DictionaryRef>& protectedCapContext,
                                                               const AttributeSourceFilter& protectedCapSourceFilterFn,
                                                               const ICloneableRewardInfo* reward) {
     const int64_t earnedAmount = amount.value_or(0);
@@ -164,24 +164,24 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const ValueDiction
     PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? ownedAmount : earnedAmount, protectedCapContext,
                           protectedCapSourceFilterFn);
 
-    const ValueList properties;
+    const ListRef properties;
     for (const auto& [name, value] : factory.GetDisplayProperties(rewardId))
-        properties.Add(ValueDictionary{{"name_text", name}, {"value_text", value}});
+        properties.Add(DictionaryRef{{"name_text", name}, {"value_text", value}});
     data["property_list"] = properties;
     data["property_count"] = properties.Count();
     if (rewardType == RewardType::REQUIREMENT)
         RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
                                                                           SaturatingCast<int>(earnedAmount));
 
-    const std::optional<ValueDictionary> deepLink = factory.GetDeepLinkWidgetData(rewardId);
+    const std::optional<DictionaryRef> deepLink = factory.GetDeepLinkWidgetData(rewardId);
     data["has_deep_link"] = deepLink.has_value();
-    data["deep_link"] = deepLink.value_or(ValueDictionary());
+    data["deep_link"] = deepLink.value_or(DictionaryRef());
     return data;
 }
 
-Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& data, RewardType rewardType,
-                                                         int rewardId, const ICloneableRewardInfo* reward,
-                                                         int64_t rewardAmount, bool useSubCellIdentifiers) {
+Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
+                                                         const ICloneableRewardInfo* reward, int64_t rewardAmount,
+                                                         bool useSubCellIdentifiers) {
     const auto detail = DetailOrLog(rewardType, rewardId);
     if (!detail)
         return std::nullopt;
@@ -212,18 +212,17 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     return data;
 }
 
-void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const ValueDictionary& data, RewardType rewardType,
+void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& data, RewardType rewardType,
                                                           int rewardId, int64_t amount,
-                                                          const std::optional<ValueDictionary>& protectedCapContext,
+                                                          const std::optional<DictionaryRef>& protectedCapContext,
                                                           const AttributeSourceFilter& protectedCapSourceFilterFn) {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
     // Attackers can take what exceeds the protected cap. The owned cap is the most that the player can own.
     const bool isLootable = factory.IsLootable(rewardId);
     const int64_t ownedCap = factory.GetOwnedCap(rewardId, /*offsetAmount=*/0);
-    const float shownCap = isLootable
-                               ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(ValueDictionary()),
-                                                         protectedCapSourceFilterFn)
-                               : static_cast<float>(std::max<int64_t>(ownedCap, 0));
+    const float shownCap = isLootable ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(DictionaryRef()),
+                                                                protectedCapSourceFilterFn)
+                                      : static_cast<float>(std::max<int64_t>(ownedCap, 0));
     const auto shownAmount = static_cast<float>(amount);
     data["is_reward_overcap"] = isLootable && shownCap < shownAmount;
     data["is_reward_full"] = shownCap <= shownAmount && ownedCap > 0;
@@ -231,7 +230,7 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const ValueDictionary&
     data["reward_cap_number"] = shownCap;
 }
 
-Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const ValueDictionary& data,
+Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& data,
                                                           const Ref<ICloneableReward>& reward,
                                                           const RewardCellOptions& options) {
     const RewardType type = reward->GetRewardType();
@@ -250,12 +249,12 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const ValueDictionary&
             RewardModelUtility::BuildRewardDetailArgs(type, id, amount, /*showOwnedCount=*/true, &view,
                                                       /*showInventory=*/true, options.protectedCapContext, reward);
     } else {
-        data["reward_params"] = ValueList{Value(reward)};
+        data["reward_params"] = ListRef{Value(reward)};
     }
     return data;
 }
 
-Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const ValueDictionary& data,
+Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
                                                                      const Ref<ICloneableReward>& reward,
                                                                      bool useSubCellIdentifiers) {
     const int64_t amount = reward->Amount();
@@ -270,7 +269,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Value
     return data;
 }
 
-Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const ValueDictionary& data,
+Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
                                                                      const Ref<RewardDescription>& description,
                                                                      bool useSubCellIdentifiers) {
     if (!PopulateRewardHelper(data, description->rewardType, description->rewardAssetId, description.Get(),

@@ -18,7 +18,7 @@ struct RewardCellOptions {
     /// Whether the cell compares the amount with a limit. This is the largest amount that the player can own or, if
     /// other players can steal the reward, the largest amount that is safe from them.
     bool showOverCap = false;
-    std::optional<ValueDictionary> protectedCapContext = {};
+    std::optional<DictionaryRef> protectedCapContext = {};
     AttributeSourceFilter protectedCapSourceFilterFn = {};
     bool useSubCellIdentifiers = false;
     /// Whether a tap on the cell opens the details of the reward. If not, the cell has the key "reward_params", which
@@ -32,59 +32,58 @@ struct RewardCellOptions {
 ///     widgetData["rewards"] = RewardDetailWidgetDataFactory::PopulateRewards({}, rewards);
 class RewardDetailWidgetDataFactory {
 public:
-    using Cell = std::optional<ValueDictionary>;
+    using Cell = std::optional<DictionaryRef>;
 
     static constexpr const char* DEFAULT_SUB_CELL_IDENTIFIER = "reward_cell";
 
     /// This and the next function create the cells of rewards. `options` changes what the cells show.
-    static Cell PopulateReward(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
+    static Cell PopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                const RewardCellOptions& options = {});
-    static ValueList PopulateRewards(const ValueList& dataList, const RewardSequence& rewards,
-                                     const RewardCellOptions& options = {});
+    static ListRef PopulateRewards(const ListRef& dataList, const RewardSequence& rewards,
+                                   const RewardCellOptions& options = {});
 
     /// This and the next two functions create the cells of rewards that the player hasn't received yet. A reward proxy
     /// stands for different rewards at different times, and `timestamp` selects the time.
-    static Cell PopulateRewardDescription(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
+    static Cell PopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                           bool shouldRemoveHiddenRewards = true, bool useSubCellIdentifiers = false);
-    static ValueList PopulateRewardDescriptions(const ValueList& dataList, const RewardSequence& rewards,
-                                                bool shouldRemoveHiddenRewards = true,
-                                                bool useSubCellIdentifiers = false,
-                                                std::optional<int64_t> timestamp = {});
-    static ValueList PopulateRewardDescriptions(const ValueList& dataList,
-                                                const std::vector<Ref<RewardDescription>>& rewardDescriptions,
-                                                bool shouldRemoveHiddenRewards = true,
-                                                bool useSubCellIdentifiers = false);
+    static ListRef PopulateRewardDescriptions(const ListRef& dataList, const RewardSequence& rewards,
+                                              bool shouldRemoveHiddenRewards = true, bool useSubCellIdentifiers = false,
+                                              std::optional<int64_t> timestamp = {});
+    static ListRef PopulateRewardDescriptions(const ListRef& dataList,
+                                              const std::vector<Ref<RewardDescription>>& rewardDescriptions,
+                                              bool shouldRemoveHiddenRewards = true,
+                                              bool useSubCellIdentifiers = false);
 
     /// This and the next function show how much the player must pay, and how much of it they own.
-    static Cell PopulateCost(const ValueDictionary& data, const ICloneableReward& cost);
-    static ValueList PopulateCosts(const ValueList& dataList, const RewardSequence& costs,
-                                   bool shouldRemoveHiddenRewards = true);
+    static Cell PopulateCost(const DictionaryRef& data, const ICloneableReward& cost);
+    static ListRef PopulateCosts(const ListRef& dataList, const RewardSequence& costs,
+                                 bool shouldRemoveHiddenRewards = true);
 
     /// Creates the widget data of a popup that explains one reward.
-    static Cell GetRewardDetailWidgetData(const ValueDictionary& data, RewardType rewardType, int rewardId,
+    static Cell GetRewardDetailWidgetData(const DictionaryRef& data, RewardType rewardType, int rewardId,
                                           std::optional<int64_t> amount, bool showOwnedCount,
-                                          const std::optional<ValueDictionary>& protectedCapContext = {},
+                                          const std::optional<DictionaryRef>& protectedCapContext = {},
                                           const AttributeSourceFilter& protectedCapSourceFilterFn = {},
                                           const ICloneableRewardInfo* reward = nullptr);
 
     /// Writes the keys that all reward cells have, such as the name, the pictures, the value and the rarity. Some
     /// reward types add keys of their own.
-    static Cell PopulateRewardHelper(const ValueDictionary& data, RewardType rewardType, int rewardId,
+    static Cell PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
                                      const ICloneableRewardInfo* reward, int64_t rewardAmount,
                                      bool useSubCellIdentifiers = false);
-    static void PopulateOverCapHelper(const ValueDictionary& data, RewardType rewardType, int rewardId, int64_t amount,
-                                      const std::optional<ValueDictionary>& protectedCapContext,
+    static void PopulateOverCapHelper(const DictionaryRef& data, RewardType rewardType, int rewardId, int64_t amount,
+                                      const std::optional<DictionaryRef>& protectedCapContext,
                                       const AttributeSourceFilter& protectedCapSourceFilterFn);
 
 private:
     // Only pass rewards from `RewardService::ResolveReward` to the next three functions. It replaces each reward proxy
     // with the reward for which the proxy stands.
 
-    static Cell PrivatePopulateReward(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
+    static Cell PrivatePopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                       const RewardCellOptions& options);
-    static Cell PrivatePopulateRewardDescription(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
+    static Cell PrivatePopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                                  bool useSubCellIdentifiers);
-    static Cell PrivatePopulateRewardDescription(const ValueDictionary& data, const Ref<RewardDescription>& description,
+    static Cell PrivatePopulateRewardDescription(const DictionaryRef& data, const Ref<RewardDescription>& description,
                                                  bool useSubCellIdentifiers);
 };
 

@@ -17,20 +17,20 @@ namespace {
 
 using Cells = RewardDetailWidgetDataFactory;
 
-ValueList CellsOf(const std::vector<Ref<Reward>>& rewards) {
+ListRef CellsOf(const std::vector<Ref<Reward>>& rewards) {
     return Cells::PopulateRewards(/*dataList=*/{}, rewards, {.useSubCellIdentifiers = true});
 }
 
-ValueList CellsOf(const std::vector<Ref<RewardDescription>>& descriptions) {
+ListRef CellsOf(const std::vector<Ref<RewardDescription>>& descriptions) {
     return Cells::PopulateRewardDescriptions(/*dataList=*/{}, descriptions, /*shouldRemoveHiddenRewards=*/true,
                                              /*useSubCellIdentifiers=*/true);
 }
 
 } // namespace
 
-ValueList RewardGridPopulator::BuildArgs(const std::vector<Ref<Reward>>& rewards,
-                                         const std::optional<std::string>& boxName, std::optional<int> boxLevel,
-                                         const Completion<>& onDismiss) {
+ListRef RewardGridPopulator::BuildArgs(const std::vector<Ref<Reward>>& rewards,
+                                       const std::optional<std::string>& boxName, std::optional<int> boxLevel,
+                                       const Completion<>& onDismiss) {
     return {rewards, boxName, boxLevel, onDismiss ? Value::Box(onDismiss) : Value()};
 }
 
@@ -38,7 +38,7 @@ void RewardGridPopulator::RuntimeInitialize() {
     GetViewController()->AddDidTransitionEventListener({this, &RewardGridPopulator::OnDidTransition});
 }
 
-void RewardGridPopulator::RuntimeSetup(const ValueList& args) {
+void RewardGridPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewards, boxName, boxLevel, Optional(onDismiss));
 }
 
@@ -62,7 +62,7 @@ void RewardGridPopulator::OnDidTransition(TransitionType transition) {
     }
 }
 
-void CollabRewardDetailPopulator::RuntimeSetup(const ValueList& args) {
+void CollabRewardDetailPopulator::RuntimeSetup(const ListRef& args) {
     Ref<WorldPve> target;
     ReadArguments(args, target);
     const auto& tiers = target->pveRewardTiers;
@@ -84,22 +84,22 @@ void CollabRewardDetailPopulator::RuntimeSetup(const ValueList& args) {
     SetDirty();
 }
 
-ValueDictionary RewardGridChildPopulator::PopulateWidgetData(const std::vector<Ref<Reward>>& rewards) {
+DictionaryRef RewardGridChildPopulator::PopulateWidgetData(const std::vector<Ref<Reward>>& rewards) {
     return {{POPULATOR_DATA_KEY, rewards}};
 }
 
-void RewardGridChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RewardGridChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData)
         widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<Reward>>>());
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-ValueDictionary
+DictionaryRef
 RewardDescriptionGridChildPopulator::PopulateWidgetData(const std::vector<Ref<RewardDescription>>& descriptions) {
     return {{POPULATOR_DATA_KEY, descriptions}};
 }
 
-void RewardDescriptionGridChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RewardDescriptionGridChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData)
         widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<RewardDescription>>>());
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);

@@ -11,12 +11,12 @@ struct RewardDescription;
 /// Shows a list of rewards. `boxName` and `boxLevel` describe the chest that contains them, if there is one.
 class RewardGridPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const std::vector<Ref<Reward>>& rewards, const std::optional<std::string>& boxName = {},
-                               std::optional<int> boxLevel = {}, const Completion<>& onDismiss = {});
+    static ListRef BuildArgs(const std::vector<Ref<Reward>>& rewards, const std::optional<std::string>& boxName = {},
+                             std::optional<int> boxLevel = {}, const Completion<>& onDismiss = {});
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -32,7 +32,7 @@ private:
 /// argument is the `WorldPve`.
 class CollabRewardDetailPopulator : public ViewWidgetPopulator {
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 };
 
 /// Creates a cell for each reward that the parent populator provides. The view finds the cells under the key "rewards".
@@ -41,9 +41,9 @@ public:
     static constexpr const char* POPULATOR_DATA_KEY = "populator_data";
 
     /// Returns the data that the parent populator must write under the key of the grid.
-    static ValueDictionary PopulateWidgetData(const std::vector<Ref<Reward>>& rewards);
+    static DictionaryRef PopulateWidgetData(const std::vector<Ref<Reward>>& rewards);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 };
 
 /// Like `RewardGridChildPopulator`, but for `RewardDescription`s. They describe rewards that the player can get, such
@@ -52,9 +52,9 @@ class RewardDescriptionGridChildPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "populator_data";
 
-    static ValueDictionary PopulateWidgetData(const std::vector<Ref<RewardDescription>>& descriptions);
+    static DictionaryRef PopulateWidgetData(const std::vector<Ref<RewardDescription>>& descriptions);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 };
 
 } // namespace Pellory

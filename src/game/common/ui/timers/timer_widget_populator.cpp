@@ -29,15 +29,15 @@ constexpr const char* waitingColor = "#D63EC6";
 
 } // namespace
 
-ValueDictionary TimerWidgetPopulator::PopulateWidgetData(const Ref<AbstractTimerTracker>& tracker,
-                                                         const Callbacks& callbacks) {
-    return PopulateWidgetData(ValueDictionary(), tracker, callbacks);
+DictionaryRef TimerWidgetPopulator::PopulateWidgetData(const Ref<AbstractTimerTracker>& tracker,
+                                                       const Callbacks& callbacks) {
+    return PopulateWidgetData(DictionaryRef(), tracker, callbacks);
 }
 
-ValueDictionary TimerWidgetPopulator::PopulateWidgetData(const ValueDictionary& data,
-                                                         const Ref<AbstractTimerTracker>& tracker,
-                                                         const Callbacks& callbacks) {
-    const ValueDictionary callbacksByName;
+DictionaryRef TimerWidgetPopulator::PopulateWidgetData(const DictionaryRef& data,
+                                                       const Ref<AbstractTimerTracker>& tracker,
+                                                       const Callbacks& callbacks) {
+    const DictionaryRef callbacksByName;
     for (const auto& [name, callback] : callbacks)
         callbacksByName[name] = callback;
     data[POPULATOR_DATA_KEY] = tracker;
@@ -49,7 +49,7 @@ float TimerWidgetPopulator::GetProgress(float remainingSeconds, float durationSe
     return durationSeconds < 1 ? 1 : std::clamp(1 - remainingSeconds / durationSeconds, 0.0f, 1.0f);
 }
 
-void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     // Previews have their own sample data.
     if (useDesignerData)
         return;
@@ -124,7 +124,7 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
 void TimerWidgetPopulator::SetCallbacks(const Value& callbacksByName) {
     callbacks.Clear();
     AddCallback("on_use_token", &TimerWidgetPopulator::OnUseToken);
-    for (const auto& [name, value] : callbacksByName.AsOr<ValueDictionary>()) {
+    for (const auto& [name, value] : callbacksByName.AsOr<DictionaryRef>()) {
         if (const auto callback = value.AsOr<ViewCallback>())
             callbacks.Set(name, callback);
     }
@@ -186,7 +186,7 @@ void TimerWidgetPopulator::UpdateButtons() {
         return ICloneableRewardExtensions::CanAfford(
             Reward(RewardType::RESOURCE, static_cast<int>(cost.key), cost.value));
     });
-    const ValueList params{timerTracker};
+    const ListRef params{timerTracker};
     for (const char* key : {"complete_params", "request_help_params", "speedup_params",
                             "speedup_with_rewarded_video_params", "use_token_params"})
         widgetData[key] = params;
@@ -219,7 +219,7 @@ bool TimerWidgetPopulator::OwnsSpeedupToken() const {
                                [](const InventoryItemDatum& token) { return token.amount > 0; });
 }
 
-void TimerWidgetPopulator::OnUseToken(const ValueList& args) {
+void TimerWidgetPopulator::OnUseToken(const ListRef& args) {
     if (!timerTracker)
         return;
     const ViewLayerPair& view =

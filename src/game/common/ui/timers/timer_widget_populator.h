@@ -29,16 +29,15 @@ public:
 
     /// Creates the widget data for `tracker`, which may be null. The buttons use `callbacks` first, and then the
     /// callbacks of the parent populators.
-    static ValueDictionary PopulateWidgetData(const Ref<AbstractTimerTracker>& tracker,
-                                              const Callbacks& callbacks = {});
+    static DictionaryRef PopulateWidgetData(const Ref<AbstractTimerTracker>& tracker, const Callbacks& callbacks = {});
     /// Fills `data`, and returns it.
-    static ValueDictionary PopulateWidgetData(const ValueDictionary& data, const Ref<AbstractTimerTracker>& tracker,
-                                              const Callbacks& callbacks = {});
+    static DictionaryRef PopulateWidgetData(const DictionaryRef& data, const Ref<AbstractTimerTracker>& tracker,
+                                            const Callbacks& callbacks = {});
 
     /// Returns the fraction of the duration that has passed, from 0 to 1.
     static float GetProgress(float remainingSeconds, float durationSeconds);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
     static void Describe(Fields<TimerWidgetPopulator>& fields);
 
@@ -67,7 +66,7 @@ private:
     /// Returns the items that can speed up this timer, including those that the player doesn't own.
     static std::vector<InventoryItemDatum> GetSpeedupTokens(const AbstractTimerTracker& tracker);
     bool OwnsSpeedupToken() const;
-    void OnUseToken(const ValueList& args);
+    void OnUseToken(const ListRef& args);
 
     /// The view in which the player chooses an item to speed up the timer. The default is
     /// `PelloryViewConstants::viewContextualInventoryPopup`.

@@ -21,7 +21,7 @@ std::string HalfBodyAddress(const std::string& halfBodyAddress, const std::strin
 
 } // namespace
 
-void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     // Previews have their own sample data.
     if (useDesignerData)
         return;
@@ -53,9 +53,9 @@ void AbstractAvatarWidgetPopulator::Show(const Ref<AvatarCounterUnit>& avatar) {
     SetDirty();
 }
 
-ValueDictionary AvatarWidgetPopulator::PopulateWidgetData(int avatarId, const Value& context,
-                                                          std::optional<bool> selected) {
-    const ValueDictionary data{{AVATAR_ID_DATA_KEY, avatarId}};
+DictionaryRef AvatarWidgetPopulator::PopulateWidgetData(int avatarId, const Value& context,
+                                                        std::optional<bool> selected) {
+    const DictionaryRef data{{AVATAR_ID_DATA_KEY, avatarId}};
     if (!context.IsNull())
         data[CONTEXT_DATA_KEY] = context;
     if (selected)
@@ -72,9 +72,9 @@ AvatarWidgetPopulator::Pictures AvatarWidgetPopulator::PicturesOf(const AvatarCo
     return {avatar.foregroundAsset, avatar.backgroundAsset};
 }
 
-void AvatarWidgetPopulator::OnAvatarReceived(const ValueDictionary& dictionary) {
+void AvatarWidgetPopulator::OnAvatarReceived(const DictionaryRef& dictionary) {
     if (!avatarClickedParamsKey.empty())
-        widgetData[avatarClickedParamsKey] = ValueList{currentAvatarId, dictionary.Get(CONTEXT_DATA_KEY)};
+        widgetData[avatarClickedParamsKey] = ListRef{currentAvatarId, dictionary.Get(CONTEXT_DATA_KEY)};
 }
 
 HalfBodyAvatarWidgetPopulator::Pictures

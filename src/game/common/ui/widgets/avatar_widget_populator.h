@@ -13,7 +13,7 @@ class AbstractAvatarWidgetPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* AVATAR_ID_DATA_KEY = "avatar_id";
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
     void UpdateAvatar(int avatarId);
 
     static void Describe(Fields<AbstractAvatarWidgetPopulator>& fields);
@@ -25,7 +25,7 @@ protected:
     };
 
     virtual Pictures PicturesOf(const AvatarCounterUnit& avatar) const = 0;
-    virtual void OnAvatarReceived(const ValueDictionary& /*dictionary*/) {}
+    virtual void OnAvatarReceived(const DictionaryRef& /*dictionary*/) {}
 
     int currentAvatarId = 0;
 
@@ -44,14 +44,13 @@ public:
     static constexpr const char* IS_SELECTED_DATA_KEY = "is_selected";
 
     /// Creates the widget data of an avatar. If the player taps it, the callback receives `avatarId` and `context`.
-    static ValueDictionary PopulateWidgetData(int avatarId, const Value& context = {},
-                                              std::optional<bool> selected = {});
+    static DictionaryRef PopulateWidgetData(int avatarId, const Value& context = {}, std::optional<bool> selected = {});
 
     static void Describe(Fields<AvatarWidgetPopulator>& fields);
 
 private:
     Pictures PicturesOf(const AvatarCounterUnit& avatar) const override;
-    void OnAvatarReceived(const ValueDictionary& dictionary) override;
+    void OnAvatarReceived(const DictionaryRef& dictionary) override;
 
     std::string avatarClickedParamsKey = "avatar_clicked_params";
 };
@@ -60,7 +59,7 @@ class HalfBodyAvatarWidgetPopulator : public AbstractAvatarWidgetPopulator {
 public:
     static constexpr const char* AVATAR_FILE_HALF_BODY_SUFFIX = "_Half";
 
-    static ValueDictionary PopulateWidgetData(int avatarId) { return {{AVATAR_ID_DATA_KEY, avatarId}}; }
+    static DictionaryRef PopulateWidgetData(int avatarId) { return {{AVATAR_ID_DATA_KEY, avatarId}}; }
 
 private:
     Pictures PicturesOf(const AvatarCounterUnit& avatar) const override;

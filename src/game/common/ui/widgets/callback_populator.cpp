@@ -5,11 +5,11 @@
 
 namespace Pellory {
 
-ValueList CallbackPopulator::GetViewParams(const Callback<>& action) {
+ListRef CallbackPopulator::GetViewParams(const Callback<>& action) {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewCallbackOverlay, {action});
 }
 
-void CallbackPopulator::RuntimeSetup(const ValueList& args) {
+void CallbackPopulator::RuntimeSetup(const ListRef& args) {
     // Only logs an exception from the action, so that the view is dismissed in any case.
     RunLogged(this, [&] { args[0].As<Callback<>>()(); });
     DismissView();

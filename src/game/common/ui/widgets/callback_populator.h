@@ -9,10 +9,10 @@ namespace Pellory {
 class CallbackPopulator : public ViewWidgetPopulator {
 public:
     /// Returns the parameters for opening a view that runs `action` and closes at once.
-    static ValueList GetViewParams(const Callback<>& action);
+    static ListRef GetViewParams(const Callback<>& action);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 };
 
 } // namespace Pellory

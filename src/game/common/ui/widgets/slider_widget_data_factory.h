@@ -7,8 +7,7 @@ namespace Pellory {
 class SliderWidgetDataFactory {
 public:
     /// Writes the data of a slider into `data`, which may be a new `{}`, and returns it.
-    static ValueDictionary PopulateSliderWidget(const ValueDictionary& data, float minimum, float maximum,
-                                                float current) {
+    static DictionaryRef PopulateSliderWidget(const DictionaryRef& data, float minimum, float maximum, float current) {
         data["min_value"] = minimum;
         data["max_value"] = maximum;
         data["value"] = current;

@@ -15,7 +15,7 @@ struct TabOptions {
     std::string countKey = {};
     std::string badgeKey = "tab_badge_count";
     /// The widget data of the page. It is written under the tab's key "contents".
-    ValueDictionary contents = {};
+    DictionaryRef contents = {};
 };
 
 /// Creates the widget data of one tab:
@@ -27,7 +27,7 @@ class TabWidgetDataHelper : public Object {
 public:
     explicit TabWidgetDataHelper(const std::string& title, const TabOptions& options = {});
 
-    const ValueDictionary& GetWidgetData() const { return widgetData; }
+    const DictionaryRef& GetWidgetData() const { return widgetData; }
 
     std::string TabTitle() const { return widgetData.Get("tab_title").AsOr<std::string>(); }
     void SetTabTitle(const std::string& title) { widgetData["tab_title"] = title; }
@@ -45,11 +45,11 @@ public:
     void AddTabContentsData(std::string_view key, Value value) { tabContents.Add(key, std::move(value)); }
 
 protected:
-    ValueDictionary widgetData;
+    DictionaryRef widgetData;
 
 private:
-    ValueDictionary tabContents;
-    ValueList contentList;
+    DictionaryRef tabContents;
+    ListRef contentList;
     std::string contentListCountKey;
     std::string tabBadgeCountKey;
 };

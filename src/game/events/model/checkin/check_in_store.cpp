@@ -7,7 +7,7 @@
 namespace Pellory {
 
 CheckInStore::CheckInStore() {
-    Mirror("check_in_reward_status", checkInRewardStatus);
+    MirrorMember("check_in_reward_status", checkInRewardStatus);
     TimerTrackingController::RegisterTimerTrackerManager(New<NextCheckInTimerTrackerManager>());
     New<NextCheckInNotificationProducer>(*this)->OnStoreSetup();
 }

@@ -23,7 +23,7 @@ std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
 } // namespace
 
 ClanRewardStore::ClanRewardStore() {
-    Mirror("user_clan_chest_reward_stats", rewardStats);
+    MirrorMember("user_clan_chest_reward_stats", rewardStats);
     storeTrx.Add(chests);
     // Groups the chests again when the tables change, because a chest can only be grouped while the tables contain its
     // definition.

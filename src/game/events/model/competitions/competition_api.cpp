@@ -18,7 +18,7 @@ void CompetitionAPI::GetLeaderboard(int64_t competitionInstanceId, int classId, 
 void CompetitionAPI::CollectRewards(int64_t competitionInstanceId, int participantId, std::optional<int> level,
                                     RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                     RemoteFailureCallback<> failure, bool retry) {
-    ValueDictionary parameters{{"competition_instance_id", competitionInstanceId}, {"participant_id", participantId}};
+    DictionaryRef parameters{{"competition_instance_id", competitionInstanceId}, {"participant_id", participantId}};
     if (level)
         parameters.Set("level", *level);
     Call("game/competition/collect_rewards/", parameters, success, failure, OverSocket(retry));

@@ -26,8 +26,8 @@ void DailyLoginHudPopulator::RegisterCallbacks() {
 }
 
 void DailyLoginHudPopulator::StartRuntimePopulating() {
-    KeepFilled(&DailyLoginHudPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
-               &UICheckInService::ObserveNextDay);
+    CallNowAndOnChange(&DailyLoginHudPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
+                       &UICheckInService::ObserveNextDay);
 }
 
 void DailyLoginHudPopulator::Refill() {

@@ -40,8 +40,8 @@ void DailyLoginViewPopulator::RuntimeInitialize() {
 }
 
 void DailyLoginViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&DailyLoginViewPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
-               &UICheckInService::ObserveNextDay);
+    CallNowAndOnChange(&DailyLoginViewPopulator::Refill, CheckInStore::Instance().checkInRewardStatus,
+                       &UICheckInService::ObserveNextDay);
 }
 
 void DailyLoginViewPopulator::Refill() {
@@ -57,10 +57,10 @@ void DailyLoginViewPopulator::Refill() {
 }
 
 void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
-    const ValueList days;
+    const ListRef days;
     for (int day = 1; day <= rewards.Count(); ++day) {
         const Ref<CheckInReward> reward = rewards.Get(day);
-        const ValueDictionary data = reward ? DayData(day) : ValueDictionary();
+        const DictionaryRef data = reward ? DayData(day) : DictionaryRef();
         if (reward) {
             data["is_milestone"] = reward->milestone;
             data["reward_item"] = RewardDetailWidgetDataFactory::PopulateRewardDescription(
@@ -88,9 +88,9 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const std::vector<int> milestoneDays = CheckInRewardUtils::GetMilestoneRewardDays(rewards);
     widgetData["milestone_reward_progress_value"] = GetMilestoneProgress(milestoneDays, nextCheckInDay);
     widgetData["next_day_number"] = nextCheckInDay;
-    const ValueList milestones;
+    const ListRef milestones;
     for (const int day : milestoneDays) {
-        const ValueDictionary data = DayData(day);
+        const DictionaryRef data = DayData(day);
         data["to_be_collected"] = day > nextCheckInDay;
         data["is_final_milestone_reward"] = day == rewards.Count();
         milestones.Add(data);
@@ -98,7 +98,7 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     widgetData["milestone_reward_list"] = milestones;
 }
 
-ValueDictionary DailyLoginViewPopulator::DayData(int day) const {
+DictionaryRef DailyLoginViewPopulator::DayData(int day) const {
     return {{"day_number", day},
             {"is_collected", day < nextCheckInDay},
             {"can_collect", day == nextCheckInDay && canCheckIn}};

@@ -30,7 +30,7 @@ private:
     void FillCollectState(const UserCheckInRewardStatus& status);
     void FillMilestones(const Rewards& rewards);
     /// Returns the data that the list of rewards and the list of milestones both show for a day.
-    ValueDictionary DayData(int day) const;
+    DictionaryRef DayData(int day) const;
     void OnCollect();
 
     /// This view itself, so that it can be presented again after a chest was opened.

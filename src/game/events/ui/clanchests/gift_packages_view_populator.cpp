@@ -42,11 +42,11 @@ private:
     void Refill();
     void UpdateCanJoinGroup();
     void FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const;
-    ValueDictionary BuildTab(const ClanChestGroup& group) const;
-    static ValueDictionary BuildCell(const UserClanChest& chest);
+    DictionaryRef BuildTab(const ClanChestGroup& group) const;
+    static DictionaryRef BuildCell(const UserClanChest& chest);
 
     void OnOpenLoyaltyGift(int64_t instanceId);
-    void OnOpenAll(int groupId, const ValueList& instanceIds);
+    void OnOpenAll(int groupId, const ListRef& instanceIds);
     void OnJoinGroup();
 
     LocalizedString maxString = "MAX";
@@ -54,7 +54,7 @@ private:
     ViewLayerPair joinGroupView;
     /// The widget data about loyalty gifts, which all tabs share. It stays as it was while
     /// `ClanRewardStore::rewardStats` is null, for example because the player has no crew.
-    ValueDictionary loyaltyGiftStats;
+    DictionaryRef loyaltyGiftStats;
 };
 
 const LocalizedString OPEN_ALL_LOCKED_MESSAGE("Upgrade living room to level 2 to open all!");
@@ -86,7 +86,7 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
     using Self = GiftPackagesViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_open_loyalty_gift", &Self::OnOpenLoyaltyGift);
-    AddCallback("on_loyalty_gift_details", [](const ValueList& args) {
+    AddCallback("on_loyalty_gift_details", [](const ListRef& args) {
         ViewManager::Instance().PresentView(*args[0].As<Ref<ViewLayerPairAsset>>());
     });
     AddCallback("on_open_all", &Self::OnOpenAll);
@@ -102,8 +102,8 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
 
 void GiftPackagesViewPopulator::StartRuntimePopulating() {
     ClanRewardStore& store = ClanRewardStore::Instance();
-    KeepFilled(&GiftPackagesViewPopulator::Refill, store.chests, store.rewardStats);
-    KeepFilled(&GiftPackagesViewPopulator::UpdateCanJoinGroup, UnfoldingStore::Instance().userUnfoldings);
+    CallNowAndOnChange(&GiftPackagesViewPopulator::Refill, store.chests, store.rewardStats);
+    CallNowAndOnChange(&GiftPackagesViewPopulator::UpdateCanJoinGroup, UnfoldingStore::Instance().userUnfoldings);
 }
 
 void GiftPackagesViewPopulator::UpdateCanJoinGroup() {
@@ -118,7 +118,7 @@ void GiftPackagesViewPopulator::Refill() {
     else if (isInGroup)
         Logging::LogError("Reward stats should be available when the user is in a group.");
 
-    const ValueList tabs;
+    const ListRef tabs;
     for (const Ref<ClanChestGroup>& group : TechTreeStore::Tables().clanChestGroups.InUse()) {
         if (group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
             tabs.Add(BuildTab(*group));
@@ -135,14 +135,14 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
         return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
     };
     const auto& unopenedGifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
-    const ValueDictionary& data = loyaltyGiftStats;
+    const DictionaryRef& data = loyaltyGiftStats;
     data.Clear();
     data["unlocked_count"] = unopenedGifts.size();
     data["gift_icon_address"] = unopenedGifts.empty() ? ClanChestRewardStatsExtension::GetInactiveDisplayedAsset(stats)
                                                       : ClanChestRewardStatsExtension::GetActiveDisplayedAsset(stats);
     if (!unopenedGifts.empty())
-        data["open_loyalty_gift_params"] = ValueList{unopenedGifts.front()->instanceId};
-    data["loyalty_gift_details_params"] = ValueList{loyaltyGiftDetailsView};
+        data["open_loyalty_gift_params"] = ListRef{unopenedGifts.front()->instanceId};
+    data["loyalty_gift_details_params"] = ListRef{loyaltyGiftDetailsView};
 
     const std::optional<int64_t> nextLevelExperience = stats.levelExperienceEnd;
     data["level"] = stats.level;
@@ -162,28 +162,27 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     data["reward_point_progress"] = CommonWidgetDataFactory::Progress(stats.keys, keysNeeded);
 }
 
-ValueDictionary GiftPackagesViewPopulator::BuildTab(const ClanChestGroup& group) const {
+DictionaryRef GiftPackagesViewPopulator::BuildTab(const ClanChestGroup& group) const {
     const ClanRewardStore& store = ClanRewardStore::Instance();
     const CellList cells;
-    const ValueList unopenedIds;
+    const ListRef unopenedIds;
     for (const int64_t id : store.chestsByGroup.Get(group.id)) {
         const Ref<UserClanChest>& chest = store.chests.At(id);
         cells.Add(BuildCell(*chest));
         if (!chest->collected)
             unopenedIds.Add(id);
     }
-    const ValueDictionary contents{
-        {"loyalty_gift_stats", loyaltyGiftStats},
-        {"chest_list", cells},
-        {"has_chests", cells.Count() > 0},
-        {"current_chest_count", unopenedIds.Count()},
-        {"is_limited", group.limited},
-        {"max_chest_count", AttributeService::Query(PelloryAttributeGroups::CLAN_CHEST_SLOTS)},
-        {"is_all_opened", cells.Count() > 0 && unopenedIds.Count() == 0},
-        {"can_open_all",
-         AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) > 0 && unopenedIds.Count() > 0},
-        {"open_all_params", ValueList{group.id, unopenedIds}},
-        {"clear_all_params", ValueList{group.id}}};
+    const DictionaryRef contents{{"loyalty_gift_stats", loyaltyGiftStats},
+                                 {"chest_list", cells},
+                                 {"has_chests", cells.Count() > 0},
+                                 {"current_chest_count", unopenedIds.Count()},
+                                 {"is_limited", group.limited},
+                                 {"max_chest_count", AttributeService::Query(PelloryAttributeGroups::CLAN_CHEST_SLOTS)},
+                                 {"is_all_opened", cells.Count() > 0 && unopenedIds.Count() == 0},
+                                 {"can_open_all", AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) > 0 &&
+                                                      unopenedIds.Count() > 0},
+                                 {"open_all_params", ListRef{group.id, unopenedIds}},
+                                 {"clear_all_params", ListRef{group.id}}};
     TabWidgetDataHelper tab(group.header, {.pageAddress = "UI/Layouts/Package/Cells/TabPageWidget_Package",
                                            .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetWithBadge",
                                            .contents = contents});
@@ -191,20 +190,20 @@ ValueDictionary GiftPackagesViewPopulator::BuildTab(const ClanChestGroup& group)
     return tab.GetWidgetData();
 }
 
-ValueDictionary GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
+DictionaryRef GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
     const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
-    const ValueDictionary cell{{"data_identifier", chest.instanceId},
-                               {"name", definition->name},
-                               {"chest_asset_address", definition->displayedAsset},
-                               {"is_opened", chest.collected},
-                               {"sender_name", chest.thanksUsername},
-                               {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
-                                                   {}, chest.rewards, {.useSubCellIdentifiers = true})}};
+    const DictionaryRef cell{{"data_identifier", chest.instanceId},
+                             {"name", definition->name},
+                             {"chest_asset_address", definition->displayedAsset},
+                             {"is_opened", chest.collected},
+                             {"sender_name", chest.thanksUsername},
+                             {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
+                                                 {}, chest.rewards, {.useSubCellIdentifiers = true})}};
     if (!chest.collected) {
-        cell["open_chest_params"] = ValueList{chest.instanceId};
+        cell["open_chest_params"] = ListRef{chest.instanceId};
     } else if (!chest.rewards.empty()) {
         cell["chest_asset_address"] = definition->displayedAsset + "_opened";
-        cell["clear_chest_params"] = ValueList{chest.instanceId};
+        cell["clear_chest_params"] = ListRef{chest.instanceId};
     }
     return cell;
 }
@@ -220,7 +219,7 @@ void GiftPackagesViewPopulator::OnOpenLoyaltyGift(int64_t instanceId) {
     OpenChest(instanceId, /*withMailReceipt=*/true, reveal);
 }
 
-void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ValueList& instanceIds) {
+void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ListRef& instanceIds) {
     if (AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanChestError, OPEN_ALL_LOCKED_MESSAGE);
     std::vector<int64_t> ids;

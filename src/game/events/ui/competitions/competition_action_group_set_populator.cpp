@@ -14,7 +14,7 @@ namespace {
 /// and this set.
 class CompetitionActionGroupSetPopulator final : public ViewWidgetPopulator {
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 };
 
 std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& set, const Competition& competition,
@@ -32,17 +32,17 @@ std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& s
 
 } // namespace
 
-void CompetitionActionGroupSetPopulator::RuntimeSetup(const ValueList& args) {
+void CompetitionActionGroupSetPopulator::RuntimeSetup(const ListRef& args) {
     Ref<UserCompetition> userCompetition;
     Ref<CompetitionActionGroupSet> actionGroupSet;
     ReadArguments(args, userCompetition, actionGroupSet);
-    const ValueList actions;
+    const ListRef actions;
     // Leaves the list empty if the competition was removed while this view was loading.
     if (const Ref<Competition> competition = UserCompetitionExtension::GetCompetition(*userCompetition)) {
         for (const Ref<CompetitionAction>& action : ActionsOf(*actionGroupSet, *competition, userCompetition)) {
             const int points = CompetitionActionExtension::GetPoints(*action, *competition);
-            actions.Add(ValueDictionary{{"action", action->description},
-                                        {"points", LocalizationUtility::FormatDecimal(points, NameOfNumber::NONE)}});
+            actions.Add(DictionaryRef{{"action", action->description},
+                                      {"points", LocalizationUtility::FormatDecimal(points, NameOfNumber::NONE)}});
         }
     }
     widgetData["way_name"] = actionGroupSet->title;

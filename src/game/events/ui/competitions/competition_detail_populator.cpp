@@ -29,7 +29,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -59,9 +59,9 @@ private:
     Ref<Competition> competition;
     Ref<UserCompetition> userCompetition;
 
-    ValueList detailCells;
-    const ValueDictionary leaderboardContents;
-    const ValueDictionary contributionContents;
+    ListRef detailCells;
+    const DictionaryRef leaderboardContents;
+    const DictionaryRef contributionContents;
     AwaitedList leaderboardList{*this, leaderboardContents};
     AwaitedList contributionList{*this, contributionContents};
     Ref<TabWidgetDataHelper> leaderboardTabData;
@@ -75,7 +75,7 @@ constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leade
 /// Fills the tab with all entries. The entry of the player, or of their crew, is repeated at the top.
 template <class Row>
 void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwnField,
-             ValueDictionary (*buildRow)(const Row&)) {
+             DictionaryRef (*buildRow)(const Row&)) {
     tab.ClearContentList();
     list.SetEmpty(rows.empty());
     const auto ownRow = std::ranges::find_if(rows, [isOwnField](const Ref<Row>& row) { return (*row).*isOwnField; });
@@ -113,7 +113,7 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
                    .tabAddress = tabAddress,
                    .listKey = "crew_contribution_list",
                    .contents = contributionContents});
-    const ValueList tabs{leaderboardTabData->GetWidgetData(), contributionTabData->GetWidgetData()};
+    const ListRef tabs{leaderboardTabData->GetWidgetData(), contributionTabData->GetWidgetData()};
     UpdateTabData(tabs);
     widgetData["page_title"] = LocalizedString("Contest Details");
     widgetData["detail_cells"] = detailCells;
@@ -124,7 +124,7 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
     AddCallback("on_view_rewards_clicked",
                 [this] { ViewManager::Instance().PresentView(rewardListView, {competitionInstanceId}); });
     AddCallback("on_view_actions_clicked",
-                [this](const ValueList& args) { ViewManager::Instance().PresentView(actionGroupSetView, args); });
+                [this](const ListRef& args) { ViewManager::Instance().PresentView(actionGroupSetView, args); });
     AddCallback("on_submit_score", &Self::OnSubmitScore);
     AddCallback("on_collect_rewards_clicked", Factory::GetCollectRewardsHandler());
     AddCallback("on_avatar_clicked", [this](int /*avatarId*/, const Ref<User>& user) {
@@ -134,7 +134,7 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
 
 void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
-    const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ValueList& args = {}) {
+    const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ListRef& args = {}) {
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
     };
     presentViewOn("on_view_rewards_clicked", rewardListView, {/*competitionInstanceId=*/-1});
@@ -146,7 +146,7 @@ void CompetitionDetailPopulator::DesignerInitialize() {
     AddCallback("on_view_leaderboard_clicked", [this] { ShowLeaderboard(/*isShown=*/true); });
 }
 
-void CompetitionDetailPopulator::RuntimeSetup(const ValueList& args) {
+void CompetitionDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, competitionInstanceId);
     // Makes the lists ignore answers that are still on their way, because these may be about another competition.
     leaderboardList.Reset();
@@ -156,9 +156,9 @@ void CompetitionDetailPopulator::RuntimeSetup(const ValueList& args) {
 
 void CompetitionDetailPopulator::StartRuntimePopulating() {
     CompetitionStore& store = CompetitionStore::Instance();
-    KeepFilled(&CompetitionDetailPopulator::OnDataUpdate, KeyIn(store.competitionInstances, competitionInstanceId),
-               KeyIn(store.competitionProgresses, competitionInstanceId),
-               CompetitionService::GetCompetitionPhaseObservable());
+    CallNowAndOnChange(
+        &CompetitionDetailPopulator::OnDataUpdate, KeyIn(store.competitionInstances, competitionInstanceId),
+        KeyIn(store.competitionProgresses, competitionInstanceId), CompetitionService::GetCompetitionPhaseObservable());
 }
 
 void CompetitionDetailPopulator::OnDataUpdate() {
@@ -172,7 +172,7 @@ void CompetitionDetailPopulator::OnDataUpdate() {
     }
     // Fills a separate dictionary, because some cells get a copy of the data. A copy of `widgetData` would also contain
     // the list of the cells, and so the cell would contain itself.
-    const ValueDictionary data;
+    const DictionaryRef data;
     CompetitionDetailWidgetDataFactory::Populate(
         data, detailCells, *competition, UserCompetitionExtension::GetCompetitionInstance(*userCompetition),
         userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition), *settings);

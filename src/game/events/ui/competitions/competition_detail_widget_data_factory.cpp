@@ -6,18 +6,18 @@
 namespace Pellory {
 namespace {
 
-void AddHead(const ValueList& cells, const LocalizedString& title) {
+void AddHead(const ListRef& cells, const LocalizedString& title) {
     cells.Add(CompetitionDetailWidgetDataFactory::CreateCellData("head", {{"section_title", title}}));
 }
 
-void AddTitle(const ValueList& cells, const std::string& title) {
+void AddTitle(const ListRef& cells, const std::string& title) {
     cells.Add(
         CompetitionDetailWidgetDataFactory::CreateCellData("competition_name_title", {{"competition_title", title}}));
 }
 
 /// Adds a section about reward levels. It contains a cell for each level, followed by cells for the rewards of this
 /// level.
-void AddRewards(const ValueList& cells, const LocalizedString& title, const ValueList& levels) {
+void AddRewards(const ListRef& cells, const LocalizedString& title, const ListRef& levels) {
     using Self = CompetitionDetailWidgetDataFactory;
     if (levels.IsEmpty())
         return;
@@ -32,15 +32,15 @@ void AddRewards(const ValueList& cells, const LocalizedString& title, const Valu
 
 } // namespace
 
-ValueDictionary CompetitionDetailWidgetDataFactory::CreateCellData(std::string_view cellIdentifier,
-                                                                   const ValueDictionary& data) {
-    const ValueDictionary cell{{"cell_identifier", cellIdentifier}};
+DictionaryRef CompetitionDetailWidgetDataFactory::CreateCellData(std::string_view cellIdentifier,
+                                                                 const DictionaryRef& data) {
+    const DictionaryRef cell{{"cell_identifier", cellIdentifier}};
     for (const auto& [key, value] : data)
         cell.Set(key, value);
     return cell;
 }
 
-void CompetitionDetailWidgetDataFactory::Populate(const ValueDictionary& data, const ValueList& cells,
+void CompetitionDetailWidgetDataFactory::Populate(const DictionaryRef& data, const ListRef& cells,
                                                   const Competition& competition,
                                                   const Ref<CompetitionInstance>& instance,
                                                   const Ref<UserCompetition>& userCompetition,
@@ -48,9 +48,9 @@ void CompetitionDetailWidgetDataFactory::Populate(const ValueDictionary& data, c
                                                   const CompetitionDisplaySetting& settings) {
     using Factory = CompetitionWidgetDataFactory;
     Factory::PopulateCompetitionInstance(data, instance, userCompetition, rewardData, settings);
-    const ValueList ways = Factory::PopulateCompetitionActionGroupSets(competition, userCompetition, settings);
-    const ValueList tiers = Factory::PopulateUserCompetitionFixedLevels(userCompetition, rewardData);
-    const ValueList ranks = Factory::PopulateUserCompetitionLeaderboardLevels(userCompetition, rewardData, settings);
+    const ListRef ways = Factory::PopulateCompetitionActionGroupSets(competition, userCompetition, settings);
+    const ListRef tiers = Factory::PopulateUserCompetitionFixedLevels(userCompetition, rewardData);
+    const ListRef ranks = Factory::PopulateUserCompetitionLeaderboardLevels(userCompetition, rewardData, settings);
 
     cells.Clear();
     cells.Add(CreateCellData("competition_image", data));
@@ -58,7 +58,7 @@ void CompetitionDetailWidgetDataFactory::Populate(const ValueDictionary& data, c
     AddHead(cells, "Progress");
     cells.Add(CreateCellData("competition_rank_points", data));
     if (!tiers.IsEmpty()) {
-        const ValueDictionary progress = CreateCellData("competition_progress_bar", data);
+        const DictionaryRef progress = CreateCellData("competition_progress_bar", data);
         progress["tier_list"] = tiers;
         cells.Add(progress);
     }

@@ -79,8 +79,8 @@ void CompetitionHudPopulator::StartRuntimePopulating() {
     observations.Observe(TimerObservations::Ticks, {this, &Self::OnTickUpdate});
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, UnfoldingStep::COMPETITION_CLIENT),
                          {this, &Self::OnUnfold});
-    KeepFilled(&Self::OnUserCompetitionsUpdate, CompetitionStore::Instance().competitionProgresses,
-               CompetitionService::GetCompetitionPhaseObservable());
+    CallNowAndOnChange(&Self::OnUserCompetitionsUpdate, CompetitionStore::Instance().competitionProgresses,
+                       CompetitionService::GetCompetitionPhaseObservable());
 }
 
 void CompetitionHudPopulator::OnUnfold() {

@@ -19,7 +19,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -28,8 +28,8 @@ private:
     Ref<CompetitionDisplaySetting> settings;
     Ref<Competition> competition;
     Ref<UserCompetition> userCompetition;
-    ValueList contentCells;
-    ValueDictionary competitionHeaderData;
+    ListRef contentCells;
+    DictionaryRef competitionHeaderData;
     AwaitedList list{*this, widgetData};
 };
 
@@ -44,7 +44,7 @@ void CompetitionLeaderboardPopulator::RuntimeInitialize() {
     widgetData["content"] = contentCells;
 }
 
-void CompetitionLeaderboardPopulator::RuntimeSetup(const ValueList& args) {
+void CompetitionLeaderboardPopulator::RuntimeSetup(const ListRef& args) {
     int64_t competitionInstanceId = 0;
     ReadArguments(args, competitionInstanceId);
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);

@@ -38,7 +38,7 @@ protected:
 private:
     void FetchContests();
     void OnDataUpdate();
-    ValueDictionary CardOf(const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition) const;
+    DictionaryRef CardOf(const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition) const;
     void OnViewDetailClicked(int64_t competitionInstanceId);
 
     void OnDidTransition(TransitionType transition);
@@ -116,8 +116,8 @@ void CompetitionListPopulator::StartRuntimePopulating() {
     CompetitionStore& store = CompetitionStore::Instance();
     gridWidget->Scroller().onScrolled.Add({this, &CompetitionListPopulator::OnScrolled});
     FetchContests();
-    KeepFilled(&CompetitionListPopulator::OnDataUpdate, store.competitionInstances, store.competitionProgresses,
-               CompetitionService::GetCompetitionPhaseObservable());
+    CallNowAndOnChange(&CompetitionListPopulator::OnDataUpdate, store.competitionInstances, store.competitionProgresses,
+                       CompetitionService::GetCompetitionPhaseObservable());
 }
 
 void CompetitionListPopulator::FetchContests() {
@@ -143,10 +143,10 @@ void CompetitionListPopulator::OnDataUpdate() {
     list.SetEmpty(cards.IsEmpty());
 }
 
-ValueDictionary CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>& instance,
-                                                 const Ref<UserCompetition>& userCompetition) const {
+DictionaryRef CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>& instance,
+                                               const Ref<UserCompetition>& userCompetition) const {
     const auto rewardData = UserCompetitionExtension::GetParticipantRewardData(*userCompetition);
-    const ValueDictionary card{
+    const DictionaryRef card{
         {"data_identifier", ToText(instance->instanceId)},
         {"tier_list", CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(userCompetition, rewardData)}};
     CompetitionWidgetDataFactory::PopulateCompetitionInstance(card, instance, userCompetition, rewardData, *settings);

@@ -10,7 +10,7 @@ namespace {
 /// instance.
 class CompetitionRewardListPopulator final : public ViewWidgetPopulator {
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -21,13 +21,13 @@ private:
 
 } // namespace
 
-void CompetitionRewardListPopulator::RuntimeSetup(const ValueList& args) {
+void CompetitionRewardListPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, competitionInstanceId);
 }
 
 void CompetitionRewardListPopulator::StartRuntimePopulating() {
-    KeepFilled(&CompetitionRewardListPopulator::Refill,
-               KeyIn(CompetitionStore::Instance().competitionProgresses, competitionInstanceId));
+    CallNowAndOnChange(&CompetitionRewardListPopulator::Refill,
+                       KeyIn(CompetitionStore::Instance().competitionProgresses, competitionInstanceId));
 }
 
 void CompetitionRewardListPopulator::Refill() {
@@ -36,7 +36,7 @@ void CompetitionRewardListPopulator::Refill() {
     widgetData["tier_list"] =
         userCompetition ? CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(
                               userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition))
-                        : ValueList();
+                        : ListRef();
 }
 
 const Registration competitionRewardListPopulator([](TypeRegistry& types) {

@@ -24,7 +24,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -50,7 +50,7 @@ void CompetitionSubmitScorePopulator::RuntimeInitialize() {
     AddCallback("on_submit_score", &CompetitionSubmitScorePopulator::OnSubmitScore);
 }
 
-void CompetitionSubmitScorePopulator::RuntimeSetup(const ValueList& args) {
+void CompetitionSubmitScorePopulator::RuntimeSetup(const ListRef& args) {
     Ref<UserCompetition> userCompetition;
     ReadArguments(args, userCompetition);
     competition = UserCompetitionExtension::GetCompetition(*userCompetition);
@@ -60,8 +60,8 @@ void CompetitionSubmitScorePopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void CompetitionSubmitScorePopulator::StartRuntimePopulating() {
-    KeepFilled(&CompetitionSubmitScorePopulator::TakeSnapshot,
-               *EquipmentStore::Instance().GetObservableEquipDict(EntityType::Land));
+    CallNowAndOnChange(&CompetitionSubmitScorePopulator::TakeSnapshot,
+                       *EquipmentStore::Instance().GetObservableEquipDict(EntityType::Land));
 }
 
 void CompetitionSubmitScorePopulator::TakeSnapshot() {

@@ -72,7 +72,7 @@ bool ContainsLevel(const std::vector<int>& levels, const CompetitionReward& leve
 
 /// Some competitions have a product, the invite, that unlocks their rewards. Fills the data of the button that offers
 /// it.
-void FillUnlockOffer(const ValueDictionary& data, const CompetitionProperties& properties,
+void FillUnlockOffer(const DictionaryRef& data, const CompetitionProperties& properties,
                      const CompetitionDisplaySetting& settings) {
     data["is_invite_available"] = false;
     if (!properties.unlockProductId)
@@ -117,7 +117,7 @@ std::optional<NextTier> NextTierOf(const RewardData& rewardData, double score) {
     return NextTier{missingPoints, groupProgress};
 }
 
-void FillStarTiers(const ValueDictionary& data, const RewardData& rewardData, double score) {
+void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, double score) {
     const bool hasTiers = !rewardData.fixedLevelGroups.empty();
     // Shows the group of the next tier or, if all tiers have been reached, the last group.
     const std::optional<TierGroup>& group = rewardData.lowestIncompleteFixedLevelGroupData
@@ -135,12 +135,12 @@ void FillStarTiers(const ValueDictionary& data, const RewardData& rewardData, do
     data["reward_tier_maxed"] = hasTiers && !next;
 }
 
-void FillCollectButton(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
+void FillCollectButton(const DictionaryRef& data, const Ref<CompetitionInstance>& instance,
                        const Ref<UserCompetition>& userCompetition) {
     const std::vector<int> levels = userCompetition ? userCompetition->uncollectedLevels : std::vector<int>();
     const bool isSingle = levels.size() == 1;
     // Without a level among the arguments, the button collects the rewards of all levels.
-    ValueList arguments{instance};
+    ListRef arguments{instance};
     if (isSingle)
         arguments.Add(levels[0]);
     data["enable_collect_rewards"] = !levels.empty();
@@ -150,15 +150,15 @@ void FillCollectButton(const ValueDictionary& data, const Ref<CompetitionInstanc
     data["bt_collect_rewards"] = levels.empty() ? Value() : Value(arguments);
 }
 
-ValueList DescribeRewards(const CompetitionReward& level, const UserCompetition& userCompetition) {
+ListRef DescribeRewards(const CompetitionReward& level, const UserCompetition& userCompetition) {
     const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(userCompetition);
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
         {}, level.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
         instance ? std::optional<int64_t>(instance->progressionStartDate) : std::nullopt);
 }
 
-ValueDictionary BuildTierData(const CompetitionReward& tier, const TierGroup& group,
-                              const UserCompetition& userCompetition, const RewardData& rewardData) {
+DictionaryRef BuildTierData(const CompetitionReward& tier, const TierGroup& group,
+                            const UserCompetition& userCompetition, const RewardData& rewardData) {
     const Ref<CompetitionRewardProperties> properties = PropertiesOf(tier);
     const std::string points = FormatUnshortened(tier.thresholdMin);
     const bool isAchieved = rewardData.completedFixedLevels.Contains(tier.level);
@@ -207,16 +207,16 @@ Ref<CompetitionActionGroupSet> CreateSetOfAllActions(const HashSet<std::optional
 }
 
 template <class Row>
-void AppendRows(const ValueList& cells, const std::vector<Ref<Row>>& rows, ValueDictionary (*buildRow)(const Row&)) {
+void AppendRows(const ListRef& cells, const std::vector<Ref<Row>>& rows, DictionaryRef (*buildRow)(const Row&)) {
     for (const Ref<Row>& row : rows)
         cells.Add(buildRow(*row));
 }
 
-ValueDictionary AvatarData(const Ref<User>& user) {
+DictionaryRef AvatarData(const Ref<User>& user) {
     return AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user);
 }
 
-void CollectRewards(const ValueList& arguments) {
+void CollectRewards(const ListRef& arguments) {
     const auto instance = arguments.Get(0).As<Ref<CompetitionInstance>>();
     // The button appends itself to the arguments from "bt_collect_rewards", which may contain a level.
     const bool hasLevel = arguments.Count() > 2;
@@ -239,7 +239,7 @@ void CollectRewards(const ValueList& arguments) {
 } // namespace
 
 void CompetitionWidgetDataFactory::PopulateCompetitionInstance(
-    const ValueDictionary& data, const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
+    const DictionaryRef& data, const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
     const ParticipantRewardData& rewardData, const CompetitionDisplaySetting& settings, bool shallow) {
     if (userCompetition && userCompetition->competitionInstanceId != instance->instanceId)
         throw ArgumentError("Mismatched competition instance and user competition");
@@ -250,7 +250,7 @@ void CompetitionWidgetDataFactory::PopulateCompetitionInstance(
         PopulateUserCompetition(data, competition, instance, userCompetition, rewardData);
 }
 
-void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const ValueDictionary& data,
+void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const DictionaryRef& data,
                                                                        const Competition& competition,
                                                                        const CompetitionInstance& instance,
                                                                        const CompetitionDisplaySetting& settings) {
@@ -270,14 +270,14 @@ void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const Val
     data["enable_competition_past"] = Instances::HasEnded(instance);
     data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
-    data["bt_competition_detail_params"] = ValueList{instance.instanceId};
+    data["bt_competition_detail_params"] = ListRef{instance.instanceId};
     data["can_submit_score"] =
         Instances::IsRunning(instance) && CompetitionPropertiesExtension::CanSubmitScore(*properties);
-    data["navigation_link_params"] = ValueDictionary{{"competition_id", ToText(competition.id)}};
+    data["navigation_link_params"] = DictionaryRef{{"competition_id", ToText(competition.id)}};
     FillUnlockOffer(data, *properties, settings);
 }
 
-void CompetitionWidgetDataFactory::PopulateUserCompetition(const ValueDictionary& data,
+void CompetitionWidgetDataFactory::PopulateUserCompetition(const DictionaryRef& data,
                                                            const Ref<Competition>& competition,
                                                            const Ref<CompetitionInstance>& instance,
                                                            const Ref<UserCompetition>& userCompetition,
@@ -295,14 +295,14 @@ void CompetitionWidgetDataFactory::PopulateUserCompetition(const ValueDictionary
     FillCollectButton(data, instance, userCompetition);
 }
 
-void CompetitionWidgetDataFactory::PopulateEmptyCompetitionInstance(const ValueDictionary& data) {
+void CompetitionWidgetDataFactory::PopulateEmptyCompetitionInstance(const DictionaryRef& data) {
     data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
 }
 
-ValueList CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
-                                                                           const ParticipantRewardData& rewardData) {
-    const ValueList tiers;
+ListRef CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
+                                                                         const ParticipantRewardData& rewardData) {
+    const ListRef tiers;
     if (!userCompetition)
         return tiers;
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
@@ -312,27 +312,27 @@ ValueList CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(const
     return tiers;
 }
 
-ValueList
+ListRef
 CompetitionWidgetDataFactory::PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
                                                                        const ParticipantRewardData& rewardData,
                                                                        const CompetitionDisplaySetting& settings) {
-    const ValueList levels;
+    const ListRef levels;
     if (!userCompetition)
         return levels;
     for (const Ref<CompetitionReward>& level : rewardData.leaderboardLevels) {
         const Ref<CompetitionRewardProperties> properties = PropertiesOf(*level);
         levels.Add(
-            ValueDictionary{{"reward_title", TextOr(properties->title, TitleOfRanks(*level))},
-                            {"reward_subtitle", properties->subtitle},
-                            {"stars", 0},
-                            {"enable_star", false},
-                            {"icon", TextOr(properties->icon, settings.defaultLeaderboardIcon)},
-                            {"enable_icon", true},
-                            {"threshold_min", level->thresholdMin},
-                            {"threshold_max", level->thresholdMax},
-                            {"reward_items_list", DescribeRewards(*level, *userCompetition)},
-                            {"enable_value_collected", ContainsLevel(userCompetition->levelsCollected, *level)},
-                            {"enable_value_collectable", ContainsLevel(userCompetition->uncollectedLevels, *level)}});
+            DictionaryRef{{"reward_title", TextOr(properties->title, TitleOfRanks(*level))},
+                          {"reward_subtitle", properties->subtitle},
+                          {"stars", 0},
+                          {"enable_star", false},
+                          {"icon", TextOr(properties->icon, settings.defaultLeaderboardIcon)},
+                          {"enable_icon", true},
+                          {"threshold_min", level->thresholdMin},
+                          {"threshold_max", level->thresholdMax},
+                          {"reward_items_list", DescribeRewards(*level, *userCompetition)},
+                          {"enable_value_collected", ContainsLevel(userCompetition->levelsCollected, *level)},
+                          {"enable_value_collectable", ContainsLevel(userCompetition->uncollectedLevels, *level)}});
     }
     return levels;
 }
@@ -342,15 +342,15 @@ bool CompetitionWidgetDataFactory::IsActionFor(const CompetitionAction& action,
     return !action.classId || (userCompetition && *action.classId == userCompetition->classId);
 }
 
-ValueList CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const Competition& competition,
-                                                                           const Ref<UserCompetition>& userCompetition,
-                                                                           const CompetitionDisplaySetting& settings) {
+ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const Competition& competition,
+                                                                         const Ref<UserCompetition>& userCompetition,
+                                                                         const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
     const HashSet<std::optional<int>> usableGroupIds = ActionGroupIds(*properties, userCompetition);
     std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
     if (sets.empty())
         sets.push_back(CreateSetOfAllActions(usableGroupIds));
-    const ValueList ways;
+    const ListRef ways;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
         if (!set || (set->actionGroupIds.empty() && !usableGroupIds.IsEmpty())) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",
@@ -359,15 +359,15 @@ ValueList CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const
         }
         if (std::ranges::any_of(set->actionGroupIds,
                                 [&](std::optional<int> id) { return usableGroupIds.Contains(id); })) {
-            ways.Add(ValueDictionary{{"way_name", set->title},
-                                     {"way_icon", TextOr(set->icon, settings.defaultActionSetIcon)},
-                                     {"bt_way_to_earn_point", ValueList{userCompetition, set}}});
+            ways.Add(DictionaryRef{{"way_name", set->title},
+                                   {"way_icon", TextOr(set->icon, settings.defaultActionSetIcon)},
+                                   {"bt_way_to_earn_point", ListRef{userCompetition, set}}});
         }
     }
     return ways;
 }
 
-ValueDictionary CompetitionWidgetDataFactory::GetCompetitionParticipantLeaderboardData(
+DictionaryRef CompetitionWidgetDataFactory::GetCompetitionParticipantLeaderboardData(
     const CompetitionLeaderboardParticipant& participant) {
     return {{"cell_identifier", "player_list"},
             {"data_identifier", participant.rank},
@@ -378,7 +378,7 @@ ValueDictionary CompetitionWidgetDataFactory::GetCompetitionParticipantLeaderboa
             {"enable_widget_you", participant.isOwnParticipant}};
 }
 
-ValueDictionary CompetitionWidgetDataFactory::GetGroupCompetitionParticipantLeaderboardData(
+DictionaryRef CompetitionWidgetDataFactory::GetGroupCompetitionParticipantLeaderboardData(
     const CompetitionLeaderboardParticipant& participant) {
     return {{"cell_identifier", "crew_list"},
             {"data_identifier", participant.rank},
@@ -389,7 +389,7 @@ ValueDictionary CompetitionWidgetDataFactory::GetGroupCompetitionParticipantLead
             {"enable_widget_you", participant.isOwnParticipant}};
 }
 
-ValueDictionary CompetitionWidgetDataFactory::GetParticipantContributionLeaderboardData(
+DictionaryRef CompetitionWidgetDataFactory::GetParticipantContributionLeaderboardData(
     const ParticipantContributionLeaderboardItem& item) {
     return {{"data_identifier", item.contributionId},
             {"player_rank", item.rank},
@@ -400,17 +400,17 @@ ValueDictionary CompetitionWidgetDataFactory::GetParticipantContributionLeaderbo
 }
 
 void CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(
-    const ValueList& cells, const CompetitionLeaderboard& leaderboard) {
+    const ListRef& cells, const CompetitionLeaderboard& leaderboard) {
     AppendRows(cells, leaderboard.leaderboard, &GetCompetitionParticipantLeaderboardData);
 }
 
 void CompetitionWidgetDataFactory::PopulateGroupCompetitionLeaderboardParticipants(
-    const ValueList& cells, const CompetitionLeaderboard& leaderboard) {
+    const ListRef& cells, const CompetitionLeaderboard& leaderboard) {
     AppendRows(cells, leaderboard.leaderboard, &GetGroupCompetitionParticipantLeaderboardData);
 }
 
 void CompetitionWidgetDataFactory::PopulateParticipantContributionLeaderboard(
-    const ValueList& cells, const ParticipantContributionLeaderboard& contributions) {
+    const ListRef& cells, const ParticipantContributionLeaderboard& contributions) {
     AppendRows(cells, contributions.leaderboard, &GetParticipantContributionLeaderboardData);
 }
 

@@ -23,38 +23,36 @@ public:
 
     /// Fills `data` with the card of the competition instance. Unless `shallow` is set, the card includes the player's
     /// progress.
-    static void PopulateCompetitionInstance(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
+    static void PopulateCompetitionInstance(const DictionaryRef& data, const Ref<CompetitionInstance>& instance,
                                             const Ref<UserCompetition>& userCompetition,
                                             const ParticipantRewardData& rewardData,
                                             const CompetitionDisplaySetting& settings, bool shallow = false);
     /// Writes empty timers into `data`, for a card that shows no competition.
-    static void PopulateEmptyCompetitionInstance(const ValueDictionary& data);
+    static void PopulateEmptyCompetitionInstance(const DictionaryRef& data);
 
     /// Returns the widget data of the rewards that players get for their score.
-    static ValueList PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
-                                                        const ParticipantRewardData& rewardData);
+    static ListRef PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
+                                                      const ParticipantRewardData& rewardData);
     /// Returns the widget data of the rewards that players get for their rank on the leaderboard.
-    static ValueList PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
-                                                              const ParticipantRewardData& rewardData,
-                                                              const CompetitionDisplaySetting& settings);
-    static ValueList PopulateCompetitionActionGroupSets(const Competition& competition,
-                                                        const Ref<UserCompetition>& userCompetition,
-                                                        const CompetitionDisplaySetting& settings);
+    static ListRef PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
+                                                            const ParticipantRewardData& rewardData,
+                                                            const CompetitionDisplaySetting& settings);
+    static ListRef PopulateCompetitionActionGroupSets(const Competition& competition,
+                                                      const Ref<UserCompetition>& userCompetition,
+                                                      const CompetitionDisplaySetting& settings);
     /// Whether the action earns points for this player; see `CompetitionAction::classId`.
     static bool IsActionFor(const CompetitionAction& action, const Ref<UserCompetition>& userCompetition);
 
-    static ValueDictionary
-    GetCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant);
-    static ValueDictionary
+    static DictionaryRef GetCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant);
+    static DictionaryRef
     GetGroupCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant);
-    static ValueDictionary
-    GetParticipantContributionLeaderboardData(const ParticipantContributionLeaderboardItem& item);
+    static DictionaryRef GetParticipantContributionLeaderboardData(const ParticipantContributionLeaderboardItem& item);
     // This and the next two functions append a cell to `cells` for each entry of the leaderboard.
-    static void PopulateCompetitionLeaderboardParticipants(const ValueList& cells,
+    static void PopulateCompetitionLeaderboardParticipants(const ListRef& cells,
                                                            const CompetitionLeaderboard& leaderboard);
-    static void PopulateGroupCompetitionLeaderboardParticipants(const ValueList& cells,
+    static void PopulateGroupCompetitionLeaderboardParticipants(const ListRef& cells,
                                                                 const CompetitionLeaderboard& leaderboard);
-    static void PopulateParticipantContributionLeaderboard(const ValueList& cells,
+    static void PopulateParticipantContributionLeaderboard(const ListRef& cells,
                                                            const ParticipantContributionLeaderboard& contributions);
 
     /// Returns the callback for buttons that collect the rewards of a competition. The button must pass the entry
@@ -62,10 +60,10 @@ public:
     static ViewCallback GetCollectRewardsHandler();
 
 private:
-    static void PopulateCompetitionInstanceInternal(const ValueDictionary& data, const Competition& competition,
+    static void PopulateCompetitionInstanceInternal(const DictionaryRef& data, const Competition& competition,
                                                     const CompetitionInstance& instance,
                                                     const CompetitionDisplaySetting& settings);
-    static void PopulateUserCompetition(const ValueDictionary& data, const Ref<Competition>& competition,
+    static void PopulateUserCompetition(const DictionaryRef& data, const Ref<Competition>& competition,
                                         const Ref<CompetitionInstance>& instance,
                                         const Ref<UserCompetition>& userCompetition,
                                         const ParticipantRewardData& rewardData);

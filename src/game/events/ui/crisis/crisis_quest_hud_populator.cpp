@@ -91,7 +91,7 @@ void CrisisQuestHudPopulator::PopulateView() {
     widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(
         *StoryQuestInstanceExtension::GetStageInstance(*crisisQuest));
     widgetData["quest_hud_icon"] = quest ? quest->style.Get("hud_icon") : Value();
-    widgetData["navigation_link_params"] = ValueDictionary{{"quest_instance_id", crisisQuest->instanceId}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"quest_instance_id", crisisQuest->instanceId}};
 }
 
 void CrisisQuestHudPopulator::PopulateHUDVisibility() {

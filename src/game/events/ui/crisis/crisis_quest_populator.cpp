@@ -28,7 +28,7 @@ public:
     static void Describe(Fields<CrisisQuestPopulator>& fields);
 
 private:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { timerObservation.Clear(); }
@@ -48,7 +48,7 @@ void CrisisQuestPopulator::Describe(Fields<CrisisQuestPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &CrisisQuestPopulator::crisisQuestDisplaySettings);
 }
 
-void CrisisQuestPopulator::RuntimeSetup(const ValueList& args) {
+void CrisisQuestPopulator::RuntimeSetup(const ListRef& args) {
     if (args.Count() == 1)
         instanceId = args[0].AsOr(-1);
     else
@@ -86,7 +86,7 @@ void CrisisQuestPopulator::PopulateView() {
             IgnoringArguments<TimerState>(ObserverCallback<>{this, &CrisisQuestPopulator::PopulateView}));
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
 
-    const ValueList tasks;
+    const ListRef tasks;
     if (const auto taskStage = stage.As<StoryQuestTaskStage>())
         StoryQuestWidgetDataPopulator::PopulateTaskGroups(tasks, *taskStage, stageInstance, *crisisQuestDisplaySettings,
                                                           /*showDeepLinks=*/false);

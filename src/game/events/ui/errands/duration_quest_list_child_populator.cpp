@@ -28,9 +28,9 @@ const LocalizedString noSlotMessage("You can only do so many things at a time! C
 /// The ids of the errands that are just being started or collected.
 CallsInFlight errandCalls;
 
-ValueDictionary BuildCell(const Ref<UserDurationQuest>& quest) {
+DictionaryRef BuildCell(const Ref<UserDurationQuest>& quest) {
     const Ref<DurationQuest>& definition = quest->quest;
-    const ValueDictionary data{
+    const DictionaryRef data{
         {"data_identifier", quest->id},
         {"title_text", definition ? definition->title : ""},
         {"description_text", definition ? definition->description : ""},
@@ -43,8 +43,8 @@ ValueDictionary BuildCell(const Ref<UserDurationQuest>& quest) {
         {"is_completed", Errands::IsCompleted(*quest)},
         {"can_collect", Errands::CanCollect(*quest)},
         {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards({}, quest->rewards)},
-        {"start_params", ValueList{quest}},
-        {"collect_params", ValueList{quest}}};
+        {"start_params", ListRef{quest}},
+        {"collect_params", ListRef{quest}}};
     if (const Ref<AbstractTimerTracker> tracker = Errands::GetTimerTracker(*quest))
         data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     return data;
@@ -58,7 +58,7 @@ Ref<UserDurationQuest> FindInStore(const UserDurationQuest& quest) {
 
 } // namespace
 
-ValueDictionary DurationQuestListChildPopulator::PopulateData(const std::vector<Ref<UserDurationQuest>>& quests) {
+DictionaryRef DurationQuestListChildPopulator::PopulateData(const std::vector<Ref<UserDurationQuest>>& quests) {
     return {{POPULATOR_DATA_KEY, quests}};
 }
 
@@ -68,7 +68,7 @@ void DurationQuestListChildPopulator::OnCreate() {
     AddCallback("on_collect", &DurationQuestListChildPopulator::OnCollectClicked);
 }
 
-void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData) {
         userDurationQuests = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
         // Ongoing errands come first, because false comes before true.
@@ -100,7 +100,7 @@ Routine DurationQuestListChildPopulator::FillAfterAnimation() {
 }
 
 void DurationQuestListChildPopulator::Fill() {
-    const ValueList cells;
+    const ListRef cells;
     for (const Ref<UserDurationQuest>& quest : userDurationQuests)
         cells.Add(BuildCell(quest));
     widgetData["quest_list"] = cells;

@@ -15,9 +15,9 @@ public:
 
     /// Returns the widget data for a list of these errands. The view that contains the list puts the result into its
     /// own widget data.
-    static ValueDictionary PopulateData(const std::vector<Ref<UserDurationQuest>>& quests);
+    static DictionaryRef PopulateData(const std::vector<Ref<UserDurationQuest>>& quests);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
 protected:
     void OnCreate() override;

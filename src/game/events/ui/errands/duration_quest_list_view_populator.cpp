@@ -32,7 +32,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -40,7 +40,7 @@ private:
     struct Tab {
         QuestType questType;
         TimerType refreshTimer;
-        ValueDictionary contents{};
+        DictionaryRef contents{};
         Ref<TabWidgetDataHelper> helper{};
     };
 
@@ -85,8 +85,7 @@ void DurationQuestListViewPopulator::RuntimeInitialize() {
     AddCallback("on_refresh_with_rewarded_video", &DurationQuestListViewPopulator::OnRefreshWithRewardedVideo);
     AddTab(cityTabWidgetData, "Solo");
     AddTab(clanTabWidgetData, "Crew");
-    widgetData["tabs"] =
-        ValueList{cityTabWidgetData.helper->GetWidgetData(), clanTabWidgetData.helper->GetWidgetData()};
+    widgetData["tabs"] = ListRef{cityTabWidgetData.helper->GetWidgetData(), clanTabWidgetData.helper->GetWidgetData()};
     widgetData["rarity_info_params"] = ViewLayerPairExtension::ToViewParams(durationQuestRarityInfoViewPair);
 }
 
@@ -96,7 +95,7 @@ void DurationQuestListViewPopulator::AddTab(Tab& tab, const LocalizedString& tit
     lists.Add(tab.contents);
 }
 
-void DurationQuestListViewPopulator::RuntimeSetup(const ValueList& args) {
+void DurationQuestListViewPopulator::RuntimeSetup(const ListRef& args) {
     DurationQuestListTab tab;
     ReadArguments(args, Optional(tab, DurationQuestListTab::City));
     widgetData["starting_page_index_override"] = static_cast<int>(tab);
@@ -104,8 +103,9 @@ void DurationQuestListViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void DurationQuestListViewPopulator::StartRuntimePopulating() {
     auto& groupInfo = GroupStore::Instance().groupInfo;
-    KeepFilled(&DurationQuestListViewPopulator::FetchMissingErrands, groupInfo);
-    KeepFilled(&DurationQuestListViewPopulator::Refill, DurationQuestStore::Instance().durationQuestPacket, groupInfo);
+    CallNowAndOnChange(&DurationQuestListViewPopulator::FetchMissingErrands, groupInfo);
+    CallNowAndOnChange(&DurationQuestListViewPopulator::Refill, DurationQuestStore::Instance().durationQuestPacket,
+                       groupInfo);
 }
 
 void DurationQuestListViewPopulator::StopRuntimePopulating() {
@@ -153,7 +153,7 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.questType);
     tab.contents["can_refresh_with_rewarded_video"] = Utils::CanRefreshWithRewardedVideo(tab.questType);
     tab.contents["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
-    tab.contents["refresh_with_rewarded_video_params"] = ValueList{tab.questType};
+    tab.contents["refresh_with_rewarded_video_params"] = ListRef{tab.questType};
 
     const auto collectableCount = std::ranges::count_if(
         quests, [](const Ref<UserDurationQuest>& quest) { return UserDurationQuestExtension::CanCollect(*quest); });

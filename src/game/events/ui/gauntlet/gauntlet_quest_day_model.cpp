@@ -31,11 +31,11 @@ void GauntletQuestDayModel::SetTrialsGroup(int index) {
         quest->selected = quest->Index() == index;
 }
 
-ValueDictionary GauntletQuestDayModel::ToWidgetData(const ValueDictionary& dataTarget) {
+DictionaryRef GauntletQuestDayModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
-    dataTarget["tab_index"] = ValueList{number};
-    dataTarget["day_args"] = ValueList{number, IsStarted()};
+    dataTarget["tab_index"] = ListRef{number};
+    dataTarget["day_args"] = ListRef{number, IsStarted()};
     dataTarget["is_started"] = IsStarted();
     dataTarget["has_ready_to_collect"] =
         std::ranges::any_of(trialsGroups, [](const auto& quest) { return quest->HasReadyToCollectTasks(); });

@@ -25,7 +25,7 @@ public:
     void UpdateQuest(const StoryQuestInstance& instance);
     void SetTrialsGroup(int index);
 
-    ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
+    DictionaryRef ToWidgetData(const DictionaryRef& dataTarget) override;
 
     bool selected = false;
 

@@ -12,12 +12,12 @@ namespace {
 
 /// Returns a list with one stage: the first one with rewards to collect, or else the one that is running. Returns
 /// nothing if there is neither.
-std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
+std::optional<ListRef> CurrentStageParams(const StoryQuestModel& quest) {
     const bool hasReadyTask = quest.HasReadyToCollectTasks();
     for (const auto& [id, task] : quest.Tasks()) {
         const bool isRunning = task->IsStarted() && !task->IsCompleted();
         if (hasReadyTask ? task->CanCollect() : isRunning)
-            return ValueList{task};
+            return ListRef{task};
     }
     return std::nullopt;
 }
@@ -104,14 +104,14 @@ void GauntletQuestModel::SetTrialsGroup(int number) {
     NotifyObserversSafe();
 }
 
-ValueDictionary GauntletQuestModel::ToWidgetData(const ValueDictionary& dataTarget) {
+DictionaryRef GauntletQuestModel::ToWidgetData(const DictionaryRef& dataTarget) {
     FillTopBar(dataTarget);
     FillProgress(dataTarget);
     FillDays(dataTarget);
     return dataTarget;
 }
 
-void GauntletQuestModel::FillTopBar(const ValueDictionary& dataTarget) const {
+void GauntletQuestModel::FillTopBar(const DictionaryRef& dataTarget) const {
     const StoryQuest& quest = barQuest->Quest();
     dataTarget["quest_title"] = quest.title;
     dataTarget["description"] = quest.description;
@@ -123,7 +123,7 @@ void GauntletQuestModel::FillTopBar(const ValueDictionary& dataTarget) const {
     dataTarget["quest_detail_params"] = CurrentStageParams(*barQuest);
 }
 
-void GauntletQuestModel::FillProgress(const ValueDictionary& dataTarget) const {
+void GauntletQuestModel::FillProgress(const DictionaryRef& dataTarget) const {
     int totalPoints = 0;
     int reachedPoints = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
@@ -137,11 +137,11 @@ void GauntletQuestModel::FillProgress(const ValueDictionary& dataTarget) const {
     dataTarget["quest_progress"] = shareOfBar(reachedPoints);
     dataTarget["text_progress"] = progressText;
 
-    const ValueList thresholds;
+    const ListRef thresholds;
     int pointsUpToMilestone = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
         pointsUpToMilestone += milestone->RequiredTasks();
-        const ValueDictionary cell = milestone->ToWidgetData({});
+        const DictionaryRef cell = milestone->ToWidgetData({});
         cell["position"] = shareOfBar(pointsUpToMilestone);
         cell["task_progress_required_number"] = pointsUpToMilestone;
         thresholds.Add(cell);
@@ -152,8 +152,8 @@ void GauntletQuestModel::FillProgress(const ValueDictionary& dataTarget) const {
     dataTarget["progress_thresholds"] = thresholds;
 }
 
-void GauntletQuestModel::FillDays(const ValueDictionary& dataTarget) const {
-    const ValueList dayTabs, trialsTabs, tasks;
+void GauntletQuestModel::FillDays(const DictionaryRef& dataTarget) const {
+    const ListRef dayTabs, trialsTabs, tasks;
     for (const auto& [number, day] : days) {
         dayTabs.Add(day->ToWidgetData({}));
         if (!day->selected)

@@ -41,16 +41,16 @@ public:
     void SetDay(int number) override;
     void SetTrialsGroup(int number) override;
 
-    ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
+    DictionaryRef ToWidgetData(const DictionaryRef& dataTarget) override;
 
 private:
     void AddDayQuest(const Ref<StoryQuest>& quest);
     void RemoveIncompleteDays();
     int FindMilestoneHero() const;
 
-    void FillTopBar(const ValueDictionary& dataTarget) const;
-    void FillProgress(const ValueDictionary& dataTarget) const;
-    void FillDays(const ValueDictionary& dataTarget) const;
+    void FillTopBar(const DictionaryRef& dataTarget) const;
+    void FillProgress(const DictionaryRef& dataTarget) const;
+    void FillDays(const DictionaryRef& dataTarget) const;
 
     const int64_t questInstanceId;
     Ref<StoryQuestModel> barQuest;

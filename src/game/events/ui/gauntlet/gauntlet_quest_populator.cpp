@@ -80,7 +80,7 @@ void GauntletQuestPopulator::StartRuntimePopulating() {
     if (!model)
         return DismissView();
     observations.Observe(gauntlets.QuestEnded(), {this, &GauntletQuestPopulator::DismissView});
-    KeepFilled(&GauntletQuestPopulator::UpdateView, *model);
+    CallNowAndOnChange(&GauntletQuestPopulator::UpdateView, *model);
 }
 
 void GauntletQuestPopulator::UpdateView() {

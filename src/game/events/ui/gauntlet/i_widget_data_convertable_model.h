@@ -10,7 +10,7 @@ public:
     virtual ~IWidgetDataConvertableModel() = default;
 
     /// Fills and returns `dataTarget`.
-    virtual ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) = 0;
+    virtual DictionaryRef ToWidgetData(const DictionaryRef& dataTarget) = 0;
 };
 
 } // namespace Pellory

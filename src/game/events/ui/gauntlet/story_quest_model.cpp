@@ -44,10 +44,10 @@ bool StoryQuestModel::IsStarted() const {
     return std::ranges::any_of(tasks, [](const auto& task) { return task.value->IsStarted(); });
 }
 
-ValueDictionary StoryQuestModel::ToWidgetData(const ValueDictionary& dataTarget) {
+DictionaryRef StoryQuestModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["tab_name"] = quest->description;
     dataTarget["selected"] = selected;
-    dataTarget["tab_index"] = ValueList{index};
+    dataTarget["tab_index"] = ListRef{index};
     dataTarget["has_ready_to_collect"] = HasReadyToCollectTasks();
     return dataTarget;
 }

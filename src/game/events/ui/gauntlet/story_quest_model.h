@@ -35,7 +35,7 @@ public:
     /// Whether the quest has ended without being completed.
     bool IsFailed() const { return isFailed; }
 
-    ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
+    DictionaryRef ToWidgetData(const DictionaryRef& dataTarget) override;
 
     /// Whether the player has selected this quest to see its tasks.
     bool selected = false;

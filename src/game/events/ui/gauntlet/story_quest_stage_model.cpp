@@ -62,7 +62,7 @@ void StoryQuestStageModel::Update(const StoryQuestStageInstance& stageInstance) 
         NotifyObserversSafe();
 }
 
-ValueDictionary StoryQuestStageModel::ToWidgetData(const ValueDictionary& dataTarget) {
+DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget) {
     using enum QuestResult;
     const QuestResult result = progress.result;
     dataTarget["has_stage_progress"] = true;
@@ -74,7 +74,7 @@ ValueDictionary StoryQuestStageModel::ToWidgetData(const ValueDictionary& dataTa
     dataTarget["can_complete_stage"] = progress.canComplete;
     dataTarget["is_completed"] = IsCompleted();
     dataTarget["is_started"] = IsStarted();
-    dataTarget["quest_detail_params"] = ValueList{Ref<StoryQuestStageModel>(this)};
+    dataTarget["quest_detail_params"] = ListRef{Ref<StoryQuestStageModel>(this)};
     dataTarget["is_success"] = result == RESULT_READY_FOR_COMPLETION || result == RESULT_COMPLETED;
     dataTarget["is_highlighted_task"] = result == RESULT_STARTED || result == RESULT_READY_FOR_COMPLETION;
     dataTarget["reward_list"] = rewardsDataList;
@@ -86,9 +86,9 @@ ValueDictionary StoryQuestStageModel::ToWidgetData(const ValueDictionary& dataTa
     return dataTarget;
 }
 
-void StoryQuestStageModel::FillNavigation(const ValueDictionary& dataTarget) const {
+void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
-    dataTarget["deep_link_params"] = ValueList{task, InstanceId()};
+    dataTarget["deep_link_params"] = ListRef{task, InstanceId()};
     if (task->navigationHook.Contains("name")) {
         dataTarget["has_location"] = true;
         dataTarget["has_deep_link"] = true;

@@ -28,7 +28,7 @@ public:
     int64_t InstanceId() const { return progress.instanceId; }
     int64_t QuestInstanceId() const { return progress.questInstanceId; }
 
-    ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
+    DictionaryRef ToWidgetData(const DictionaryRef& dataTarget) override;
 
 private:
     struct Progress {
@@ -44,7 +44,7 @@ private:
 
     int CountRequiredTasks() const;
     int CountCompletedTasks(const StoryQuestStageInstance& stageInstance, bool canComplete) const;
-    void FillNavigation(const ValueDictionary& dataTarget) const;
+    void FillNavigation(const DictionaryRef& dataTarget) const;
 
     Ref<StoryQuestTaskStage> questStage;
     std::vector<StoryQuestStageTaskGroup> taskGroups;
@@ -53,7 +53,7 @@ private:
     Ref<StoryQuestStageTask> currentTask;
     bool isAchievementTask = false;
     int requiredTasks = 0;
-    ValueList rewardsDataList;
+    ListRef rewardsDataList;
     Progress progress;
 };
 

@@ -56,7 +56,7 @@ void LeaderboardDialogPopulator::RuntimeInitialize() {
     AddCallback("on_leaderboard_cell", &Self::OnLeaderboardCellClicked);
     AddCallback("on_avatar_clicked", &Self::OnViewProfileClicked);
 
-    const ValueList tabList;
+    const ListRef tabList;
     for (size_t tab = 0; tab < leaderboardSettings.size(); ++tab) {
         const LeaderboardSetting& setting = leaderboardSettings[tab];
         const LeaderboardState& state = leaderboardStates.emplace_back(*this);
@@ -72,7 +72,7 @@ void LeaderboardDialogPopulator::RuntimeInitialize() {
     UpdateTabData(tabList);
 }
 
-void LeaderboardDialogPopulator::RuntimeSetup(const ValueList& args) {
+void LeaderboardDialogPopulator::RuntimeSetup(const ListRef& args) {
     if (args.Count() > 0)
         widgetData["starting_tab"] = args[0].As<int>();
 }
@@ -117,7 +117,7 @@ void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacke
     const CellList leaders;
     for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders)
         leaders.Add(buildCell(entry));
-    const ValueDictionary& contents = leaderboardStates[tab].tabContents;
+    const DictionaryRef& contents = leaderboardStates[tab].tabContents;
     contents["leaderboard_contents"] = leaders;
     const Ref<LeaderboardUser> ownEntry = packet.userStatusLeaderboardUserInfo;
     const Ref<Group> group = GroupStore::Instance().group.Val();
@@ -136,7 +136,7 @@ void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPack
     const CellList leaders;
     for (const Ref<LeaderboardGroupDataItem>& entry : packet.groupStatusLeaderboardLeaders)
         leaders.Add(buildCell(entry));
-    const ValueDictionary& contents = leaderboardStates[tab].tabContents;
+    const DictionaryRef& contents = leaderboardStates[tab].tabContents;
     contents["leaderboard_contents"] = leaders;
     const Ref<UserGroupInfo> membership = GroupStore::Instance().groupInfo.Val();
     const bool isInGroup = GroupStore::Instance().activeGroupId.Val() && membership;
@@ -148,12 +148,12 @@ void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPack
     contents["is_floater_visible"] = isInGroup;
 }
 
-ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
-                                                                    const LeaderboardDataItem* entry,
-                                                                    const Value& icon) const {
-    const ValueDictionary cell = BuildRankedCell(entry, icon);
+DictionaryRef LeaderboardDialogPopulator::PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
+                                                                  const LeaderboardDataItem* entry,
+                                                                  const Value& icon) const {
+    const DictionaryRef cell = BuildRankedCell(entry, icon);
     cell["data_identifier"] = user->userId;
-    cell["leaderboard_cell_params"] = ValueList{LeaderboardType::User, user};
+    cell["leaderboard_cell_params"] = ListRef{LeaderboardType::User, user};
     cell["name_text"] = user->username;
     cell["group_text"] = groupName;
     cell["group_tag_text"] = user->groupTag;
@@ -163,14 +163,14 @@ ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardUser(const Ref<Us
     return cell;
 }
 
-ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional<int> groupId,
-                                                                     const std::string& name, const std::string& tag,
-                                                                     const LeaderboardDataItem* entry,
-                                                                     const Value& icon) const {
-    const ValueDictionary cell = BuildRankedCell(entry, icon);
+DictionaryRef LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
+                                                                   const std::string& tag,
+                                                                   const LeaderboardDataItem* entry,
+                                                                   const Value& icon) const {
+    const DictionaryRef cell = BuildRankedCell(entry, icon);
     if (groupId)
         cell["data_identifier"] = *groupId;
-    cell["leaderboard_cell_params"] = ValueList{LeaderboardType::Group, groupId};
+    cell["leaderboard_cell_params"] = ListRef{LeaderboardType::Group, groupId};
     cell["name_text"] = name;
     cell["group_tag_text"] = tag;
     cell["has_group_tag"] = true;
@@ -178,9 +178,8 @@ ValueDictionary LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::option
     return cell;
 }
 
-ValueDictionary LeaderboardDialogPopulator::BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const {
-    const ValueDictionary cell{
-        {"rank_text", noDataString}, {"score_text", noDataString}, {"trophy_image_address", icon}};
+DictionaryRef LeaderboardDialogPopulator::BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const {
+    const DictionaryRef cell{{"rank_text", noDataString}, {"score_text", noDataString}, {"trophy_image_address", icon}};
     if (entry) {
         cell["rank_text"] = entry->rank ? LocalizationUtility::FormatDecimal(*entry->rank, NameOfNumber::NONE)
                                         : std::string(unrankedText);

@@ -39,19 +39,19 @@ class LeaderboardDialogPopulator final : public TabMetricsViewPopulator {
 public:
     /// Returns the arguments for opening the dialog at the tab for `type`. The value of `type` is used as the index of
     /// the tab. So the first tab must be for players, and the second one for crews.
-    static ValueList BuildArgs(LeaderboardType type) { return {type}; }
+    static ListRef BuildArgs(LeaderboardType type) { return {type}; }
 
     static void Describe(Fields<LeaderboardDialogPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
 private:
     struct LeaderboardState {
         explicit LeaderboardState(LeaderboardDialogPopulator& dialog) : list(dialog, tabContents) {}
 
-        const ValueDictionary tabContents{{"is_loaded", false}, {"is_floater_visible", false}};
+        const DictionaryRef tabContents{{"is_loaded", false}, {"is_floater_visible", false}};
         AwaitedList list;
     };
 
@@ -62,12 +62,11 @@ private:
 
     // This and the next two functions create the data of a cell. If `entry` is null, the cell shows neither a rank nor
     // a score.
-    ValueDictionary PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
-                                            const LeaderboardDataItem* entry, const Value& icon) const;
-    ValueDictionary PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
-                                             const std::string& tag, const LeaderboardDataItem* entry,
-                                             const Value& icon) const;
-    ValueDictionary BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const;
+    DictionaryRef PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
+                                          const LeaderboardDataItem* entry, const Value& icon) const;
+    DictionaryRef PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name, const std::string& tag,
+                                           const LeaderboardDataItem* entry, const Value& icon) const;
+    DictionaryRef BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const;
 
     void OnLeaderboardCellClicked(LeaderboardType type, const Value& userOrGroupId);
     void OnViewProfileClicked(const Value& avatarId, const Value& clickedUser);

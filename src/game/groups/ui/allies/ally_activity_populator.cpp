@@ -73,14 +73,14 @@ void AllyActivityPopulator::RegisterCallbacks() {
 void AllyActivityPopulator::StartRuntimePopulating() {
     observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY),
                              {this, &AllyActivityPopulator::OnNoticesChanged});
-    KeepFilled(&AllyActivityPopulator::OnCollectableAmountUpdate,
-               KeyIn(ResourceStore::Instance().unlootableResources, earnedResourceType));
+    CallNowAndOnChange(&AllyActivityPopulator::OnCollectableAmountUpdate,
+                       KeyIn(ResourceStore::Instance().unlootableResources, earnedResourceType));
     LoadEarnings();
     Refill();
 }
 
 void AllyActivityPopulator::LoadEarnings() {
-    ResourceAPI::GetUnlootableResources({}, AskAgainLater({this, &AllyActivityPopulator::LoadEarnings}),
+    ResourceAPI::GetUnlootableResources({}, RetryLater({this, &AllyActivityPopulator::LoadEarnings}),
                                         /*retry=*/true);
 }
 
@@ -99,9 +99,9 @@ void AllyActivityPopulator::Refill() {
     Sort(notices, [](const Ref<Notice>& a, const Ref<Notice>& b) {
         return Compare(std::pair(b->timestamp, b->id), std::pair(a->timestamp, a->id));
     });
-    const ValueList cells;
+    const ListRef cells;
     for (const Ref<Notice>& notice : notices) {
-        const ValueDictionary cell{{"view_params", ValueList{notice}}};
+        const DictionaryRef cell{{"view_params", ListRef{notice}}};
         AllyNoticeWidgetDataFactory::PopulateNoticeData(cell, *notice);
         cells.Add(cell);
     }

@@ -45,7 +45,7 @@ void AllyDetailPopulator::DesignerInitialize() {
     AddCallback("on_message_ally_user", [this] { ViewManager::Instance().PresentView(privateChatView, {nullptr}); });
 }
 
-void AllyDetailPopulator::RuntimeSetup(const ValueList& args) {
+void AllyDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, allyKey, ally);
     if (!ally)
         ally = AllyStore::Instance().GetAlly(allyKey.userId, allyKey.allyId);
@@ -86,10 +86,10 @@ void AllyDetailPopulator::StartObserving() {
     widgetData["is_loaded"] = true;
     AllyStore& allies = AllyStore::Instance();
     if (AllyExtension::IsOfferedByMe(*ally))
-        return KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.offeredAllies, ally->allyId));
-    KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.otherAllies, allyKey), allies.observableAllyStatsInfo);
-    KeepFilled(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, ally->userId));
-    KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ally->userId));
+        return CallNowAndOnChange(&Self::OnAllyUpdate, KeyIn(allies.offeredAllies, ally->allyId));
+    CallNowAndOnChange(&Self::OnAllyUpdate, KeyIn(allies.otherAllies, allyKey), allies.observableAllyStatsInfo);
+    CallNowAndOnChange(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, ally->userId));
+    CallNowAndOnChange(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ally->userId));
 }
 
 void AllyDetailPopulator::OnAllyUpdate() {

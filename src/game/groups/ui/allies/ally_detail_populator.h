@@ -15,15 +15,15 @@ class AllyDetailPopulator final : public ViewWidgetPopulator {
 public:
     /// This and the next function return the arguments for showing an ally. With only the ids, the view takes the ally
     /// from `AllyStore` or, if it isn't there, requests it from the server.
-    static ValueList BuildArgs(int allyUserId, int allyId) { return {Value::Box(AllyKey{allyUserId, allyId})}; }
-    static ValueList BuildArgs(const Ref<Ally>& ally) { return {Value::Box(AllyExtension::GetKey(*ally)), ally}; }
+    static ListRef BuildArgs(int allyUserId, int allyId) { return {Value::Box(AllyKey{allyUserId, allyId})}; }
+    static ListRef BuildArgs(const Ref<Ally>& ally) { return {Value::Box(AllyExtension::GetKey(*ally)), ally}; }
 
     static void Describe(Fields<AllyDetailPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

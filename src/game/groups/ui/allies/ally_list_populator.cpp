@@ -27,21 +27,21 @@ void AllyListPopulator::RegisterCallbacks() {
     AddCallback("on_drop", [this](const Ref<Ally>& ally) { UIAllyService::DropAlly(ally, allyDisplaySetting); });
 }
 
-ValueList AllyListPopulator::CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
-    const ValueList cells;
+ListRef AllyListPopulator::CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
+    const ListRef cells;
     for (Ref<Ally>& ally : allies) {
         if (!ally)
             continue;
         // Also replaces the ally in the caller's list.
         ally = AllyExtension::GetUpdatedAlly(ally);
-        const ValueDictionary cell;
+        const DictionaryRef cell;
         AllyWidgetDataFactory::PopulateAllyData(cell, ally, initiallyHiredByMe);
         cells.Add(cell);
     }
     return cells;
 }
 
-void AllyListPopulator::WriteAllyCount(const ValueDictionary& data) const {
+void AllyListPopulator::WriteAllyCount(const DictionaryRef& data) const {
     data["ally_count_text"] = LocalizationUtility::FormatDecimal(AllyService::GetAllyCount());
     data["max_ally_count_text"] = LocalizationUtility::FormatDecimal(AllyService::GetAllySlots());
 }

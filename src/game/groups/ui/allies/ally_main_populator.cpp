@@ -8,13 +8,13 @@ namespace Pellory {
 
 void AllyMainPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
-    const ValueList tabList;
+    const ListRef tabList;
     for (const TabInfo& tab : tabs)
-        tabList.Add(ValueDictionary{{"tab_key", tab.tabKey},
-                                    {"tab_title", tab.tabTitle},
-                                    {"tab_prefab", tab.tabPrefab},
-                                    {"tab_page_prefab", tab.tabPagePrefab},
-                                    {"contents", ValueDictionary()}});
+        tabList.Add(DictionaryRef{{"tab_key", tab.tabKey},
+                                  {"tab_title", tab.tabTitle},
+                                  {"tab_prefab", tab.tabPrefab},
+                                  {"tab_page_prefab", tab.tabPagePrefab},
+                                  {"contents", DictionaryRef()}});
     widgetData["tab_list"] = tabList;
     UpdateTabData(tabList);
 }

@@ -32,19 +32,19 @@ Value IconOf(RewardType type, int id) {
     return detail ? Value(detail->assetName) : Value();
 }
 
-void PopulateUserData(const ValueDictionary& parent, const char* key, std::optional<int> userId,
+void PopulateUserData(const DictionaryRef& parent, const char* key, std::optional<int> userId,
                       const std::string& tagAndUsername, int avatarId) {
     const UserExtension::TagAndUsername name = UserExtension::SplitTagAndUsername(tagAndUsername);
     const std::string tag = name.groupTag.value_or("");
-    parent[key] = ValueDictionary{{"username_text", TrimStart(name.username)},
-                                  {"group_tag_text", tag},
-                                  {"is_in_group", !tag.empty()},
-                                  {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, userId)}};
+    parent[key] = DictionaryRef{{"username_text", TrimStart(name.username)},
+                                {"group_tag_text", tag},
+                                {"is_in_group", !tag.empty()},
+                                {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, userId)}};
 }
 
 } // namespace
 
-void AllyNoticeWidgetDataFactory::PopulateNoticeData(const ValueDictionary& data, const Notice& notice) {
+void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, const Notice& notice) {
     const auto writeAmount = [&](const char* key, int64_t amount) {
         data[key] = amount == Notice::NULL_VALUE ? std::string()
                                                  : LocalizationUtility::FormatDecimal(amount, NameOfNumber::M_MILLION);

@@ -13,28 +13,28 @@ namespace Pellory {
 namespace {
 
 /// Returns the dictionary under this key. Creates it if there is none.
-ValueDictionary GetOrAddDictionary(const ValueDictionary& data, const char* key) {
+DictionaryRef GetOrAddDictionary(const DictionaryRef& data, const char* key) {
     Value& dictionary = data[key];
     if (!dictionary.IsDictionary())
-        dictionary = ValueDictionary();
+        dictionary = DictionaryRef();
     return dictionary.AsDictionary();
 }
 
 } // namespace
 
-void AllyWidgetDataFactory::PopulateAllyData(const ValueDictionary& data, const Ref<Ally>& ally,
+void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Ref<Ally>& ally,
                                              bool initiallyHiredByMe) {
     const Ref<Ally> latest = AllyExtension::GetUpdatedAlly(ally);
     data["data_identifier"] = AllyExtension::GetKey(*latest).ToString();
     for (const char* key : {"view_params", "hire_params", "drop_params"})
-        data[key] = ValueList{latest};
+        data[key] = ListRef{latest};
 
     UserWidgetDataFactory::PopulateUserPreview(GetOrAddDictionary(data, "ally_user"), AllyExtension::ToUser(*latest));
-    const ValueDictionary followedUser = GetOrAddDictionary(data, "followed_user");
+    const DictionaryRef followedUser = GetOrAddDictionary(data, "followed_user");
     if (latest->owner) {
         UserWidgetDataFactory::PopulateUserPreview(followedUser, latest->owner);
     } else {
-        const ValueDictionary emptyPreview{
+        const DictionaryRef emptyPreview{
             {"username_text", ""}, {"group_tag_text", ""}, {"is_in_group", false}, {"avatar", nullptr}};
         for (const auto& [key, value] : emptyPreview)
             followedUser[key] = value;

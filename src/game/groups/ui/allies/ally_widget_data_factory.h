@@ -11,7 +11,7 @@ class AllyWidgetDataFactory {
 public:
     /// Fills `data` with the values of the ally. Uses the store's record of the ally if there is one, because it may be
     /// newer. `initiallyHiredByMe` says whether the player had already hired the ally when the screen received it.
-    static void PopulateAllyData(const ValueDictionary& data, const Ref<Ally>& ally, bool initiallyHiredByMe);
+    static void PopulateAllyData(const DictionaryRef& data, const Ref<Ally>& ally, bool initiallyHiredByMe);
 
     /// Returns a text such as "+12.5%", here for 1250 basis points.
     static std::string FormatMultiplier(float basisPoints);

@@ -33,7 +33,7 @@ private:
 
     Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
     /// The cell that is shown if the player has no allies.
-    const ValueDictionary noAlliesCell{{"cell_identifier", "no_allies"}};
+    const DictionaryRef noAlliesCell{{"cell_identifier", "no_allies"}};
     AwaitedList list{*this, noAlliesCell};
     /// The allies that the player had hired when the list was last requested. Allies that were dropped since then stay
     /// in the list, so that the player can hire them again.
@@ -56,7 +56,7 @@ void HiredAlliesPopulator::Describe(Fields<HiredAlliesPopulator>& fields) {
 
 void HiredAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
-    KeepFilled(&HiredAlliesPopulator::Refill, store.observableAllyStatsInfo, store.otherAllies);
+    CallNowAndOnChange(&HiredAlliesPopulator::Refill, store.observableAllyStatsInfo, store.otherAllies);
     FetchAllies();
 }
 

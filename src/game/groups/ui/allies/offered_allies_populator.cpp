@@ -26,8 +26,8 @@ private:
 } // namespace
 
 void OfferedAlliesPopulator::StartRuntimePopulating() {
-    KeepFilled(&OfferedAlliesPopulator::OnOfferedAlliesUpdate, AllyStore::Instance().offeredAllies);
-    KeepFilled(&OfferedAlliesPopulator::OnHeroesUpdate, HeroStore::Instance().userHeroes);
+    CallNowAndOnChange(&OfferedAlliesPopulator::OnOfferedAlliesUpdate, AllyStore::Instance().offeredAllies);
+    CallNowAndOnChange(&OfferedAlliesPopulator::OnHeroesUpdate, HeroStore::Instance().userHeroes);
 }
 
 void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {

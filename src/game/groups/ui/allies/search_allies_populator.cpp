@@ -53,17 +53,17 @@ void SearchAlliesPopulator::RegisterCallbacks() {
 
 void SearchAlliesPopulator::RuntimeInitialize() {
     for (const SearchMode mode : searchModeTabOrder)
-        searchTabList.Add(ValueDictionary{
+        searchTabList.Add(DictionaryRef{
             {"tab", mode},
             {"is_on", mode == searchMode},
-            {"contents", ValueDictionary{{"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}}}});
+            {"contents", DictionaryRef{{"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}}}});
     widgetData["search_tab_list"] = searchTabList;
     OnAlliesUpdate();
 }
 
 void SearchAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
-    KeepFilled(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies, store.observableAllyStatsInfo);
+    CallNowAndOnChange(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies, store.observableAllyStatsInfo);
     if (searchMode != SearchMode::CostRange)
         return;
     if (costRangeEdited)

@@ -46,7 +46,7 @@ private:
     Handle<InputField> usernameInput;
 
     SearchMode searchMode = SearchMode::CostRange;
-    ValueList searchTabList;
+    ListRef searchTabList;
     AwaitedList list{*this, widgetData};
     std::vector<Ref<Ally>> searchedAllies;
     bool costRangeEdited = false;

@@ -48,9 +48,9 @@ private:
 
     struct Page {
         Ref<TabWidgetDataHelper> tab;
-        ValueDictionary contents;
+        DictionaryRef contents;
         /// Maps gift ids to the widget data of their cells, which is reused when the list is refreshed.
-        Dictionary<int64_t, ValueDictionary> cells;
+        Dictionary<int64_t, DictionaryRef> cells;
     };
 
     Ref<TabWidgetDataHelper> NewTab(const Page& page, const LocalizedString& title, const std::string& pageAddress,
@@ -128,7 +128,7 @@ void GiftInboxPopulator::RuntimeInitialize() {
     AddCallback("on_load_more", &Self::OnLoadMore);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_item_detail",
-                [this](const ValueList& args) { ViewManager::Instance().PresentView(furnitureInfoView, args); });
+                [this](const ListRef& args) { ViewManager::Instance().PresentView(furnitureInfoView, args); });
     AddCallback("on_accept",
                 [this](const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) { Accept({gift}, button); });
     AddCallback("on_accept_all", &Self::OnAcceptAll);
@@ -138,7 +138,7 @@ void GiftInboxPopulator::RuntimeInitialize() {
 
     inbox.tab = NewTab(inbox, giftInboxTitle, giftInboxPageAddress, "gift_list");
     history.tab = NewTab(history, giftHistoryTitle, giftHistoryPageAddress, "gift_history");
-    const ValueList tabs{inbox.tab->GetWidgetData(), history.tab->GetWidgetData()};
+    const ListRef tabs{inbox.tab->GetWidgetData(), history.tab->GetWidgetData()};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
 }
@@ -159,7 +159,7 @@ Ref<TabWidgetDataHelper> GiftInboxPopulator::NewTab(const Page& page, const Loca
 
 void GiftInboxPopulator::StartRuntimePopulating() {
     GiftStateStore& store = GiftStateStore::Instance();
-    KeepFilled(&GiftInboxPopulator::OnGiftStateUpdate, store.pendingGifts, store.numPendingGifts);
+    CallNowAndOnChange(&GiftInboxPopulator::OnGiftStateUpdate, store.pendingGifts, store.numPendingGifts);
     observations.Observe(userPreviews->userPreviews, {this, &GiftInboxPopulator::OnUserPreviewsUpdate});
 }
 
@@ -168,12 +168,12 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     std::vector<int> senders;
     page.tab->ClearContentList();
     for (const Ref<GiftRequest>& gift : gifts) {
-        const ValueDictionary cell = page.cells[gift->giftId];
+        const DictionaryRef cell = page.cells[gift->giftId];
         GiftWidgetDataFactory::PopulateBaseGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateSender(cell, gift, userPreviews->userPreviews.Get(gift->userId));
         if (tab == Tab::GiftInbox)
-            cell["on_accept_params"] = cell["on_reject_params"] = ValueList{gift};
+            cell["on_accept_params"] = cell["on_reject_params"] = ListRef{gift};
         page.tab->AddContentListItem(cell);
         senders.push_back(gift->userId);
     }
@@ -182,7 +182,7 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     const auto requestedCount = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
     if (requestedCount < total)
         page.tab->AddContentListItem(
-            ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
+            DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
     page.tab->SetTabBadgeCount(total);
     page.contents["has_no_gift"] = total == 0;
     AwaitedList& list = tab == Tab::GiftInbox ? inboxList : historyList;
@@ -205,7 +205,7 @@ void GiftInboxPopulator::RefreshInboxTab() {
         displayedGifts.resize(static_cast<size_t>(giftInboxPagesLoaded) * GIFTS_PER_PAGE);
     RefreshList(Tab::GiftInbox, displayedGifts, GiftStateStore::Instance().numPendingGifts);
     inbox.contents["gift_amount_number"] = displayedGifts.size();
-    inbox.contents["accept_all_params"] = ValueList();
+    inbox.contents["accept_all_params"] = ListRef();
 }
 
 void GiftInboxPopulator::LoadMoreInbox() {

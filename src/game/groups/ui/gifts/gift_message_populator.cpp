@@ -33,7 +33,7 @@ void GiftMessagePopulator::DesignerInitialize() {
     AddCallback("on_send", [] {});
 }
 
-void GiftMessagePopulator::RuntimeSetup(const ValueList& args) {
+void GiftMessagePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetUser, rewardType, rewardId, rewardInstanceId);
     if (!targetUser || !targetUser->user)
         throw ArgumentError("A gift needs somebody to receive it.");

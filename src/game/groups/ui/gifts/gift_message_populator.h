@@ -18,8 +18,8 @@ class GiftMessagePopulator final : public ViewWidgetPopulator {
 public:
     /// If the gift is a piece of furniture, `rewardInstanceId` is the id of this piece. For all other gifts, it is
     /// null.
-    static ValueList BuildArgs(const Ref<OtherUser>& targetUser, RewardType rewardType, int rewardId,
-                               std::optional<int64_t> rewardInstanceId = {}) {
+    static ListRef BuildArgs(const Ref<OtherUser>& targetUser, RewardType rewardType, int rewardId,
+                             std::optional<int64_t> rewardInstanceId = {}) {
         return {targetUser, rewardType, rewardId, rewardInstanceId};
     }
 
@@ -28,7 +28,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
 
 private:
     bool HasAmountChoice() const { return rewardType != RewardType::EQUIPMENT; }

@@ -20,7 +20,7 @@ bool GiftWidgetDataFactory::IsKnown(const GiftRequest& gift) {
            RewardService::GetRewardTypeDetailFactory(gift.rewardType).GetDetail(gift.rewardId);
 }
 
-void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift) {
+void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift) {
     data["data_identifier"] = gift->giftId;
     data["gift_message_text"] = gift->message;
     const bool isKnown = IsKnown(*gift);
@@ -32,25 +32,25 @@ void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const ValueDictionary& da
                              : std::nullopt;
 }
 
-void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift) {
+void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift) {
     using Info = GiftEquipmentInstanceInfoExtension;
     const Ref<EquipmentGiftRequest> equipmentGift = gift.As<EquipmentGiftRequest>();
     if (!equipmentGift || !IsKnown(*gift))
         return;
     const Ref<GiftEquipmentInstanceInfo>& info = equipmentGift->rewardInstanceInfo;
     const Ref<UserEquipmentInstance> piece = Info::ToUserEquipmentInstance(info, *gift);
-    const ValueDictionary icons;
+    const DictionaryRef icons;
     FurnitureWidgetDataFactory::PopulateEquipmentCard(icons, piece->equipmentId);
     data["rarity_number"] = UserEquipmentInstanceExtension::GetDisplayRarity(*piece);
     data["furniture_item_img"] = UserEquipmentInstanceExtension::GetAssetName(*piece);
     data["furniture_item_level_count"] = piece->aProgression;
     data["star_tier"] =
-        ValueDictionary{{"furniture_tier", piece->bProgression}, {"furniture_item_enable_progression", true}};
+        DictionaryRef{{"furniture_tier", piece->bProgression}, {"furniture_item_enable_progression", true}};
     data["furniture_icons"] = icons;
-    data["on_item_detail_params"] = ValueList{piece, Value::Box(Info::GetUserEquipmentAttributeUnlocks(info))};
+    data["on_item_detail_params"] = ListRef{piece, Value::Box(Info::GetUserEquipmentAttributeUnlocks(info))};
 }
 
-void GiftWidgetDataFactory::PopulateSender(const ValueDictionary& data, const Ref<GiftRequest>& gift,
+void GiftWidgetDataFactory::PopulateSender(const DictionaryRef& data, const Ref<GiftRequest>& gift,
                                            const Ref<UserPreview>& sender) {
     data["sender_name_text"] = sender ? sender->username : LocalizedString("Loading...").ToString();
     data["has_group"] = sender && sender->groupInfo;

@@ -15,13 +15,12 @@ public:
     static bool IsKnown(const GiftRequest& gift);
 
     /// Writes the reward, the date and the message.
-    static void PopulateBaseGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift);
+    static void PopulateBaseGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift);
     /// Writes the picture, level, tier and rarity of a piece of furniture. Does nothing if the gift is something else,
     /// or if it is unknown.
-    static void PopulateEquipmentGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift);
+    static void PopulateEquipmentGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift);
     /// Writes the sender's name, group and avatar. `sender` is null until the client has received them.
-    static void PopulateSender(const ValueDictionary& data, const Ref<GiftRequest>& gift,
-                               const Ref<UserPreview>& sender);
+    static void PopulateSender(const DictionaryRef& data, const Ref<GiftRequest>& gift, const Ref<UserPreview>& sender);
 };
 
 } // namespace Pellory

@@ -24,7 +24,7 @@ struct RewardedVideoDisplaySetting;
 struct TimerMenuCell {
     std::string iconAddress;
     /// The parameters of the view that opens when the player taps the icon.
-    std::optional<ValueList> iconClickParams = {};
+    std::optional<ListRef> iconClickParams = {};
     std::string title;
     std::string description;
     int iconBadgeCount = 0;

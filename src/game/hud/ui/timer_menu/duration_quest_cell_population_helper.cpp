@@ -45,7 +45,7 @@ bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
     return cell.isSlotRefreshable;
 }
 
-ValueList DurationQuestTimerMenuCellPopulationHelper::GetListViewParams() const {
+ListRef DurationQuestTimerMenuCellPopulationHelper::GetListViewParams() const {
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewDurationQuestListDialog,
         {IsForGroup() ? DurationQuestListTab::Clan : DurationQuestListTab::City});

@@ -19,7 +19,7 @@ private:
     bool Populate(TimerMenuCell& cell) override;
 
     bool IsForGroup() const { return pool == QuestType::CLAN_DURATION_QUEST; }
-    ValueList GetListViewParams() const;
+    ListRef GetListViewParams() const;
     void PresentList() const;
 
     const QuestType pool;

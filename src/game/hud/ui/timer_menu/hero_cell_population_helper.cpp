@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-ValueList HealViewParams(int heroType) {
+ListRef HealViewParams(int heroType) {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
 }
 

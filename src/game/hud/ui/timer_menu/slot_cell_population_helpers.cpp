@@ -95,7 +95,7 @@ bool ConstructionTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell,
     return true;
 }
 
-std::optional<ValueList> ConstructionTimerMenuCellPopulationHelper::GetStartViewParams() const {
+std::optional<ListRef> ConstructionTimerMenuCellPopulationHelper::GetStartViewParams() const {
     const std::vector<int64_t> landIds = CityService::GetLandIdsWhoseBuildingHasNextLevel();
     if (landIds.empty())
         return std::nullopt;
@@ -139,7 +139,7 @@ bool ResearchTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell, int
     return true;
 }
 
-std::optional<ValueList> ResearchTimerMenuCellPopulationHelper::GetStartViewParams() const {
+std::optional<ListRef> ResearchTimerMenuCellPopulationHelper::GetStartViewParams() const {
     if (RequirementUserDataUtils::CompletedAllResearches())
         return std::nullopt;
     return ViewLayerPairExtension::ToViewParams(Views().viewResearchListDialog);

@@ -36,7 +36,7 @@ protected:
     virtual bool ShowOngoing(TimerMenuCell& cell, int index) = 0;
     /// Returns the parameters of the view in which the player can start another construction or research. Returns
     /// nothing if none is left to start.
-    virtual std::optional<ValueList> GetStartViewParams() const = 0;
+    virtual std::optional<ListRef> GetStartViewParams() const = 0;
 
 private:
     bool Populate(TimerMenuCell& cell) final;
@@ -57,7 +57,7 @@ private:
     void Observe() override;
     SlotInfo GetSlotInfo() const override;
     bool ShowOngoing(TimerMenuCell& cell, int index) override;
-    std::optional<ValueList> GetStartViewParams() const override;
+    std::optional<ListRef> GetStartViewParams() const override;
 };
 
 class ResearchTimerMenuCellPopulationHelper final : public BaseSlotTimerMenuCellPopulationHelper {
@@ -71,7 +71,7 @@ private:
     void Observe() override;
     SlotInfo GetSlotInfo() const override;
     bool ShowOngoing(TimerMenuCell& cell, int index) override;
-    std::optional<ValueList> GetStartViewParams() const override;
+    std::optional<ListRef> GetStartViewParams() const override;
 };
 
 } // namespace Pellory

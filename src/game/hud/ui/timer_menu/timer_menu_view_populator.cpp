@@ -34,7 +34,7 @@ private:
     /// must be next to each other.
     std::vector<Ref<Helper>> CreateHelpers() const;
     void OnCellUpdate(TimerType timerType, int64_t id, const std::optional<TimerMenuCell>& cell);
-    void PopulateCell(const ValueDictionary& data, TimerType timerType, const TimerMenuCell& cell) const;
+    void PopulateCell(const DictionaryRef& data, TimerType timerType, const TimerMenuCell& cell) const;
     void RefreshTimerCellDataList();
 
     /// Returns the helper that fills the line with this timer, or null.
@@ -51,8 +51,8 @@ private:
     Helper::CellProperties clanDurationQuestTimerMenuCellProperties;
     Helper::CellProperties heroHealTimerMenuCellProperties;
 
-    ValueList timerCellDataList;
-    Dictionary<TimerType, std::map<int64_t, ValueDictionary>> timerTypeToCellData;
+    ListRef timerCellDataList;
+    Dictionary<TimerType, std::map<int64_t, DictionaryRef>> timerTypeToCellData;
     std::vector<Ref<Helper>> timerMenuCellPopulationHelpers;
     /// The time when the menu was opened. Lines that show two texts alternately can count from this time, so that they
     /// all change together.
@@ -113,7 +113,7 @@ void TimerMenuViewPopulator::OnCellUpdate(TimerType timerType, int64_t id, const
     RefreshTimerCellDataList();
 }
 
-void TimerMenuViewPopulator::PopulateCell(const ValueDictionary& data, TimerType timerType,
+void TimerMenuViewPopulator::PopulateCell(const DictionaryRef& data, TimerType timerType,
                                           const TimerMenuCell& cell) const {
     data["cell_identifier"] = "timer_menu_row";
     data["icon_address"] = cell.iconAddress;
@@ -132,7 +132,7 @@ void TimerMenuViewPopulator::PopulateCell(const ValueDictionary& data, TimerType
     data["slot_has_timer"] = cell.slotTimer != nullptr;
     data["is_slot_refreshable"] = cell.isSlotRefreshable;
     data["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
-    data["timer_type_as_params"] = ValueList{timerType};
+    data["timer_type_as_params"] = ListRef{timerType};
 }
 
 void TimerMenuViewPopulator::RefreshTimerCellDataList() {
@@ -150,7 +150,7 @@ void TimerMenuViewPopulator::RefreshTimerCellDataList() {
         }
     }
     if (!timerCellDataList.IsEmpty())
-        timerCellDataList[timerCellDataList.Count() - 1].As<ValueDictionary>()["is_last_cell"] = true;
+        timerCellDataList[timerCellDataList.Count() - 1].As<DictionaryRef>()["is_last_cell"] = true;
     SetDirty();
 }
 

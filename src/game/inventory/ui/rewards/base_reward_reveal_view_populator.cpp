@@ -28,7 +28,7 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
     AddCallback("on_continue", &BaseRewardRevealViewPopulator::OnContinue);
 }
 
-void BaseRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
+void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, std::ignore, itemRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
     // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();

@@ -35,7 +35,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     /// Overrides must call this function, and start the intro animation afterwards.
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     /// Whether this step has something to reveal. Returns false if the tables lack the reward. The step is then

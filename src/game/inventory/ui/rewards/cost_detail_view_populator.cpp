@@ -10,12 +10,12 @@
 
 namespace Pellory {
 
-ValueList CostDetailViewPopulator::BuildArgs(RewardType costType, int costId, int64_t amount, bool fromConsumptionCheck,
-                                             bool fromStore) {
+ListRef CostDetailViewPopulator::BuildArgs(RewardType costType, int costId, int64_t amount, bool fromConsumptionCheck,
+                                           bool fromStore) {
     return {costType, costId, amount, fromConsumptionCheck, fromStore};
 }
 
-ValueList CostDetailViewPopulator::BuildArgs(const ICloneableReward& cost, bool fromConsumptionCheck, bool fromStore) {
+ListRef CostDetailViewPopulator::BuildArgs(const ICloneableReward& cost, bool fromConsumptionCheck, bool fromStore) {
     return BuildArgs(cost.GetRewardType(), cost.RewardId(), cost.Amount(), fromConsumptionCheck, fromStore);
 }
 
@@ -29,12 +29,12 @@ void CostDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_get_more", &CostDetailViewPopulator::OnGetMore);
 }
 
-void CostDetailViewPopulator::RuntimeSetup(const ValueList& args) {
+void CostDetailViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, costType, costId, amount, Optional(fromConsumptionCheck), Optional(fromStore));
 }
 
 void CostDetailViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&CostDetailViewPopulator::Refill, RewardService::AmountOf(costType, costId));
+    CallNowAndOnChange(&CostDetailViewPopulator::Refill, RewardService::AmountOf(costType, costId));
 }
 
 void CostDetailViewPopulator::Refill() {

@@ -13,15 +13,15 @@ class CostDetailViewPopulator : public ViewWidgetPopulator {
 public:
     /// Returns the arguments of this view. Set `fromConsumptionCheck` if the player has just tried to pay the cost. The
     /// title then says so if they have too little.
-    static ValueList BuildArgs(RewardType costType, int costId, int64_t amount, bool fromConsumptionCheck = false,
-                               bool fromStore = false);
-    static ValueList BuildArgs(const ICloneableReward& cost, bool fromConsumptionCheck = false, bool fromStore = false);
+    static ListRef BuildArgs(RewardType costType, int costId, int64_t amount, bool fromConsumptionCheck = false,
+                             bool fromStore = false);
+    static ListRef BuildArgs(const ICloneableReward& cost, bool fromConsumptionCheck = false, bool fromStore = false);
 
     static void Describe(Fields<CostDetailViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -20,7 +20,7 @@ public:
     static void Describe(Fields<FloatingRewardRevealViewPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void Reset() override;
     Routine PlayContentAnimation() override;
     void SkipToFinish() override;
@@ -72,7 +72,7 @@ protected:
 
 } // namespace
 
-void FloatingRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
+void FloatingRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     StartRoutine(PlayIntroAnimation());
 }

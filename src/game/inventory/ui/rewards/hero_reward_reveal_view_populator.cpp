@@ -38,7 +38,7 @@ bool IsFull(BarState state) {
 
 } // namespace
 
-void HeroRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
+void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     hero = HeroService::GetHeroTechTree(reward->rewardId);
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
@@ -94,7 +94,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     const bool isHired = userHero && userHero->active;
     widgetData["power_number"] = isHired ? UserHeroExtension::GetTotalInfluenceStat(*userHero)
                                          : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
-    const ValueList abilities;
+    const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, isHired ? userHero->heroTier : 1,
                                                        isHired ? userHero->heroRank : 1, /*locked=*/false,
                                                        /*getAll=*/true);
@@ -153,8 +153,8 @@ void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     widgetData["is_at_top_rank"] = isAtTopRank;
     widgetData["shards_progress_text"] =
         isAtTopRank ? Format("{0}", displayedShards) : Format("{0}/{1}", displayedShards, requiredShards);
-    widgetData["shards_progress_bar"] = ValueDictionary{
-        {"shards_progress_value", isAtTopRank ? 1 : countedShards / static_cast<float>(requiredShards)}};
+    widgetData["shards_progress_bar"] =
+        DictionaryRef{{"shards_progress_value", isAtTopRank ? 1 : countedShards / static_cast<float>(requiredShards)}};
     SetBarState(BarStateAt(progress, countedShards, requiredShards));
     SetDirty();
 }

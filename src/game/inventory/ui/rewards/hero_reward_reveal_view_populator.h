@@ -25,7 +25,7 @@ public:
     static void Describe(Fields<HeroRewardRevealViewPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     bool HasContent() const override;
     void PopulateContentDetails() override;
     void Reset() override;

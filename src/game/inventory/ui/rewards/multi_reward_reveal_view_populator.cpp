@@ -19,7 +19,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void PopulateContentDetails() override;
     void OnContinue() override;
     Routine PlayContentAnimation() override;
@@ -46,11 +46,11 @@ bool HasCell(const Ref<Reward>& reward) {
 
 void MultiRewardRevealViewPopulator::RuntimeInitialize() {
     BaseRewardRevealViewPopulator::RuntimeInitialize();
-    AddCallback("hero_cell_present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
+    AddCallback("hero_cell_present_view", [](const ListRef& args) { ViewPresentorUtility::PresentView(args); });
     AddCallback(RewardCardWidget::ON_ITEM_INSTANTIATED, &MultiRewardRevealViewPopulator::OnItemInstantiated);
 }
 
-void MultiRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
+void MultiRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewards);
     requiresTapToOpen = false;
     totalVisibleRewards = static_cast<int>(std::ranges::count_if(rewards, HasCell));

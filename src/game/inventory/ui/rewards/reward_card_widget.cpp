@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-void RewardCardWidget::Setup(const ValueList&) {
+void RewardCardWidget::Setup(const ListRef&) {
     ObserveKey<&RewardCardWidget::SetUpCard>(rarityKey);
 }
 

@@ -13,7 +13,7 @@ public:
     /// the card couldn't be loaded.
     static constexpr const char* ON_ITEM_INSTANTIATED = "on_item_instantiated";
 
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<RewardCardWidget>& fields);
 

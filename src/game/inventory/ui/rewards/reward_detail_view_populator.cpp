@@ -15,10 +15,10 @@ namespace Pellory {
 void RewardDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_deep_link", &RewardDetailViewPopulator::OnDeepLink);
     // Sets an empty link, because the widgets need this key. The real link is missing if the tables lack the reward.
-    widgetData["deep_link"] = ValueDictionary();
+    widgetData["deep_link"] = DictionaryRef();
 }
 
-void RewardDetailViewPopulator::RuntimeSetup(const ValueList& args) {
+void RewardDetailViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewardType, rewardId, showOwnedCount, amount, std::ignore, std::ignore, reward);
 }
 
@@ -40,15 +40,15 @@ void RewardDetailViewPopulator::Populate() {
         DismissView();
 }
 
-void RewardDetailViewPopulator::OnDeepLink(const ValueList& viewParams) {
+void RewardDetailViewPopulator::OnDeepLink(const ListRef& viewParams) {
     ViewPresentorUtility::FollowLink(viewParams);
 }
 
-ValueDictionary RewardRefreshCountdownChildPopulator::PopulateWidgetData(RewardType rewardType, int rewardId) {
+DictionaryRef RewardRefreshCountdownChildPopulator::PopulateWidgetData(RewardType rewardType, int rewardId) {
     return {{REWARD_TYPE_DATA_KEY, rewardType}, {REWARD_ID_DATA_KEY, rewardId}};
 }
 
-void RewardRefreshCountdownChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RewardRefreshCountdownChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData) {
         rewardType = dictionary.Get(REWARD_TYPE_DATA_KEY).TryAs<RewardType>();
         rewardId = dictionary.Get(REWARD_ID_DATA_KEY).TryAs<int>();

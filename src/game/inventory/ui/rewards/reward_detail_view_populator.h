@@ -10,12 +10,12 @@ namespace Pellory {
 class RewardDetailViewPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void Populate();
-    void OnDeepLink(const ValueList& viewParams);
+    void OnDeepLink(const ListRef& viewParams);
 
     RewardType rewardType = RewardType::NONE;
     int rewardId = 0;
@@ -32,9 +32,9 @@ public:
 
     /// Creates the widget data that tells this widget which reward to show. The parent view adds it to its own widget
     /// data.
-    static ValueDictionary PopulateWidgetData(RewardType rewardType, int rewardId);
+    static DictionaryRef PopulateWidgetData(RewardType rewardType, int rewardId);
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
     void StartPopulating() override;
 
 private:

@@ -27,7 +27,7 @@ class ViewSequence : public Object {
 public:
     explicit ViewSequence(Completion<> onComplete) : onComplete(std::move(onComplete)) {}
 
-    void AddStep(const ViewLayerPair& view, std::function<ValueList(const RevealContinuation&)> buildArgs) {
+    void AddStep(const ViewLayerPair& view, std::function<ListRef(const RevealContinuation&)> buildArgs) {
         steps.push_back({view, std::move(buildArgs)});
     }
     void Start() { PresentStep(0, /*previousView=*/nullptr); }
@@ -35,7 +35,7 @@ public:
 private:
     struct Step {
         ViewLayerPair view;
-        std::function<ValueList(const RevealContinuation&)> buildArgs;
+        std::function<ListRef(const RevealContinuation&)> buildArgs;
     };
 
     void PresentStep(size_t index, const Handle<ViewController>& previousView) {
@@ -175,7 +175,7 @@ void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref
     sequence->Start();
 }
 
-ValueList Sequential::RevealSequenceItem::ViewArgs(const RevealContinuation& onNextItem) const {
+ListRef Sequential::RevealSequenceItem::ViewArgs(const RevealContinuation& onNextItem) const {
     return {rewardData, rewardRevealCount, chestAsset, onNextItem, isFirstItem};
 }
 

@@ -73,7 +73,7 @@ public:
         std::optional<std::string> chestAsset = {};
         bool isFirstItem = false;
 
-        ValueList ViewArgs(const RevealContinuation& onNextItem) const;
+        ListRef ViewArgs(const RevealContinuation& onNextItem) const;
     };
 
     void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Ref<BurstRewardRevealContext>& context,

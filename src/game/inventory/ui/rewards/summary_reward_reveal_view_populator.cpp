@@ -26,8 +26,8 @@ bool BringsNewHero(std::optional<RewardType> type, int heroType, int64_t amount)
 
 } // namespace
 
-ValueList SummaryRewardRevealViewPopulator::GetViewArgs(const std::vector<Ref<Reward>>& rewards,
-                                                        const RevealContinuation& onNext) {
+ListRef SummaryRewardRevealViewPopulator::GetViewArgs(const std::vector<Ref<Reward>>& rewards,
+                                                      const RevealContinuation& onNext) {
     return {rewards, nullptr, nullptr, onNext};
 }
 
@@ -42,7 +42,7 @@ void SummaryRewardRevealViewPopulator::RuntimeInitialize() {
     AddCallback("hero_cell_present_view", &SummaryRewardRevealViewPopulator::OnHeroCellPresentView);
 }
 
-void SummaryRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
+void SummaryRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewards, std::ignore, std::ignore, onNext);
 }
 
@@ -64,7 +64,7 @@ void SummaryRewardRevealViewPopulator::OnMeet() {
     ViewPresentorUtility::PresentAfresh(roomyInventoryDialogViewPair);
 }
 
-void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ValueList& viewParams) {
+void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ListRef& viewParams) {
     // Reads the type, the id and the amount of the tapped reward. `RewardModelUtility::BuildRewardDetailArgs` has put
     // them into the parameters.
     if (BringsNewHero(viewParams.Get(2).TryAs<RewardType>(), viewParams.Get(3).AsOr<int>(),

@@ -9,19 +9,19 @@ namespace Pellory {
 /// opened.
 class SummaryRewardRevealViewPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList GetViewArgs(const std::vector<Ref<Reward>>& rewards, const RevealContinuation& onNext);
+    static ListRef GetViewArgs(const std::vector<Ref<Reward>>& rewards, const RevealContinuation& onNext);
 
     static void Describe(Fields<SummaryRewardRevealViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void OnContinue();
     void OnMeet();
-    void OnHeroCellPresentView(const ValueList& viewParams);
+    void OnHeroCellPresentView(const ListRef& viewParams);
 
     ViewLayerPair roomyInventoryDialogViewPair;
     std::vector<Ref<Reward>> rewards;

@@ -65,7 +65,7 @@ void StreamerPopulator::RuntimeInitialize() {
                                                          }});
 }
 
-void StreamerPopulator::RuntimeSetup(const ValueList& args) {
+void StreamerPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, currentLevelIndex);
     currentLevelIndex = std::clamp(currentLevelIndex, 0, std::max(streamerSettings->LevelsCount() - 1, 0));
     PrepareLevel();

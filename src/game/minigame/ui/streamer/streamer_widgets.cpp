@@ -21,7 +21,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void OnSpecialItem(const ValueList&);
+    void OnSpecialItem(const ListRef&);
 
     Handle<Graphic> glow;
     float glowFadeInDuration = 0.4f;
@@ -66,7 +66,7 @@ void StreamerScoreBarMaskWidget::OnDisable() {
     ImageProgressWidget::OnDisable();
 }
 
-void StreamerScoreBarMaskWidget::OnSpecialItem(const ValueList&) {
+void StreamerScoreBarMaskWidget::OnSpecialItem(const ListRef&) {
     Tweens::NewSequence()
         .Append(Tweens::Fade(*glow, glowTarget, glowFadeInDuration))
         .Append(Tweens::Fade(*glow, 0, glowFadeOutDuration));

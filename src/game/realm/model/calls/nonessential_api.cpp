@@ -10,7 +10,7 @@ namespace Pellory {
 
 void NonessentialAPI::Ping(std::optional<double> serverTimestamp, std::optional<double> clientTimestamp,
                            Success success, Failure failure) {
-    const ValueDictionary form;
+    const DictionaryRef form;
     if (serverTimestamp)
         form.Add("client_server_timestamp", SaturatingCast<uint64_t>(*serverTimestamp * 1000));
     if (clientTimestamp)

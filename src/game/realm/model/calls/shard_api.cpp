@@ -5,7 +5,7 @@
 namespace Pellory {
 
 void ShardAPI::GetTransferableShards(SuccessWith<Shards> success, Failure failure, bool retry) {
-    Call("game/shard/get_transferable_shards/", ValueDictionary(), success, failure, OverSocket(retry));
+    Call("game/shard/get_transferable_shards/", DictionaryRef(), success, failure, OverSocket(retry));
 }
 
 void ShardAPI::TransferUser(int targetShardId, int counterUnitId, Success success, Failure failure, bool retry) {

@@ -9,16 +9,16 @@
 namespace Pellory {
 namespace {
 
-void AddIfPresent(const ValueDictionary& form, std::string_view key, const Value& value) {
+void AddIfPresent(const DictionaryRef& form, std::string_view key, const Value& value) {
     if (!value.IsNull())
         form.Add(key, value);
 }
 
-ValueDictionary MarchForm(MarchType marchType, int64_t marchId) {
+DictionaryRef MarchForm(MarchType marchType, int64_t marchId) {
     return {{"march_type", marchType}, {"march_id", marchId}};
 }
 
-void AddTarget(const ValueDictionary& form, const MarchOrder& order) {
+void AddTarget(const DictionaryRef& form, const MarchOrder& order) {
     form.Add("target_type", order.targetType);
     form.Add("target_id", order.targetId);
     form.Add("target_x", order.targetX);
@@ -26,7 +26,7 @@ void AddTarget(const ValueDictionary& form, const MarchOrder& order) {
     form.Add("target_z", order.targetZ);
 }
 
-void AddDetails(const ValueDictionary& form, const MarchOrder& order) {
+void AddDetails(const DictionaryRef& form, const MarchOrder& order) {
     AddIfPresent(form, "target_march_id", order.targetMarchId);
     if (order.activityModelType && order.activityModelId) {
         form.Add("activity_model_type", order.activityModelType);
@@ -62,7 +62,7 @@ void WorldAPI::GetUserCity(SuccessWith<UserCityPacket> success, Failure failure,
 void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const MarchOrder& order,
                                      std::optional<uint64_t> rallyDuration, SuccessWith<UserMarchPacket> success,
                                      Failure failure, bool retry) {
-    const ValueDictionary form;
+    const DictionaryRef form;
     AddTarget(form, order);
     // Only heroes walk, so this field is always empty.
     form.Add("troops", nullptr);
@@ -76,7 +76,7 @@ void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const M
 void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
                                      const MarchOrder& order, SuccessWith<UserMarchPacket> success, Failure failure,
                                      bool retry) {
-    const ValueDictionary form = MarchForm(marchType, marchId);
+    const DictionaryRef form = MarchForm(marchType, marchId);
     form.Add("source_x", sourceX);
     form.Add("source_y", sourceY);
     form.Add("source_z", sourceZ);
@@ -105,9 +105,9 @@ void WorldAPI::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Succ
     Call("game/world/return_other_user_march", MarchForm(marchType, marchId), success, failure, OverSocket(retry));
 }
 
-void WorldAPI::ApplyInstantSpell(int spellId, int targetX, int targetY, const ValueDictionary& clientState,
+void WorldAPI::ApplyInstantSpell(int spellId, int targetX, int targetY, const DictionaryRef& clientState,
                                  Success success, Failure failure, bool retry) {
-    const ValueDictionary form{{"spell_id", spellId}, {"target_x", targetX}, {"target_y", targetY}};
+    const DictionaryRef form{{"spell_id", spellId}, {"target_x", targetX}, {"target_y", targetY}};
     if (!clientState.IsEmpty())
         form.Add("client_state", Json::Write(clientState));
     Call("game/world/apply_instant_spell", form, success, failure, Once(retry));
@@ -144,7 +144,7 @@ void WorldAPI::GetRewardDumpings(const std::vector<int64_t>& instanceIds, Succes
 
 void WorldAPI::FindSite(const SiteFilter& filter, SuccessWith<WorldStatePacketWrapper> success, Failure failure,
                         bool retry) {
-    const ValueDictionary form;
+    const DictionaryRef form;
     AddIfPresent(form, "biome_id", filter.biomeId);
     AddIfPresent(form, "site_object_type", filter.siteObjectType);
     AddIfPresent(form, "level", filter.level);

@@ -57,10 +57,10 @@ public:
 protected:
     /// Returns the pair [object type, object id] for each object.
     template <class T>
-    static ValueList TypeIdList(const std::vector<Ref<T>>& objects) {
-        const ValueList pairs;
+    static ListRef TypeIdList(const std::vector<Ref<T>>& objects) {
+        const ListRef pairs;
         for (const Ref<T>& object : objects)
-            pairs.Add(ValueList{object->objectType, object->objectId});
+            pairs.Add(ListRef{object->objectType, object->objectId});
         return pairs;
     }
 };
@@ -94,7 +94,7 @@ public:
                                        bool retry);
 
     /// Uses an item that raises a shield over the player's home, or that moves the home. `spellId` is the item's id.
-    static void ApplyInstantSpell(int spellId, int targetX, int targetY, const ValueDictionary& clientState,
+    static void ApplyInstantSpell(int spellId, int targetX, int targetY, const DictionaryRef& clientState,
                                   Success success, Failure failure, bool retry);
 
     static void GetBookmarks(Success success, Failure failure, bool retry);

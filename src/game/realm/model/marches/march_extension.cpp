@@ -158,7 +158,7 @@ bool MarchExtension::IsOverCap(const March& march) {
         const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(loot->rewardType);
         if (!factory.IsLootable(loot->rewardId))
             return false;
-        const ValueDictionary context =
+        const DictionaryRef context =
             RewardService::GetProtectedCapContext(/*isMarch=*/true, GetDestinationType(march).value_or(SiteType()));
         const float protectedAmount =
             factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march));

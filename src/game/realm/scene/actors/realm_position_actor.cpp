@@ -182,8 +182,7 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
                 releaseCamera);
 }
 
-void RealmPositionActor::Present(const ViewLayerPair& view, const ValueList& arguments,
-                                 const Callback<>& releaseCamera) {
+void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera) {
     // The camera stays focused on this plot until `releaseCamera` runs. Some views don't run it, so this runs it at the
     // latest when the view has been dismissed.
     const auto onDidDismiss = [this, releaseCamera] {

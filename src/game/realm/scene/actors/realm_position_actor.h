@@ -68,7 +68,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    void Present(const ViewLayerPair& view, const ValueList& arguments, const Callback<>& releaseCamera);
+    void Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera);
 
     void ShowSites();
     Routine ReplaceSites();

@@ -14,8 +14,8 @@ struct MultiSite;
 /// of the building. The arguments of the scene are the interior type, the `MultiSite` and the zone.
 class MultiSiteInteriorSceneController final : public Component, public IAddressableSceneController {
 public:
-    bool ShouldReloadScene(const ValueList& args) override;
-    Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) override;
+    bool ShouldReloadScene(const ListRef& args) override;
+    Ref<IOperationHandle> PrepBeforePresent(const ListRef& args) override;
     void OnWillPresent() override;
     void OnDidPresent() override;
     void OnWillDismiss() override {}

@@ -75,10 +75,10 @@ void MinimapNavigationViewPopulator::RuntimeInitialize() {
     using Self = MinimapNavigationViewPopulator;
     realmSceneController = RealmSceneController::Current();
     for (const InteriorTypeCategory category : EnumValues<InteriorTypeCategory>())
-        widgetData[NameOf(category) + "_radio_params"] = ValueList{category};
-    widgetData["zone_toggle_params"] = ValueList{MinimapToggleFlags::Zone};
-    widgetData["march_toggle_params"] = ValueList{MinimapToggleFlags::March};
-    widgetData["group_toggle_params"] = ValueList{MinimapToggleFlags::Group};
+        widgetData[NameOf(category) + "_radio_params"] = ListRef{category};
+    widgetData["zone_toggle_params"] = ListRef{MinimapToggleFlags::Zone};
+    widgetData["march_toggle_params"] = ListRef{MinimapToggleFlags::March};
+    widgetData["group_toggle_params"] = ListRef{MinimapToggleFlags::Group};
     const RealmStore& realm = RealmStore::Instance();
     widgetData["current_city_name"] = realm.CurrentWorld() ? realm.CurrentWorld()->name : "";
     widgetData["current_realm_text"] = Format(cityNumberLabelFormat, realm.CurrentWorldId());

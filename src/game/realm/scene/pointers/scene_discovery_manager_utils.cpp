@@ -41,7 +41,7 @@ bool SceneDiscoveryManagerUtils::TakeFreeAreaChange() {
         return false;
     bool hasChanged = references->uiListDirty;
     for (const Handle<UIHitbox>& element : references->uiElements)
-        hasChanged |= element && element->TakeChange();
+        hasChanged |= element && element->DetectChange();
     return hasChanged;
 }
 

@@ -33,8 +33,8 @@ void ShowMarchErrorToast(const LocalizedString& reason) {
 
 } // namespace
 
-ValueList BuildingPreviewPopulator::BuildArgs(int interiorType, const Handle<ZoneObservable>& zone,
-                                              const Ref<MultiSite>& building, const Callback<>& dismissAction) {
+ListRef BuildingPreviewPopulator::BuildArgs(int interiorType, const Handle<ZoneObservable>& zone,
+                                            const Ref<MultiSite>& building, const Callback<>& dismissAction) {
     return {interiorType, zone, building, dismissAction};
 }
 
@@ -50,7 +50,7 @@ void BuildingPreviewPopulator::DesignerInitialize() {
     AddCallback("on_march_lobby", [this] { ViewManager::Instance().PresentView(marchSelectViewLayerPair); });
 }
 
-void BuildingPreviewPopulator::RuntimeSetup(const ValueList& args) {
+void BuildingPreviewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, interiorType, zoneObservable, multiSite, Optional(dismissAction));
     xy = multiSite->xyCoordinate;
     isPreloading = RealmService::ShouldUseInteriorScene(interiorType) && KeepsScenesLoaded();
@@ -78,7 +78,7 @@ void BuildingPreviewPopulator::StartRuntimePopulating() {
         SetDirty();
     };
     MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
-    KeepFilled(&Self::RefreshMultiSiteInfo, KeyIn(store.marchesInvolvingRealmCoordinate, xy));
+    CallNowAndOnChange(&Self::RefreshMultiSiteInfo, KeyIn(store.marchesInvolvingRealmCoordinate, xy));
 }
 
 void BuildingPreviewPopulator::StopRuntimePopulating() {
@@ -97,7 +97,7 @@ void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Re
 
 void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(multiSite);
-    widgetData["type_list"] = ValueList();
+    widgetData["type_list"] = ListRef();
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
     const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);

@@ -17,15 +17,15 @@ public:
 
     /// Builds the arguments of the view. The view follows changes of `zone`, which may be destroyed while the view is
     /// open. `dismissAction` runs whenever the view disappears, even if another view only hides it.
-    static ValueList BuildArgs(int interiorType, const Handle<ZoneObservable>& zone, const Ref<MultiSite>& building,
-                               const Callback<>& dismissAction);
+    static ListRef BuildArgs(int interiorType, const Handle<ZoneObservable>& zone, const Ref<MultiSite>& building,
+                             const Callback<>& dismissAction);
 
     static void Describe(Fields<BuildingPreviewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 

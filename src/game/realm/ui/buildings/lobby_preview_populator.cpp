@@ -24,7 +24,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void Refill() override;
 
 private:
@@ -49,7 +49,7 @@ void LobbyPreviewPopulator::RuntimeInitialize() {
     });
 }
 
-void LobbyPreviewPopulator::RuntimeSetup(const ValueList& args) {
+void LobbyPreviewPopulator::RuntimeSetup(const ListRef& args) {
     SitePreviewPopulator::RuntimeSetup(args);
     ReadArguments(args, std::ignore, std::ignore, interiorType, zone);
 }

@@ -27,7 +27,7 @@ void MultiSiteInteriorHudPopulator::RuntimeInitialize() {
     AddCallback("on_player_preview", &Self::OnMarchPreview);
 }
 
-void MultiSiteInteriorHudPopulator::RuntimeSetup(const ValueList& args) {
+void MultiSiteInteriorHudPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, multiSite);
     xy = multiSite->xyCoordinate;
 }
@@ -43,8 +43,8 @@ void MultiSiteInteriorHudPopulator::StartRuntimePopulating() {
     };
     MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&MultiSiteInteriorHudPopulator::RefreshVisitors, KeyIn(store.marchesInvolvingRealmCoordinate, xy),
-               store.activities);
+    CallNowAndOnChange(&MultiSiteInteriorHudPopulator::RefreshVisitors,
+                       KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
 }
 
 void MultiSiteInteriorHudPopulator::StopRuntimePopulating() {
@@ -55,11 +55,11 @@ void MultiSiteInteriorHudPopulator::RefreshVisitors() {
     PopulateIncomingMarches();
     std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy).Values();
     VisitorListUtility::SortVisitors(visitors);
-    const ValueList rows;
+    const ListRef rows;
     for (const Ref<March>& visitor : visitors) {
-        const ValueDictionary row{{"razeze_thumbnail_img", visitor->PrimaryHeroTierAvatarAsset()},
-                                  {"is_lobby", MarchExtension::IsAtLobby(*visitor)},
-                                  {"on_player_preview_params", ValueList{visitor}}};
+        const DictionaryRef row{{"razeze_thumbnail_img", visitor->PrimaryHeroTierAvatarAsset()},
+                                {"is_lobby", MarchExtension::IsAtLobby(*visitor)},
+                                {"on_player_preview_params", ListRef{visitor}}};
         VisitorListUtility::PopulateMarchStateData(*visitor, row);
         rows.Add(row);
     }
@@ -105,7 +105,7 @@ void MultiSiteInteriorHudPopulator::OnSeeVisitors() {
                                         VisitorListPopulator::BuildArgs(multiSite, /*onlyShowLobbyMarches=*/false));
 }
 
-void MultiSiteInteriorHudPopulator::OnMarchPreview(const ValueList& args) {
+void MultiSiteInteriorHudPopulator::OnMarchPreview(const ListRef& args) {
     ViewManager::Instance().PresentView(marchPreviewPair, {args.Get(0).AsOr<Ref<March>>()});
 }
 

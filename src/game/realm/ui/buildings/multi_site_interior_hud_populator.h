@@ -18,14 +18,14 @@ public:
 protected:
     void RuntimeInitialize() override;
     /// Reads the arguments. The only one is the building.
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
 private:
     void ExitToRealm();
     void OnSeeVisitors();
-    void OnMarchPreview(const ValueList& args);
+    void OnMarchPreview(const ListRef& args);
 
     void RefreshVisitors();
     void PopulateIncomingMarches();

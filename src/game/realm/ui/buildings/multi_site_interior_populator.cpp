@@ -25,7 +25,7 @@ namespace {
 constexpr int noFloor = -1;
 
 /// Sets how much is left at the site: of a rival's health, of a job's reward, or of a fund's capacity.
-void SetRemainingRatio(const ValueDictionary& slot, float ratio) {
+void SetRemainingRatio(const DictionaryRef& slot, float ratio) {
     slot["site_hp"] = ratio;
     slot["site_hp_progress"] = ProgressWidget::PopulateWidgetData(ratio);
 }
@@ -57,7 +57,7 @@ float RemainingRewardRatio(const Site& node, const ResourceNode& definition) {
 
 } // namespace
 
-void MultiSiteInteriorPopulator::RuntimeSetup(const ValueList& args) {
+void MultiSiteInteriorPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, multiSite, interiorType, zone);
     xy = multiSite->xyCoordinate;
     for (int i = 0; i < instancedSiteSlotCount; ++i)
@@ -74,7 +74,7 @@ void MultiSiteInteriorPopulator::StartRuntimePopulating() {
     observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy,
                             {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});
     ObserveNodes();
-    KeepFilled(&MultiSiteInteriorPopulator::PopulateSlots, RequirementStore::Instance().userRequirements);
+    CallNowAndOnChange(&MultiSiteInteriorPopulator::PopulateSlots, RequirementStore::Instance().userRequirements);
 }
 
 void MultiSiteInteriorPopulator::StopRuntimePopulating() {
@@ -102,7 +102,7 @@ void MultiSiteInteriorPopulator::ObserveNodes() {
 
 void MultiSiteInteriorPopulator::PopulateSlots() {
     siteDataBySiteKey.Clear();
-    const ValueList slots;
+    const ListRef slots;
     // The permanent floors come first. Then come the slots for instanced floors, which change.
     for (int z = 0; z < interiorSpecSlotCount; ++z)
         AddSlot(slots, z);
@@ -123,24 +123,24 @@ void MultiSiteInteriorPopulator::PopulateSlots() {
     SetDirty();
 }
 
-void MultiSiteInteriorPopulator::AddSlot(const ValueList& slots, int z) {
-    const ValueDictionary slot = GetSlotData(z);
+void MultiSiteInteriorPopulator::AddSlot(const ListRef& slots, int z) {
+    const DictionaryRef slot = GetSlotData(z);
     slots.Add(slot);
     if (const Ref<Site> site = SiteAt(z))
         siteDataBySiteKey.Set(site->Key(), slot);
 }
 
-ValueDictionary MultiSiteInteriorPopulator::GetSlotData(int z) const {
-    const ValueDictionary slot{{"slot_enabled", false},
-                               {"slot_type", static_cast<int>(SlotType::None)},
-                               {"show_slot_info_params", ValueList{z}},
-                               {"gather_icon_address", ""},
-                               {"dump_icon_address", ""},
-                               {"site_level_number", 0},
-                               {"is_site_locked", true},
-                               {"is_gathering", false},
-                               {"is_instanced", false},
-                               {"is_regular", true}};
+DictionaryRef MultiSiteInteriorPopulator::GetSlotData(int z) const {
+    const DictionaryRef slot{{"slot_enabled", false},
+                             {"slot_type", static_cast<int>(SlotType::None)},
+                             {"show_slot_info_params", ListRef{z}},
+                             {"gather_icon_address", ""},
+                             {"dump_icon_address", ""},
+                             {"site_level_number", 0},
+                             {"is_site_locked", true},
+                             {"is_gathering", false},
+                             {"is_instanced", false},
+                             {"is_regular", true}};
     SetRemainingRatio(slot, 0);
     const Ref<Site> site = SiteAt(z);
     if (!site || site->IsInvisible())
@@ -173,7 +173,7 @@ MultiSiteInteriorPopulator::SlotType MultiSiteInteriorPopulator::GetSlotType(con
     return pve && pve->conflictType == ConflictType::COLLABORATIVE ? SlotType::Collaborative : SlotType::Adversarial;
 }
 
-void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const ValueDictionary& slot) const {
+void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const DictionaryRef& slot) const {
     if (const Ref<WorldPve> pve = site.Pve()) {
         slot["is_site_locked"] = !WorldPveExtension::IsLevelUnlocked(*pve);
         SetRemainingRatio(slot, RivalHealthRatio(site));
@@ -195,7 +195,7 @@ void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const ValueDiction
 
 void MultiSiteInteriorPopulator::OnActivitiesOnNodeUpdate(RealmKey nodeKey) {
     const Ref<Site> node = RealmStore::Instance().sites.Get(nodeKey);
-    const ValueDictionary* slot = siteDataBySiteKey.Find(nodeKey);
+    const DictionaryRef* slot = siteDataBySiteKey.Find(nodeKey);
     if (!node || !slot)
         return;
     UpdateSite(*node, *slot);

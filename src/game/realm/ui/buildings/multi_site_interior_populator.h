@@ -27,7 +27,7 @@ public:
 
 protected:
     /// Reads the arguments: the building, its interior type and its zone.
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
@@ -37,10 +37,10 @@ private:
     void ObserveNodes();
 
     void PopulateSlots();
-    void AddSlot(const ValueList& slots, int z);
-    ValueDictionary GetSlotData(int z) const;
+    void AddSlot(const ListRef& slots, int z);
+    DictionaryRef GetSlotData(int z) const;
     static SlotType GetSlotType(const Site& site);
-    void UpdateSite(const Site& site, const ValueDictionary& slot) const;
+    void UpdateSite(const Site& site, const DictionaryRef& slot) const;
     void OnActivitiesOnNodeUpdate(RealmKey nodeKey);
     /// Updates the jobs at which somebody works, because the amount that is left there falls steadily.
     void OnTick();
@@ -59,7 +59,7 @@ private:
     int interiorType = 0;
     int zone = 0;
     HashSet<int> instancedSiteSlots;
-    Dictionary<RealmKey, ValueDictionary> siteDataBySiteKey;
+    Dictionary<RealmKey, DictionaryRef> siteDataBySiteKey;
     ObservationSet nodeObservations;
     TimedRefresh scheduledRefresh;
     /// The floor of the rival to whom the player is being guided, and to whom the camera has already moved. Null if

@@ -21,7 +21,7 @@ namespace {
 
 using Marches = VisitorListUtility::Marches;
 
-ValueDictionary Heading(const LocalizedString& title) {
+DictionaryRef Heading(const LocalizedString& title) {
     return {{"cell_identifier", "head"}, {"section_title", title}};
 }
 
@@ -39,7 +39,7 @@ Dictionary<int, Marches> UserMarchesByFloor(RealmCoordinate building) {
 
 } // namespace
 
-ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed) {
+ListRef MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed) {
     return {building, onDismissed};
 }
 
@@ -60,7 +60,7 @@ void MultiSitePopulator::AddCallbacks() {
     AddCallback("open_site", &MultiSitePopulator::OpenSite);
 }
 
-void MultiSitePopulator::RuntimeSetup(const ValueList& args) {
+void MultiSitePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, multiSite, Optional(onDismissed));
     xy = multiSite->xyCoordinate;
 }
@@ -112,7 +112,7 @@ void MultiSitePopulator::OnUserMarchUpdate() {
 }
 
 void MultiSitePopulator::PopulateVisitors() {
-    visitorList = ValueList();
+    visitorList = ListRef();
     visitorsByMarchId.Clear();
     const Ref<Site> lobby = multiSite ? MultiSiteExtension::GetLobby(*multiSite) : nullptr;
     Marches visitors = lobby ? RealmService::GetMarchesToSite(lobby->Key()) : Marches();
@@ -126,18 +126,18 @@ void MultiSitePopulator::PopulateVisitors() {
         // `visitorCountToDisplay`.
         if (!visitor->OwnedByMe() && visitorsByMarchId.Count() >= visitorCountToDisplay)
             break;
-        const ValueDictionary row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
+        const DictionaryRef row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
         visitorsByMarchId.Set(visitor->objectId, row);
         visitorList.Add(row);
     }
     if (visitorsByMarchId.Count() < std::ssize(visitors))
-        visitorList.Add(ValueDictionary{{"cell_identifier", "see_visitors"},
-                                        {"total_visitor_count", visitors.size()},
-                                        {"see_all_visitors_params", ValueList()}});
+        visitorList.Add(DictionaryRef{{"cell_identifier", "see_visitors"},
+                                      {"total_visitor_count", visitors.size()},
+                                      {"see_all_visitors_params", ListRef()}});
 }
 
 void MultiSitePopulator::PopulateSites() {
-    siteList = ValueList{Heading(sitesSectionTitle)};
+    siteList = ListRef{Heading(sitesSectionTitle)};
     sitesByZ.Clear();
     std::optional<int64_t> nextAppearance;
     std::vector<int> floors = multiSite ? multiSite->sitesByZCoordinate.Keys() : std::vector<int>();
@@ -149,7 +149,7 @@ void MultiSitePopulator::PopulateSites() {
                 nextAppearance = std::min(nextAppearance.value_or(*site->stateExpiryTime), *site->stateExpiryTime);
             continue;
         }
-        const ValueDictionary row = SiteRows::Create(site, *siteConfig);
+        const DictionaryRef row = SiteRows::Create(site, *siteConfig);
         sitesByZ.Set(z, row);
         siteList.Add(row);
     }
@@ -169,8 +169,8 @@ void MultiSitePopulator::UpdateHeroActivity() {
 
 void MultiSitePopulator::UpdateList() {
     UpdateHeroActivity();
-    const ValueList rows;
-    for (const ValueList& section : {visitorList, siteList}) {
+    const ListRef rows;
+    for (const ListRef& section : {visitorList, siteList}) {
         for (const Value& row : section)
             rows.Add(row);
     }
@@ -178,7 +178,7 @@ void MultiSitePopulator::UpdateList() {
     SetDirty();
 }
 
-void MultiSitePopulator::OpenSite(const ValueList& args) {
+void MultiSitePopulator::OpenSite(const ListRef& args) {
     if (!args.Get(0).IsNull())
         ViewManager::Instance().PresentView(args.Get(0).As<ViewLayerPair>(), {args.Get(1), /*onDismissed=*/nullptr});
 }

@@ -16,14 +16,14 @@ struct SiteConfig;
 class MultiSitePopulator final : public ClosingViewPopulator {
 public:
     /// Builds the arguments of the view. `onDismissed` runs once, when the view closes.
-    static ValueList BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed = {});
+    static ListRef BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<MultiSitePopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -38,7 +38,7 @@ private:
     void UpdateHeroActivity();
     void UpdateList();
 
-    void OpenSite(const ValueList& args);
+    void OpenSite(const ListRef& args);
     void OnSeeAllVisitors();
     void OnGoSee(const Ref<March>& march);
 
@@ -55,11 +55,11 @@ private:
     ObservationSet buildingObservations;
     TimedRefresh scheduledRefresh;
 
-    ValueList siteList;
-    ValueList visitorList;
+    ListRef siteList;
+    ListRef visitorList;
     // This and the next member contain the cells of the two lists.
-    Dictionary<int, ValueDictionary> sitesByZ;
-    Dictionary<int64_t, ValueDictionary> visitorsByMarchId;
+    Dictionary<int, DictionaryRef> sitesByZ;
+    Dictionary<int64_t, DictionaryRef> visitorsByMarchId;
 };
 
 } // namespace Pellory

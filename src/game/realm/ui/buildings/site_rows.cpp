@@ -26,13 +26,13 @@ std::string ActionNameOrDefault(const std::string& nameFromTables) {
     return nameFromTables.empty() ? DEFAULT_ACTION_NAME : LocalizedString(nameFromTables);
 }
 
-void SetPicture(const ValueDictionary& row, const Value& picture) {
+void SetPicture(const DictionaryRef& row, const Value& picture) {
     row["site_img"] = picture;
     row["resource_icon"] = picture;
 }
 
 /// Sets how much is left at the site, of a rival's health or of a job's reward.
-void SetRemainingAmount(const ValueDictionary& row, float amount, float maximum) {
+void SetRemainingAmount(const DictionaryRef& row, float amount, float maximum) {
     row["site_hp_value"] = maximum > 0 ? amount / maximum : 0.0F;
     row["site_hp_current_amount"] = amount;
 }
@@ -43,7 +43,7 @@ WorldPveHeroData DefenderOf(const Site& site) {
     return hero ? SiteExtension::GetPveHeroData(site).Get(hero->componentId) : WorldPveHeroData();
 }
 
-void PopulateRival(const ValueDictionary& row, const Site& site) {
+void PopulateRival(const DictionaryRef& row, const Site& site) {
     const Ref<WorldPve> rival = site.Pve();
     const WorldPveHeroData defender = DefenderOf(site);
     const Ref<PveHero> hero = defender.hero ? WorldPveHeroExtension::GetHero(*defender.hero) : nullptr;
@@ -64,7 +64,7 @@ std::string PictureOfGatherer(const Site& site) {
     return "";
 }
 
-void PopulateJob(const ValueDictionary& row, const Site& site) {
+void PopulateJob(const DictionaryRef& row, const Site& site) {
     const Ref<ResourceNode> job = site.GetResourceNode();
     const bool isRivalsReward = job && job->style.Get("is_titan").AsOr(false);
     row["cell_identifier"] = isRivalsReward ? TITAN_REWARD_CELL_IDENTIFIER : GATHER_CELL_IDENTIFIER;
@@ -76,7 +76,7 @@ void PopulateJob(const ValueDictionary& row, const Site& site) {
     row["actionable_value_doit"] = job && ResourceNodeExtension::IsLevelUnlocked(*job);
 }
 
-void PopulateLobby(const ValueDictionary& row, const Site& site) {
+void PopulateLobby(const DictionaryRef& row, const Site& site) {
     const Ref<Lobby> lobby = site.GetLobby();
     if (!lobby)
         Logging::LogError("Tech tree does not have a lobby of id {0}!", site.level.value_or(0));
@@ -85,7 +85,7 @@ void PopulateLobby(const ValueDictionary& row, const Site& site) {
     row["site_name"] = site.name;
 }
 
-void PopulatePlaceholder(const ValueDictionary& row, const Site& site) {
+void PopulatePlaceholder(const DictionaryRef& row, const Site& site) {
     Logging::LogError("No view set up for site type {0}, using default", site.GetSiteType());
     row["cell_identifier"] = PLACEHOLDER_CELL_IDENTIFIER;
     row["site_name"] = LocalizedString("Placeholder");
@@ -93,18 +93,18 @@ void PopulatePlaceholder(const ValueDictionary& row, const Site& site) {
 
 } // namespace
 
-ValueDictionary SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
+DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const SiteType type = site->GetSiteType();
     const bool hasRow = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = hasRow ? views.GetViewForSite(*site) : std::nullopt;
     // In the row of a job, `PopulateJob` later sets the picture of the hero who works there.
-    const ValueDictionary row{{"site_level", site->SiteTypeLevel()},
-                              {"site_name", site->DisplayName()},
-                              {"enable_occupied", site->HasOwner()},
-                              {"occupy_name", site->HasOwner() ? site->ownerUsername : ""},
-                              {"razeze_img", site->HasOwner() ? Value("") : Value()},
-                              {"actionable_value_doit", true},
-                              {"bt_do", ValueList{view ? Value::Box(*view) : Value(), site}}};
+    const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
+                            {"site_name", site->DisplayName()},
+                            {"enable_occupied", site->HasOwner()},
+                            {"occupy_name", site->HasOwner() ? site->ownerUsername : ""},
+                            {"razeze_img", site->HasOwner() ? Value("") : Value()},
+                            {"actionable_value_doit", true},
+                            {"bt_do", ListRef{view ? Value::Box(*view) : Value(), site}}};
     switch (type) {
     case SiteType::WORLD_PVE: PopulateRival(row, *site); break;
     case SiteType::RESOURCE_NODE: PopulateJob(row, *site); break;

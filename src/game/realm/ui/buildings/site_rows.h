@@ -11,7 +11,7 @@ struct SiteConfig;
 class SiteRows {
 public:
     /// Returns the cell for a site. For a type of site that has no cell of its own, this is a placeholder.
-    static ValueDictionary Create(const Ref<Site>& site, const SiteConfig& views);
+    static DictionaryRef Create(const Ref<Site>& site, const SiteConfig& views);
 };
 
 } // namespace Pellory

@@ -11,11 +11,11 @@
 
 namespace Pellory {
 
-ValueList VisitorListPopulator::BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches) {
+ListRef VisitorListPopulator::BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches) {
     return {building, onlyShowLobbyMarches};
 }
 
-ValueList VisitorListPopulator::BuildArgs(RealmCoordinate building, bool onlyShowLobbyMarches) {
+ListRef VisitorListPopulator::BuildArgs(RealmCoordinate building, bool onlyShowLobbyMarches) {
     return {building, onlyShowLobbyMarches};
 }
 
@@ -23,7 +23,7 @@ void VisitorListPopulator::RuntimeInitialize() {
     AddCallback("on_recall", &VisitorListPopulator::RecallMarch);
 }
 
-void VisitorListPopulator::RuntimeSetup(const ValueList& args) {
+void VisitorListPopulator::RuntimeSetup(const ListRef& args) {
     // The first argument is either the building or its tile.
     const auto building = args.Get(0).TryAs<Ref<MultiSite>>();
     if (building && *building) {
@@ -37,7 +37,8 @@ void VisitorListPopulator::RuntimeSetup(const ValueList& args) {
 void VisitorListPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = onlyShowLobbyMarches ? lobbyVisitorTitle : allVisitorTitle;
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&VisitorListPopulator::Refresh, KeyIn(store.marchesInvolvingRealmCoordinate, xy), store.activities);
+    CallNowAndOnChange(&VisitorListPopulator::Refresh, KeyIn(store.marchesInvolvingRealmCoordinate, xy),
+                       store.activities);
 }
 
 void VisitorListPopulator::StopRuntimePopulating() {
@@ -51,9 +52,9 @@ void VisitorListPopulator::Refresh() {
     VisitorListUtility::SortVisitors(visitors);
 
     const auto attackersByVisitor = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
-    const ValueList rows;
+    const ListRef rows;
     for (const Ref<March>& visitor : visitors) {
-        const ValueDictionary row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
+        const DictionaryRef row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
         VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, attackersByVisitor.Get(visitor->objectId));
         rows.Add(row);
     }

@@ -14,14 +14,14 @@ struct MultiSite;
 /// Lists all heroes who are in a building, or only those in its lobby.
 class VisitorListPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches);
-    static ValueList BuildArgs(RealmCoordinate building, bool onlyShowLobbyMarches);
+    static ListRef BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches);
+    static ListRef BuildArgs(RealmCoordinate building, bool onlyShowLobbyMarches);
 
     static void Describe(Fields<VisitorListPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 

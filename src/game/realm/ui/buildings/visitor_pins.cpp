@@ -5,15 +5,15 @@
 
 namespace Pellory {
 
-ValueList VisitorPins::Create(const std::vector<Ref<March>>& visitors, int maxCount) {
-    const ValueList pins;
+ListRef VisitorPins::Create(const std::vector<Ref<March>>& visitors, int maxCount) {
+    const ListRef pins;
     for (const Ref<March>& visitor : visitors) {
         if (pins.Count() == maxCount)
             break;
         pins.Add(
-            ValueDictionary{{"razeze_icon", HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*visitor))},
-                            {"is_own_razeze", visitor->OwnedByMe()},
-                            {"owner_name", visitor->ownerUsername}});
+            DictionaryRef{{"razeze_icon", HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*visitor))},
+                          {"is_own_razeze", visitor->OwnedByMe()},
+                          {"owner_name", visitor->ownerUsername}});
     }
     return pins;
 }

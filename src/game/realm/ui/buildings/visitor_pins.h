@@ -12,7 +12,7 @@ struct March;
 class VisitorPins {
 public:
     /// Returns the widget data of the pictures for the first `maxCount` visitors.
-    static ValueList Create(const std::vector<Ref<March>>& visitors, int maxCount);
+    static ListRef Create(const std::vector<Ref<March>>& visitors, int maxCount);
     /// Returns the number of visitors beyond the first `maxCount`, for whom `Create` returns no pictures.
     static int CountHidden(const std::vector<Ref<March>>& visitors, int maxCount);
 };

@@ -141,21 +141,21 @@ void PlayerSiteSelectionOverlayPopulator::StartRuntimePopulating() {
     if (targetSite->HasOwner())
         ObserveOwner();
     // Updates the menu every second, because the server doesn't send the site again when its shield ends.
-    KeepFilled(&PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo, TimerObservations::Ticks);
+    CallNowAndOnChange(&PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo, TimerObservations::Ticks);
 }
 
 void PlayerSiteSelectionOverlayPopulator::ObserveOwner() {
     using Self = PlayerSiteSelectionOverlayPopulator;
     const int ownerId = *targetSite->ownerUserId;
-    KeepFilled(&Self::OnBlockedUserUpdate, KeyIn(BlockStore::Instance().blockedUsers, ownerId));
-    KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ownerId));
+    CallNowAndOnChange(&Self::OnBlockedUserUpdate, KeyIn(BlockStore::Instance().blockedUsers, ownerId));
+    CallNowAndOnChange(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ownerId));
     LoadOwner();
 }
 
 void PlayerSiteSelectionOverlayPopulator::LoadOwner() {
     using Self = PlayerSiteSelectionOverlayPopulator;
     UserAPI::GetOtherUserPacket(*targetSite->ownerUserId, {this, &Self::OnOtherUserUpdate},
-                                AskAgainLater({this, &Self::LoadOwner}), /*retry=*/true);
+                                RetryLater({this, &Self::LoadOwner}), /*retry=*/true);
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnBlockedUserUpdate() {

@@ -9,7 +9,7 @@
 
 namespace Pellory {
 
-ValueList SiteSelectionOverlayPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed) {
+ListRef SiteSelectionOverlayPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed) {
     return {site, onDismissed};
 }
 
@@ -22,7 +22,7 @@ void SiteSelectionOverlayPopulator::AddCallbacks() {
     AddCallback("group_drama_btn", &SiteSelectionOverlayPopulator::OnGroupDramaClicked);
 }
 
-void SiteSelectionOverlayPopulator::RuntimeSetup(const ValueList& args) {
+void SiteSelectionOverlayPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetSite, onDismissed);
 }
 

@@ -14,14 +14,14 @@ struct Site;
 class SiteSelectionOverlayPopulator : public ClosingViewPopulator {
 public:
     /// Builds the arguments of the menu. `onDismissed` runs when the view has closed.
-    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
+    static ListRef BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<SiteSelectionOverlayPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     virtual void OnCheckoutClicked() = 0;

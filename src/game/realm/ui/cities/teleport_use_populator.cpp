@@ -16,7 +16,7 @@
 
 namespace Pellory {
 
-ValueList TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& onDismissed) {
+ListRef TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& onDismissed) {
     return {x, y, onDismissed};
 }
 
@@ -25,13 +25,13 @@ void TeleportUsePopulator::AddCallbacks() {
     AddCallback("on_item_detail", &TeleportUsePopulator::OnItemDetail);
 }
 
-void TeleportUsePopulator::RuntimeSetup(const ValueList& args) {
+void TeleportUsePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, destination.x, destination.y, Optional(onDismissed));
 }
 
 void TeleportUsePopulator::StartRuntimePopulating() {
-    KeepFilled(&TeleportUsePopulator::Refill, ItemStore::Instance().userItems,
-               KeyIn(RealmStore::Instance().sitesByCoordinateMap, destination));
+    CallNowAndOnChange(&TeleportUsePopulator::Refill, ItemStore::Instance().userItems,
+                       KeyIn(RealmStore::Instance().sitesByCoordinateMap, destination));
 }
 
 void TeleportUsePopulator::Refill() {

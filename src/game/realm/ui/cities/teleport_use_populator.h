@@ -11,13 +11,13 @@ namespace Pellory {
 class TeleportUsePopulator final : public ClosingViewPopulator {
 public:
     /// Builds the arguments of the view. `onDismissed` runs when the view has closed.
-    static ValueList BuildArgs(int x, int y, const Callback<>& onDismissed = {});
+    static ListRef BuildArgs(int x, int y, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<TeleportUsePopulator>& fields);
 
 protected:
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

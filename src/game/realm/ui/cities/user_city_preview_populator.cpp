@@ -45,7 +45,7 @@ void UserCityPreviewPopulator::RuntimeInitialize() {
     widgetData["page_count"] = "0/0";
 }
 
-void UserCityPreviewPopulator::RuntimeSetup(const ValueList& args) {
+void UserCityPreviewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetSite);
 }
 
@@ -126,7 +126,7 @@ void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) 
     // Uses the stats that the server has sent. `UserHeroStats` would add the bonuses of the player who looks at this
     // hero.
     widgetData["razeze_power"] = UserHeroShallowExtension::GetTotalInfluenceStat(*hero);
-    widgetData["bt_power_breakdown_params"] = ValueList{hero};
+    widgetData["bt_power_breakdown_params"] = ListRef{hero};
 }
 
 void UserCityPreviewPopulator::OnPowerBreakdownClicked(const Ref<UserHeroShallow>& hero) {

@@ -15,13 +15,13 @@ struct UserHeroShallow;
 /// the possible loot, and the heroes one by one. Subclasses provide the heroes.
 class UserCityPreviewPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<Site>& site) { return {site}; }
+    static ListRef BuildArgs(const Ref<Site>& site) { return {site}; }
 
     static void Describe(Fields<UserCityPreviewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     virtual void UpdateWithLoots();

@@ -14,7 +14,7 @@ void CreateBookmarkPopulator::RuntimeInitialize() {
     AddCallback("on_value_changed", [this](const Value& text) { inputText = Trim(text.AsOr<std::string>()); });
 }
 
-void CreateBookmarkPopulator::RuntimeSetup(const ValueList& args) {
+void CreateBookmarkPopulator::RuntimeSetup(const ListRef& args) {
     Value name;
     ReadArguments(args, realmCoordinate, bookmarkType, name);
     defaultName = name.AsOr<std::string>();

@@ -9,13 +9,13 @@ namespace Pellory {
 /// Asks the player for a name, and saves a bookmark for a tile under this name.
 class CreateBookmarkPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList SetupArgs(RealmCoordinate coordinate, Bookmark::Type type, const std::string& defaultName) {
+    static ListRef SetupArgs(RealmCoordinate coordinate, Bookmark::Type type, const std::string& defaultName) {
         return {coordinate, type, defaultName};
     }
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -14,7 +14,7 @@
 
 namespace Pellory {
 
-void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     const auto coordinate = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
     if (!useDesignerData && coordinate) {
         realmCoordinate = *coordinate;

@@ -17,9 +17,9 @@ public:
     static constexpr const char* POPULATOR_DATA_KEY = "coordinate_data";
 
     /// Returns the value that the parent view must write into its widget data under the key "realm_coordinates".
-    static ValueDictionary Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
+    static DictionaryRef Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
     static void Describe(Fields<RealmCoordinateChildPopulator>& fields);
 

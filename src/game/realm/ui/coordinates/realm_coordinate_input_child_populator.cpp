@@ -12,7 +12,7 @@ int ParseOr(const std::string& text, int fallback) {
 
 } // namespace
 
-void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData) {
         const auto placeholder = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
         // The parent view passes the same placeholder again whenever its other widget data changes. This must not
@@ -44,7 +44,7 @@ void RealmCoordinateInputChildPopulator::OnYChanged(const std::string& text) {
 }
 
 void RealmCoordinateInputChildPopulator::UpdateGoToArguments() {
-    widgetData["go_to_coordinate_args"] = ValueList{inputCoordinate};
+    widgetData["go_to_coordinate_args"] = ListRef{inputCoordinate};
     SetDirty();
 }
 

@@ -12,9 +12,9 @@ public:
     static constexpr const char* POPULATOR_DATA_KEY = "placeholder_coordinate_data";
 
     /// Returns the value that the parent view must write into its widget data under the key "coordinate_input".
-    static ValueDictionary Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
+    static DictionaryRef Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
 protected:
     void RuntimeInitialize() override;

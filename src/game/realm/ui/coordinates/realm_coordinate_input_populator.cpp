@@ -40,12 +40,12 @@ void RealmCoordinateInputPopulator::RuntimeInitialize() {
     AddCallback("on_delete_bookmark", &Self::OnDeleteBookmark);
 }
 
-void RealmCoordinateInputPopulator::RuntimeSetup(const ValueList& args) {
+void RealmCoordinateInputPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, placeholderCoords.x, placeholderCoords.y);
 }
 
 void RealmCoordinateInputPopulator::StartRuntimePopulating() {
-    KeepFilled(&RealmCoordinateInputPopulator::Refill, RealmStore::Instance().bookmarks);
+    CallNowAndOnChange(&RealmCoordinateInputPopulator::Refill, RealmStore::Instance().bookmarks);
 }
 
 void RealmCoordinateInputPopulator::Refill() {
@@ -58,7 +58,7 @@ void RealmCoordinateInputPopulator::Refill() {
         cells.Add("pin_list", {{"name_text", bookmark->name},
                                {"x_value", bookmark->x},
                                {"y_value", bookmark->y},
-                               {"bookmark_params", ValueList{bookmark}}});
+                               {"bookmark_params", ListRef{bookmark}}});
     }
     if (bookmarks.IsEmpty())
         cells.Add("empty");

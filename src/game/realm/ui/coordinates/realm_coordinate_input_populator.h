@@ -10,11 +10,11 @@ namespace Pellory {
 /// bookmarks here.
 class RealmCoordinateInputPopulator : public ViewWidgetPopulator {
 public:
-    static ValueList SetupArgs(RealmCoordinate coordinate) { return {coordinate.x, coordinate.y}; }
+    static ListRef SetupArgs(RealmCoordinate coordinate) { return {coordinate.x, coordinate.y}; }
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -22,7 +22,7 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -52,7 +52,7 @@ void RealmCoordinatePopulator::RuntimeInitialize() {
     AddCallback("on_minimap", &RealmCoordinatePopulator::OnMinimap);
 }
 
-void RealmCoordinatePopulator::RuntimeSetup(const ValueList& args) {
+void RealmCoordinatePopulator::RuntimeSetup(const ListRef& args) {
     realmCameraController = args.Get(0).AsOr<Handle<RealmCameraController>>();
 }
 
@@ -63,7 +63,7 @@ void RealmCoordinatePopulator::StartRuntimePopulating() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
         scene->OnRealmDisplayModeChanged.Add({this, &Self::OnDisplayModeChanged});
     UpdateCoordinate();
-    KeepFilled(&Self::UpdateChatHitbox, PersistentReferenceSingleton::Instance().isChatShowing);
+    CallNowAndOnChange(&Self::UpdateChatHitbox, PersistentReferenceSingleton::Instance().isChatShowing);
     OnDisplayModeChanged(RealmDisplayMode::DEFAULT);
 }
 

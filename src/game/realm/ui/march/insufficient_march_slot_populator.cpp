@@ -17,7 +17,7 @@ void InsufficientMarchSlotPopulator::AddCallbacks() {
     AddCallback("on_view_marches", &InsufficientMarchSlotPopulator::OnViewMarches);
 }
 
-void InsufficientMarchSlotPopulator::RuntimeSetup(const ValueList& args) {
+void InsufficientMarchSlotPopulator::RuntimeSetup(const ListRef& args) {
     PurchaseAttributeGroupPopulator::RuntimeSetup(args);
     // Ignores the argument `isRaid`, because raids use the same slots as all other marches.
     ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarches));

@@ -14,7 +14,7 @@ class InsufficientMarchSlotPopulator final : public PurchaseAttributeGroupPopula
 public:
     /// Builds the arguments of the view. `hideViewMarches` hides the button for the list of marches. Use it if that
     /// list is already open.
-    static ValueList BuildArgs(bool isRaid, bool hideViewMarches) {
+    static ListRef BuildArgs(bool isRaid, bool hideViewMarches) {
         return {PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS, nullptr, isRaid, hideViewMarches};
     }
 
@@ -22,7 +22,7 @@ public:
 
 protected:
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void Populate() override;
 

@@ -78,10 +78,10 @@ double MarchCandidate::SecondsToSpare() const {
            UserHeroExtension::GetMarchTimeToSiteInSeconds(*hero, target->Position(), target->intent);
 }
 
-ValueDictionary MarchCandidate::GetEncounterContext(const WorldPveHero& targetHero) const {
+DictionaryRef MarchCandidate::GetEncounterContext(const WorldPveHero& targetHero) const {
     const Ref<Hero> heroRow = UserHeroExtension::GetHero(*hero);
     const Ref<PveHero> targetHeroRow = WorldPveHeroExtension::GetHero(targetHero);
-    const ValueDictionary context = EncounterUtility::GetEncounterContext(
+    const DictionaryRef context = EncounterUtility::GetEncounterContext(
         /*context=*/{}, {.conflictType = target->conflictType,
                          .siteType = target->site->GetSiteType(),
                          .isRally = RealmUtility::rallyIntents.Contains(target->intent),
@@ -92,7 +92,7 @@ ValueDictionary MarchCandidate::GetEncounterContext(const WorldPveHero& targetHe
         /*isMainParticipant=*/!RealmUtility::reinforceIntents.Contains(target->intent));
 }
 
-void MarchCandidate::Populate(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons,
+void MarchCandidate::Populate(const DictionaryRef& data, const Ref<OverlayIconConfig>& icons,
                               int maxDifficultyNumber) const {
     PopulateHeroCard(data);
     PopulateDifficulty(data, maxDifficultyNumber);
@@ -103,7 +103,7 @@ void MarchCandidate::Populate(const ValueDictionary& data, const Ref<OverlayIcon
     PopulateCollectTime(data);
 }
 
-void MarchCandidate::PopulateHeroCard(const ValueDictionary& data) const {
+void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(*hero);
     const Ref<Hero> heroRow = UserHeroExtension::GetHero(*hero);
     data["RoomyName"] = tier ? tier->name : LocalizedString("Unknown").ToString();
@@ -117,16 +117,16 @@ void MarchCandidate::PopulateHeroCard(const ValueDictionary& data) const {
     data["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero->heroTier);
     data["roomy_rarity"] = heroRow ? heroRow->rarity : 0;
     data["is_defender"] = hero->defending;
-    data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ValueList();
-    data["bt_power_breakdown_params"] = ValueList{hero};
-    const ValueList abilities;
+    data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ListRef();
+    data["bt_power_breakdown_params"] = ListRef{hero};
+    const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
                                                        /*locked=*/false, /*getAll=*/true);
     data["roomy_ability_list"] = abilities;
     data["value_enable_ability"] = !abilities.IsEmpty();
 }
 
-void MarchCandidate::PopulateDifficulty(const ValueDictionary& data, int maxDifficultyNumber) const {
+void MarchCandidate::PopulateDifficulty(const DictionaryRef& data, int maxDifficultyNumber) const {
     const bool canRateDifficulty = target->intent == Intent::SOLO_PVE && target->interiorId;
     const Ref<WorldPveHero> targetHero = canRateDifficulty ? target->FirstPveHero() : nullptr;
     data["enable_value_difficulty"] = targetHero != nullptr;
@@ -151,7 +151,7 @@ PveDifficulty MarchCandidate::GetSoloPveDifficultyRating(const WorldPveHero& tar
     return PveDifficulty::GetAdversarialPveDifficultyRating(heroInfluence, targetInfluence, maxDifficultyNumber);
 }
 
-void MarchCandidate::PopulateWhereabouts(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons) const {
+void MarchCandidate::PopulateWhereabouts(const DictionaryRef& data, const Ref<OverlayIconConfig>& icons) const {
     const bool isHealing = UserHeroExtension::IsHealing(*hero);
     const Ref<March> march = IsMovingExistingMarch() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     const bool isMoving = march && !march->IsStationing();
@@ -176,11 +176,11 @@ void MarchCandidate::PopulateWhereabouts(const ValueDictionary& data, const Ref<
     }
 }
 
-void MarchCandidate::PopulateCollectTime(const ValueDictionary& data) const {
+void MarchCandidate::PopulateCollectTime(const DictionaryRef& data) const {
     const Ref<ResourceNode> node = target->site ? target->site->GetResourceNode() : nullptr;
     if (!node)
         return;
-    const ValueDictionary context;
+    const DictionaryRef context;
     if (node->biomeId)
         AttributeContextUtils::AddBiomeContext(*node->biomeId, context);
     AttributeContextUtils::AddRewardTypeContext(node->rewardType, context);

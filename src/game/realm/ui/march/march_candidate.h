@@ -25,11 +25,11 @@ public:
     /// or if this can't be calculated.
     double SecondsToSpare() const;
     bool IsMarchLate() const { return target->IsJoiningOffensiveRally() && SecondsToSpare() < 0; }
-    ValueDictionary GetEncounterContext(const WorldPveHero& targetHero) const;
+    DictionaryRef GetEncounterContext(const WorldPveHero& targetHero) const;
 
     /// Writes the widget data about the hero for the dialog that sends a march. `maxDifficultyNumber` is the highest
     /// difficulty that the dialog can show.
-    void Populate(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons, int maxDifficultyNumber) const;
+    void Populate(const DictionaryRef& data, const Ref<OverlayIconConfig>& icons, int maxDifficultyNumber) const;
 
 private:
     bool IsExpectedToFail() const;
@@ -37,10 +37,10 @@ private:
     /// out, their march.
     bool CanTellMarchTime() const;
     PveDifficulty GetSoloPveDifficultyRating(const WorldPveHero& targetHero, int maxDifficultyNumber) const;
-    void PopulateHeroCard(const ValueDictionary& data) const;
-    void PopulateDifficulty(const ValueDictionary& data, int maxDifficultyNumber) const;
-    void PopulateWhereabouts(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons) const;
-    void PopulateCollectTime(const ValueDictionary& data) const;
+    void PopulateHeroCard(const DictionaryRef& data) const;
+    void PopulateDifficulty(const DictionaryRef& data, int maxDifficultyNumber) const;
+    void PopulateWhereabouts(const DictionaryRef& data, const Ref<OverlayIconConfig>& icons) const;
+    void PopulateCollectTime(const DictionaryRef& data) const;
 
     Ref<UserHero> hero;
     Ref<MarchTarget> target;

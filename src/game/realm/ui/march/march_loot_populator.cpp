@@ -19,7 +19,7 @@ void MarchLootPopulator::RuntimeInitialize() {
     AddCallback("on_reward", &MarchLootPopulator::OnDetail);
 }
 
-void MarchLootPopulator::RuntimeSetup(const ValueList& args) {
+void MarchLootPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, march);
 }
 
@@ -30,8 +30,8 @@ void MarchLootPopulator::StartRuntimePopulating() {
     widgetData["title_text"] =
         Format(LocalizedString("{0}'s Carry"), hero ? HeroExtension::GetName(*hero) : march->ownerUsername);
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&MarchLootPopulator::OnMarchUpdate, KeyIn(store.marches, march->Key()),
-               KeyIn(store.userMarchRewards, march->objectId));
+    CallNowAndOnChange(&MarchLootPopulator::OnMarchUpdate, KeyIn(store.marches, march->Key()),
+                       KeyIn(store.userMarchRewards, march->objectId));
 }
 
 void MarchLootPopulator::OnMarchUpdate() {
@@ -57,12 +57,12 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
          .includePresentViewParams = false});
 }
 
-ValueDictionary MarchLootPopulator::ProtectedCapContext() const {
+DictionaryRef MarchLootPopulator::ProtectedCapContext() const {
     return RewardService::GetProtectedCapContext(/*isMarch=*/true,
                                                  MarchExtension::GetDestinationType(*march).value_or(SiteType()));
 }
 
-void MarchLootPopulator::OnDetail(const ValueList& args) {
+void MarchLootPopulator::OnDetail(const ListRef& args) {
     const Ref<Reward> reward = args.Get(0).As<Ref<Reward>>();
     const Vector3 cellPosition = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
     const Vector2 bubblePosition = BubblePopoverWidgetPopulator::GetPositionAsChildView(

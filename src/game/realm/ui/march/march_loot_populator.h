@@ -11,20 +11,20 @@ struct March;
 /// closes when the march has ended.
 class MarchLootPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<March>& march) { return {march}; }
+    static ListRef BuildArgs(const Ref<March>& march) { return {march}; }
 
     static void Describe(Fields<MarchLootPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
     void OnMarchUpdate();
     void PopulateUserMarchRewards();
-    void OnDetail(const ValueList& args);
-    ValueDictionary ProtectedCapContext() const;
+    void OnDetail(const ListRef& args);
+    DictionaryRef ProtectedCapContext() const;
 
     ViewLayerPair rewardCapDetailBubbleView;
     /// The area in which the bubble with the details of a reward must fit.

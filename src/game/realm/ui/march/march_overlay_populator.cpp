@@ -58,8 +58,9 @@ void MarchOverlayPopulator::RuntimeInitialize() {
 
 void MarchOverlayPopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
-    KeepFilled(&MarchOverlayPopulator::PopulateTabs, store.marches, store.activities, store.userSites, store.clanSites,
-               store.userMarchRewards, GroupStore::Instance().groupInfo, RequirementStore::Instance().userRequirements);
+    CallNowAndOnChange(&MarchOverlayPopulator::PopulateTabs, store.marches, store.activities, store.userSites,
+                       store.clanSites, store.userMarchRewards, GroupStore::Instance().groupInfo,
+                       RequirementStore::Instance().userRequirements);
 }
 
 void MarchOverlayPopulator::StopRuntimePopulating() {
@@ -94,18 +95,18 @@ void MarchOverlayPopulator::PopulateTabs() {
                 enemyRallies);
 
     if (!widgetData.Contains("tabs")) {
-        widgetData["tabs"] = ValueList{soloMarchTabData->GetWidgetData(), rallyMarchTabData->GetWidgetData()};
+        widgetData["tabs"] = ListRef{soloMarchTabData->GetWidgetData(), rallyMarchTabData->GetWidgetData()};
         // Opens the tab with the rallies first if a rally needs the player's attention.
         if (ourRallies->TabShouldFocus() || enemyRallies->TabShouldFocus())
             widgetData["start_tab_index"] = 1;
     }
-    UpdateTabData(widgetData.At("tabs").As<ValueList>());
+    UpdateTabData(widgetData.At("tabs").As<ListRef>());
 }
 
 void MarchOverlayPopulator::PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
                                         const std::string& pageAddress, const Tab& ourSubTab, const Tab& enemySubTab) {
     if (!tab) {
-        const ValueDictionary contents{{"tabs", ValueList{ourSubTab->GetWidgetData(), enemySubTab->GetWidgetData()}}};
+        const DictionaryRef contents{{"tabs", ListRef{ourSubTab->GetWidgetData(), enemySubTab->GetWidgetData()}}};
         // Opens the enemies' subtab first if it needs the player's attention.
         if (enemySubTab->TabShouldFocus())
             contents["start_tab_index"] = 1;
@@ -144,10 +145,10 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
         PopulateExtraSlot(*tab, marches, slots);
     else if (RealmAttributeUtils::AreMarchSlotsResearchable() ||
              RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
-        tab->AddContentListItem(ValueDictionary{{"cell_identifier", "get_more"},
-                                                {"march_count", marches.size()},
-                                                {"march_slot_count", slots},
-                                                {"get_more_march_slots_params", ValueList{/*isRaid=*/false}}});
+        tab->AddContentListItem(DictionaryRef{{"cell_identifier", "get_more"},
+                                              {"march_count", marches.size()},
+                                              {"march_slot_count", slots},
+                                              {"get_more_march_slots_params", ListRef{/*isRaid=*/false}}});
     return tab;
 }
 
@@ -161,7 +162,7 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     ObserveSlotTimer(expiryTimer);
     const bool hasTimerEnded = expiryTimer && expiryTimer->IsReadyToComplete();
     if (std::ssize(marches) < slots) {
-        const ValueDictionary emptySlot{{"cell_identifier", "empty_slot"}};
+        const DictionaryRef emptySlot{{"cell_identifier", "empty_slot"}};
         PopulateSlotTimer(emptySlot, /*hasTimer=*/expiryTimer != nullptr, hasTimerEnded, expiryTimer);
         return tab.AddContentListItem(emptySlot);
     }
@@ -171,14 +172,14 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     // returning march, because this march will free a slot. If no march is returning, the last cell shows it.
     const auto firstReturning = std::ranges::find_if(marches, &March::Returning);
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
-    const ValueList rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ValueList>();
-    const ValueDictionary row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<ValueDictionary>();
+    const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
+    const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
     // Without a subscription or a timer, the slot counts as expired, although a march still uses it.
     const bool isExpired = hasTimerEnded || (!isSubscribed && !expiryTimer);
     PopulateSlotTimer(row, /*hasTimer=*/true, isExpired, expiryTimer);
 }
 
-void MarchOverlayPopulator::PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
+void MarchOverlayPopulator::PopulateSlotTimer(const DictionaryRef& cell, bool hasTimer, bool isExpired,
                                               const Ref<AbstractTimerTracker>& timer) {
     cell["has_slot_timer"] = hasTimer;
     cell["is_slot_timer_expired"] = isExpired;

@@ -31,7 +31,7 @@ protected:
 private:
     using Marches = RealmService::Marches;
     using Tab = Ref<MarchTabWidgetDataHelper>;
-    using GetMarchWidgetData = ValueDictionary (MarchOverlayPopulator::*)(const Ref<March>&) const;
+    using GetMarchWidgetData = DictionaryRef (MarchOverlayPopulator::*)(const Ref<March>&) const;
     using TabFocusFilter = std::function<bool(const Ref<March>&)>;
 
     void PopulateTabs();
@@ -47,17 +47,17 @@ private:
     /// The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of
     /// a free slot. If no slot is free, shows it in the cell of a march.
     void PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots);
-    static void PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
+    static void PopulateSlotTimer(const DictionaryRef& cell, bool hasTimer, bool isExpired,
                                   const Ref<AbstractTimerTracker>& timer);
     void ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer);
 
     // The next functions build the cells of the lists.
 
-    ValueDictionary GetMySoloMarchWidgetData(const Ref<March>& march) const;
-    ValueDictionary GetEnemySoloMarchWidgetData(const Ref<March>& march) const;
-    ValueDictionary GetOurRallyMarchWidgetData(const Ref<March>& march) const;
-    ValueDictionary GetEnemyRallyMarchWidgetData(const Ref<March>& march) const;
-    ValueDictionary GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const;
+    DictionaryRef GetMySoloMarchWidgetData(const Ref<March>& march) const;
+    DictionaryRef GetEnemySoloMarchWidgetData(const Ref<March>& march) const;
+    DictionaryRef GetOurRallyMarchWidgetData(const Ref<March>& march) const;
+    DictionaryRef GetEnemyRallyMarchWidgetData(const Ref<March>& march) const;
+    DictionaryRef GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const;
 
     void OnLocateMarch(const Ref<March>& march);
     void OnCancelMarch(const Ref<March>& march);

@@ -16,12 +16,12 @@ namespace {
 
 constexpr float STRESSED_OUT_HEALTH = 0.0001F;
 
-void PopulateTimerUnlessHidden(const ValueDictionary& row, const March& march, bool isHidden) {
+void PopulateTimerUnlessHidden(const DictionaryRef& row, const March& march, bool isHidden) {
     MarchWidgetData::PopulateTimer(row, isHidden ? nullptr : MarchExtension::GetActivityOrMarchTimerTracker(march));
 }
 
-void PopulateSide(const ValueDictionary& row, const std::string& side, const std::string& name,
-                  const std::string& groupTag, const ValueDictionary& avatar) {
+void PopulateSide(const DictionaryRef& row, const std::string& side, const std::string& name,
+                  const std::string& groupTag, const DictionaryRef& avatar) {
     row[side + "_initiator_name_text"] = name;
     row[side + "_group_tag_text"] = groupTag;
     row[side + "_avatar"] = avatar;
@@ -66,7 +66,7 @@ Value TargetPin(const March& target) {
 
 } // namespace
 
-ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& march) const {
+DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& march) const {
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
     const int heroType = tier ? tier->heroType : 0;
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
@@ -75,9 +75,9 @@ ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>
     const bool isAdversarial = IsAdversarial(*march);
     const bool isTargetingMarch = march->GetIntent() == Intent::IDLE_ATTACK;
     const Ref<March> target = MarchExtension::GetTargetMarch(*march);
-    const ValueList params{march};
+    const ListRef params{march};
 
-    const ValueDictionary row{
+    const DictionaryRef row{
         {"data_identifier", march->objectId},
         {"roomy_name", tier ? tier->name : ""},
         {"roomy_img", march->PrimaryHeroTierDisplayedAsset()},
@@ -101,8 +101,8 @@ ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>
         {"has_loot", MarchExtension::HasLoot(*march)},
         {"is_overcap", MarchExtension::IsOverCap(*march)},
         {"should_badge", MarchExtension::IsIdling(*march) && !HasBeenSeenWaiting(*march)},
-        {"navigation_link_params", ValueDictionary{{"hero_type", std::to_string(heroType)}}},
-        {"get_more_march_slots_params", ValueList{/*isRaid=*/false}},
+        {"navigation_link_params", DictionaryRef{{"hero_type", std::to_string(heroType)}}},
+        {"get_more_march_slots_params", ListRef{/*isRaid=*/false}},
         {"is_targeting_march", isTargetingMarch && target},
         {"target_roomy_icon_address", isTargetingMarch && target ? TargetPin(*target) : Value()},
     };
@@ -111,44 +111,44 @@ ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>
     return row;
 }
 
-ValueDictionary MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<March>& march) const {
+DictionaryRef MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<March>& march) const {
     const Ref<March> target = MarchExtension::GetTargetMarch(*march);
     const Ref<HeroTier> hero = target ? target->PrimaryHeroTier() : nullptr;
-    const ValueDictionary row{
+    const DictionaryRef row{
         {"data_identifier", march->objectId},
         {"attacker_name_text", MarchExtension::GetLeaderName(*march)},
         {"attacker_group_tag_text", march->ownerGroupName},
         {"attacker_status_text",
          Format(LocalizedString("is coming to {0}"), hero ? hero->name : LocalizedString("you").ToString())},
         {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march)},
-        {"bt_locate_param", ValueList{march}},
+        {"bt_locate_param", ListRef{march}},
     };
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite());
     return row;
 }
 
-ValueDictionary MarchOverlayPopulator::GetOurRallyMarchWidgetData(const Ref<March>& march) const {
+DictionaryRef MarchOverlayPopulator::GetOurRallyMarchWidgetData(const Ref<March>& march) const {
     return GetRallyMarchWidgetData(march, /*isOurRally=*/true);
 }
 
-ValueDictionary MarchOverlayPopulator::GetEnemyRallyMarchWidgetData(const Ref<March>& march) const {
+DictionaryRef MarchOverlayPopulator::GetEnemyRallyMarchWidgetData(const Ref<March>& march) const {
     return GetRallyMarchWidgetData(march, /*isOurRally=*/false);
 }
 
-ValueDictionary MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const {
+DictionaryRef MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>& march, bool isOurRally) const {
     const Ref<Site> site = march->DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
     const bool isPve = march->GetIntent() == Intent::RALLY_PVE;
     const auto joined = RealmService::GetOurJoinedMarchesByUserId(march, /*includeInitiator=*/true).Values();
-    const ValueDictionary row{
+    const DictionaryRef row{
         {"data_identifier", march->objectId},
         {"is_our_rally", isOurRally},
         {"rally_status_text", MarchExtension::GetMarchLongDescription(*march)},
         {"max_reinforcing_hero_count", HeroCount(*march, RealmComponentType::OFFENSIVE_REINFORCEMENT_CAP)},
         {"currently_reinforcing_hero_count", HeroCount(*march, RealmComponentType::OFFENSIVE_REINFORCEMENT_SIZE)},
         {"is_joined", std::ranges::any_of(joined, &March::OwnedByMe)},
-        {"initiator_march_params", ValueList{march}},
-        {"bt_locate_param", ValueList{march}},
+        {"initiator_march_params", ListRef{march}},
+        {"bt_locate_param", ListRef{march}},
         {"is_pve", isPve},
         {"pve_site_name_text", isPve ? march->TargetName() : ""},
         {"pve_site_level_number", site ? site->SiteTypeLevel() : 0},

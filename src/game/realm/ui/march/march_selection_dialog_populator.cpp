@@ -32,9 +32,8 @@ int MarchSelectionDialogPopulator::MarchSelectionHeroTypeComparer::Compare(int h
     return Pellory::Compare(sortKey(heroTypeA), sortKey(heroTypeB));
 }
 
-ValueList MarchSelectionDialogPopulator::BuildArgs(const Ref<Site>& targetSite,
-                                                   std::optional<ConflictType> conflictType, Intent intent,
-                                                   const Ref<March>& targetMarch) {
+ListRef MarchSelectionDialogPopulator::BuildArgs(const Ref<Site>& targetSite, std::optional<ConflictType> conflictType,
+                                                 Intent intent, const Ref<March>& targetMarch) {
     return {targetSite, conflictType, intent, targetMarch};
 }
 
@@ -71,7 +70,7 @@ void MarchSelectionDialogPopulator::DesignerInitialize() {
     AddCallback("send_march_btn", [this] { ViewManager::Instance().DismissAllViewsInLayer(CurrentLayer()); });
 }
 
-void MarchSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
+void MarchSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
     using Self = MarchSelectionDialogPopulator;
     target = New<MarchTarget>();
     ReadArguments(args, target->site, Optional(target->conflictType, ConflictType::ADVERSARIAL), target->intent,
@@ -92,7 +91,7 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     observations.Observe(Holdings, {this, &Self::PopulateSendMarchButton});
     observations.Observe(AttributeStore::AttributeGroups, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);
+    CallNowAndOnChange(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);
     OnTargetUpdate();
     SiteWidgetData::FetchInteriorId(target->GetTargetCoordinate(), {this, [this](int id) {
                                                                         target->interiorId = id;
@@ -237,7 +236,7 @@ Routine MarchSelectionDialogPopulator::CheckMarchTime(double secondsToSpare) {
 void MarchSelectionDialogPopulator::OpenHeroSelection() {
     const Ref<UserHero> selected = GetSelectedHero();
     ViewManager::Instance().PresentView(
-        roomySelectPair, useDesignerData ? ValueList()
+        roomySelectPair, useDesignerData ? ListRef()
                                          : HeroSelectionPopupPopulator::BuildArgs(
                                                {this, &MarchSelectionDialogPopulator::SelectHero},
                                                selected ? std::optional(selected->heroType) : std::nullopt,
@@ -259,7 +258,7 @@ void MarchSelectionDialogPopulator::MovePrevHero() {
     UpdateWithHero();
 }
 
-void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ValueList& args) {
+void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ListRef& args) {
     const Ref<UserHero> hero = args.Get(0).TryAs<Ref<UserHero>>().value_or(nullptr);
     if (hero)
         ViewManager::Instance().PresentView(
@@ -267,7 +266,7 @@ void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ValueList& arg
                                     hero->heroType, /*owned=*/true, /*isPveHero=*/false, hero->heroTier, hero->level));
 }
 
-void MarchSelectionDialogPopulator::OnAbilityDetail(const ValueList& args) {
+void MarchSelectionDialogPopulator::OnAbilityDetail(const ListRef& args) {
     HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
 }
 

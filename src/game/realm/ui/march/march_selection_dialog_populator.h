@@ -26,8 +26,8 @@ public:
 
     /// Builds the arguments of the dialog. `targetMarch` is a rally to join, or a march to attack. If `conflictType` is
     /// null, the target counts as an adversary.
-    static ValueList BuildArgs(const Ref<Site>& targetSite, std::optional<ConflictType> conflictType, Intent intent,
-                               const Ref<March>& targetMarch = nullptr);
+    static ListRef BuildArgs(const Ref<Site>& targetSite, std::optional<ConflictType> conflictType, Intent intent,
+                             const Ref<March>& targetMarch = nullptr);
 
     static void Describe(Fields<MarchSelectionDialogPopulator>& fields);
 
@@ -35,7 +35,7 @@ protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -57,8 +57,8 @@ private:
     void SelectHero(const Ref<UserHero>& hero);
     void MoveNextHero();
     void MovePrevHero();
-    void OnPowerBreakdownClicked(const ValueList& args);
-    void OnAbilityDetail(const ValueList& args);
+    void OnPowerBreakdownClicked(const ListRef& args);
+    void OnAbilityDetail(const ListRef& args);
 
     void PopulateSendMarchButton();
     void OnSent();

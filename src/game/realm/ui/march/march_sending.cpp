@@ -116,9 +116,9 @@ Ref<Cost> MarchSending::GetCost() const {
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
     const Ref<WorldPveHero> targetHero = target->FirstPveHero();
-    const ValueDictionary context = hero && targetHero && target->interiorId
-                                        ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
-                                        : ValueDictionary();
+    const DictionaryRef context = hero && targetHero && target->interiorId
+                                      ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
+                                      : DictionaryRef();
     if (pve->biomeId)
         AttributeContextUtils::AddBiomeContext(*pve->biomeId, context);
     const float amount =

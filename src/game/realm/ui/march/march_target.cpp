@@ -20,17 +20,17 @@
 namespace Pellory {
 namespace {
 
-void ShowTargetImage(const ValueDictionary& data, const Value& address) {
+void ShowTargetImage(const DictionaryRef& data, const Value& address) {
     data["target_img"] = address;
     data["has_target_img"] = true;
 }
 
-void ShowSubname(const ValueDictionary& data, const std::string& subname) {
+void ShowSubname(const DictionaryRef& data, const std::string& subname) {
     data["target_subname"] = subname;
     data["has_subname"] = true;
 }
 
-void ShowLevel(const ValueDictionary& data, int level) {
+void ShowLevel(const DictionaryRef& data, int level) {
     data["level"] = level;
     data["has_level"] = true;
 }
@@ -89,7 +89,7 @@ void MarchTarget::UpdateGatheringIntent() {
         intent = Intent::GATHERING;
 }
 
-void MarchTarget::Populate(const ValueDictionary& data) const {
+void MarchTarget::Populate(const DictionaryRef& data) const {
     data["target_name"] = march ? march->DisplayName() : site ? site->DisplayName() : "";
     for (const char* flag : {"has_subname", "has_level", "has_target_img", "is_adversarial", "is_collaborative",
                              "is_target_resource_node", "is_titan", "enable_value_difficulty", "has_rally_left"})
@@ -103,7 +103,7 @@ void MarchTarget::Populate(const ValueDictionary& data) const {
     PopulateAvatar(data);
 }
 
-void MarchTarget::PopulateTargetMarch(const ValueDictionary& data) const {
+void MarchTarget::PopulateTargetMarch(const DictionaryRef& data) const {
     ShowTargetImage(data, march->PrimaryHeroTierDisplayedAsset());
     data["is_adversarial"] = RealmUtility::pvpIntents.Contains(intent);
     if (IsJoiningOffensiveRally()) {
@@ -115,7 +115,7 @@ void MarchTarget::PopulateTargetMarch(const ValueDictionary& data) const {
     ShowSubname(data, Format("{0} {1}", preposition, march->TargetName()));
 }
 
-void MarchTarget::PopulateTargetSite(const ValueDictionary& data) const {
+void MarchTarget::PopulateTargetSite(const DictionaryRef& data) const {
     switch (site->GetSiteType()) {
     case SiteType::RESOURCE_NODE: return PopulateResourceNode(data);
     case SiteType::WORLD_PVE: return PopulatePve(data);
@@ -126,7 +126,7 @@ void MarchTarget::PopulateTargetSite(const ValueDictionary& data) const {
     }
 }
 
-void MarchTarget::PopulateResourceNode(const ValueDictionary& data) const {
+void MarchTarget::PopulateResourceNode(const DictionaryRef& data) const {
     if (site->HasOwner()) {
         const Ref<Activity> gathering =
             RealmService::GetOngoingGatheringActivity(site->Key(), /*checkActivityObject=*/true);
@@ -145,7 +145,7 @@ void MarchTarget::PopulateResourceNode(const ValueDictionary& data) const {
     data["reward_image"] = SiteWidgetData::RewardIcon(node->rewardType, node->rewardId);
 }
 
-void MarchTarget::PopulatePve(const ValueDictionary& data) const {
+void MarchTarget::PopulatePve(const DictionaryRef& data) const {
     const Ref<WorldPve> pve = site->Pve();
     if (!pve)
         return;
@@ -159,14 +159,14 @@ void MarchTarget::PopulatePve(const ValueDictionary& data) const {
     data["opponent_tags_list"] = SiteWidgetData::TagList(pve->pveTags);
 }
 
-void MarchTarget::PopulateUserCity(const ValueDictionary& data) const {
+void MarchTarget::PopulateUserCity(const DictionaryRef& data) const {
     if (!RealmUtility::pvpIntents.Contains(intent))
         return;
     data["is_adversarial"] = true;
     ShowTargetImage(data, UserHeroExtension::DEFAULT_ROOMY_FULL);
 }
 
-void MarchTarget::PopulateRewardDump(const ValueDictionary& data) const {
+void MarchTarget::PopulateRewardDump(const DictionaryRef& data) const {
     data["is_target_reward_dump"] = true;
     const Ref<RewardDump> dump = site->GetRewardDump();
     if (!dump)
@@ -175,7 +175,7 @@ void MarchTarget::PopulateRewardDump(const ValueDictionary& data) const {
     data["reward_image"] = SiteWidgetData::RewardIcon(dump->rewardType, dump->rewardId);
 }
 
-void MarchTarget::PopulateAvatar(const ValueDictionary& data) const {
+void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;

@@ -25,7 +25,7 @@ struct MarchTarget : Object {
     /// work there. Does nothing if `march` is set.
     void UpdateGatheringIntent();
     /// Fills `data` with what the march selection dialog shows about the target.
-    void Populate(const ValueDictionary& data) const;
+    void Populate(const DictionaryRef& data) const;
 
     Ref<Site> site;
     ConflictType conflictType = ConflictType::ADVERSARIAL;
@@ -37,13 +37,13 @@ struct MarchTarget : Object {
     std::optional<int> interiorId;
 
 private:
-    void PopulateTargetMarch(const ValueDictionary& data) const;
-    void PopulateTargetSite(const ValueDictionary& data) const;
-    void PopulateResourceNode(const ValueDictionary& data) const;
-    void PopulatePve(const ValueDictionary& data) const;
-    void PopulateUserCity(const ValueDictionary& data) const;
-    void PopulateRewardDump(const ValueDictionary& data) const;
-    void PopulateAvatar(const ValueDictionary& data) const;
+    void PopulateTargetMarch(const DictionaryRef& data) const;
+    void PopulateTargetSite(const DictionaryRef& data) const;
+    void PopulateResourceNode(const DictionaryRef& data) const;
+    void PopulatePve(const DictionaryRef& data) const;
+    void PopulateUserCity(const DictionaryRef& data) const;
+    void PopulateRewardDump(const DictionaryRef& data) const;
+    void PopulateAvatar(const DictionaryRef& data) const;
 };
 
 } // namespace Pellory

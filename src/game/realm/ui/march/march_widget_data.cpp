@@ -7,20 +7,20 @@
 
 namespace Pellory {
 
-ValueDictionary MarchWidgetData::Avatar(const std::optional<AvatarInfo>& avatar, const Value& context) {
+DictionaryRef MarchWidgetData::Avatar(const std::optional<AvatarInfo>& avatar, const Value& context) {
     return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, context);
 }
 
-void MarchWidgetData::PopulateTimer(const ValueDictionary& row, const Ref<AbstractTimerTracker>& timer) {
+void MarchWidgetData::PopulateTimer(const DictionaryRef& row, const Ref<AbstractTimerTracker>& timer) {
     row["enable_timer"] = timer != nullptr;
     row["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
 }
 
-ValueDictionary MarchWidgetData::HelperRow(const Ref<March>& march) {
-    const ValueDictionary row{{"realm_object_params", ValueList{march}},
-                              {"avatar", Avatar(march->InitiatorAvatarInfo(), march)},
-                              {"group_tag", march->ownerGroupName},
-                              {"razeze_status", MarchExtension::GetMarchShortDescription(*march)}};
+DictionaryRef MarchWidgetData::HelperRow(const Ref<March>& march) {
+    const DictionaryRef row{{"realm_object_params", ListRef{march}},
+                            {"avatar", Avatar(march->InitiatorAvatarInfo(), march)},
+                            {"group_tag", march->ownerGroupName},
+                            {"razeze_status", MarchExtension::GetMarchShortDescription(*march)}};
     PopulateTimer(row, MarchExtension::GetActivityOrMarchTimerTracker(*march));
     return row;
 }

@@ -12,12 +12,12 @@ struct March;
 class MarchWidgetData {
 public:
     /// Builds the data of a player's avatar. When the player taps the avatar, its callback receives `context`.
-    static ValueDictionary Avatar(const std::optional<AvatarInfo>& avatar, const Value& context = {});
+    static DictionaryRef Avatar(const std::optional<AvatarInfo>& avatar, const Value& context = {});
     /// Writes the timer under "timer", and whether there is one under "enable_timer".
-    static void PopulateTimer(const ValueDictionary& row, const Ref<AbstractTimerTracker>& timer);
+    static void PopulateTimer(const DictionaryRef& row, const Ref<AbstractTimerTracker>& timer);
     /// Builds the cell of a march that takes part in a rally or defends a home. The cell shows the march's owner, what
     /// the march is doing, and its timer.
-    static ValueDictionary HelperRow(const Ref<March>& march);
+    static DictionaryRef HelperRow(const Ref<March>& march);
 };
 
 } // namespace Pellory

@@ -26,7 +26,7 @@
 
 namespace Pellory {
 
-ValueList PlayerMarchPreviewPopulator::BuildArgs(const Ref<March>& march) {
+ListRef PlayerMarchPreviewPopulator::BuildArgs(const Ref<March>& march) {
     return {march};
 }
 
@@ -39,15 +39,15 @@ void PlayerMarchPreviewPopulator::AddCallbacks() {
     AddCallback("on_view_profile", &PlayerMarchPreviewPopulator::OnViewProfile);
 }
 
-void PlayerMarchPreviewPopulator::RuntimeSetup(const ValueList& args) {
+void PlayerMarchPreviewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, march);
 }
 
 void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
     widgetData["player_name_text"] = MarchExtension::GetLeaderName(*march);
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march);
-    widgetData["cause_drama_params"] = ValueList();
-    widgetData["on_recall_params"] = ValueList();
+    widgetData["cause_drama_params"] = ListRef();
+    widgetData["on_recall_params"] = ListRef();
     widgetData["is_my_march"] = march->OwnedByMe();
     widgetData["is_crewmate"] = march->OwnedByMyClanMember();
     PopulateHero();
@@ -56,7 +56,8 @@ void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
                                            widgetData["building_name_text"] = name;
                                            SetDirty();
                                        }});
-    KeepFilled(&PlayerMarchPreviewPopulator::OnMarchUpdate, KeyIn(RealmStore::Instance().marches, march->Key()));
+    CallNowAndOnChange(&PlayerMarchPreviewPopulator::OnMarchUpdate,
+                       KeyIn(RealmStore::Instance().marches, march->Key()));
 }
 
 void PlayerMarchPreviewPopulator::OnMarchUpdate() {
@@ -98,7 +99,7 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
             if (const auto hero = MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats))
                 onHero(hero);
         },
-        AskAgainLater({this, &PlayerMarchPreviewPopulator::FetchHeroRecord}), /*retry=*/false);
+        RetryLater({this, &PlayerMarchPreviewPopulator::FetchHeroRecord}), /*retry=*/false);
 }
 
 void PlayerMarchPreviewPopulator::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {
@@ -130,7 +131,7 @@ void PlayerMarchPreviewPopulator::OnCauseDrama() {
 
 void PlayerMarchPreviewPopulator::OnViewProfile() {
     ViewManager::Instance().PresentView(profileViewLayerPair,
-                                        useDesignerData ? ValueList() : ProfileMiniPopulator::BuildArgs(*march));
+                                        useDesignerData ? ListRef() : ProfileMiniPopulator::BuildArgs(*march));
 }
 
 void PlayerMarchPreviewPopulator::OnRecall() {

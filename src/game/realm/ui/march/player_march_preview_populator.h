@@ -13,14 +13,14 @@ struct UserHeroShallow;
 /// closes when the march leaves.
 class PlayerMarchPreviewPopulator final : public ViewWidgetPopulator {
 public:
-    static ValueList BuildArgs(const Ref<March>& march);
+    static ListRef BuildArgs(const Ref<March>& march);
 
     static void Describe(Fields<PlayerMarchPreviewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -31,7 +31,7 @@ public:
 
 protected:
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void Refill() override;
 
 private:
@@ -43,7 +43,7 @@ private:
     void MoveNextHero();
     void MovePrevHero();
     void OnPveActionClicked();
-    void OnPowerBreakdownClicked(const ValueList& args);
+    void OnPowerBreakdownClicked(const ListRef& args);
     void OnRewardDetail();
 
     ViewLayerPair heroPowerBreakdown;
@@ -93,7 +93,7 @@ void PvePreviewPopulator::AddCallbacks() {
     AddCallback("on_power_breakdown", &Self::OnPowerBreakdownClicked);
 }
 
-void PvePreviewPopulator::RuntimeSetup(const ValueList& args) {
+void PvePreviewPopulator::RuntimeSetup(const ListRef& args) {
     SitePreviewPopulator::RuntimeSetup(args);
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     intent = pve && WorldPveExtension::IsRallyTarget(*pve) ? Intent::RALLY_PVE : Intent::SOLO_PVE;
@@ -139,7 +139,7 @@ void PvePreviewPopulator::PopulateCurrentHero() {
     const Ref<PveHero> heroRow = WorldPveHeroExtension::GetHero(*hero);
     const float health = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType).currentHealth;
     widgetData["power_text"] = LocalizationUtility::FormatDecimal(WorldPveHeroExtension::GetTotalInfluenceStat(*hero));
-    widgetData["power_breakdown_params"] = ValueList{hero};
+    widgetData["power_breakdown_params"] = ListRef{hero};
     widgetData["npc_image_address"] = heroRow ? PveHeroExtension::GetDisplayedAsset(*heroRow) : std::nullopt;
     widgetData["npc_name_text"] = heroRow ? heroRow->name : "";
     widgetData["pve_health_progress"] = hero->maxHealth > 0 ? health / static_cast<float>(hero->maxHealth) : 0.0F;
@@ -191,7 +191,7 @@ void PvePreviewPopulator::OnPveActionClicked() {
     PresentMarchSelection(pve ? std::optional(pve->conflictType) : std::nullopt, intent);
 }
 
-void PvePreviewPopulator::OnPowerBreakdownClicked(const ValueList& args) {
+void PvePreviewPopulator::OnPowerBreakdownClicked(const ListRef& args) {
     if (const auto hero = args.Get(0).TryAs<Ref<WorldPveHero>>(); hero && *hero)
         ViewManager::Instance().PresentView(
             heroPowerBreakdown,

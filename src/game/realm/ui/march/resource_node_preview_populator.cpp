@@ -60,9 +60,9 @@ private:
     void UpdateResourcesLeft();
     void UpdateMarchCountdown();
 
-    void OnItemClicked(const ValueList& args);
+    void OnItemClicked(const ListRef& args);
     void OnGatherClicked();
-    void OnStopClicked(const ValueList& args);
+    void OnStopClicked(const ListRef& args);
 
     ViewLayerPair itemDetailViewLayerPair;
     Ref<MarchDisplaySetting> marchSettings;
@@ -196,7 +196,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     }
     myMarch = march;
     gatheringHeroName = tier ? tier->name : "";
-    widgetData["stop_args"] = ValueList{march};
+    widgetData["stop_args"] = ListRef{march};
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
     if (const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr)
         ShowOccupierStrength(UserHeroExtension::GetTotalInfluenceStat(*hero), hero->health,
@@ -227,7 +227,7 @@ void ResourceNodePreviewPopulator::FetchOccupiersHero() {
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
         [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); },
-        AskAgainLater({this, &ResourceNodePreviewPopulator::FetchOccupiersHeroAgain}), /*retry=*/false);
+        RetryLater({this, &ResourceNodePreviewPopulator::FetchOccupiersHeroAgain}), /*retry=*/false);
 }
 
 void ResourceNodePreviewPopulator::FetchOccupiersHeroAgain() {
@@ -281,7 +281,7 @@ void ResourceNodePreviewPopulator::UpdateMarchCountdown() {
     widgetData["march_timer_bar_value"] = total > 0 ? static_cast<float>(remaining / static_cast<double>(total)) : 0.0F;
 }
 
-void ResourceNodePreviewPopulator::OnItemClicked(const ValueList& args) {
+void ResourceNodePreviewPopulator::OnItemClicked(const ListRef& args) {
     ViewManager::Instance().PresentView(itemDetailViewLayerPair, args);
 }
 
@@ -301,7 +301,7 @@ void ResourceNodePreviewPopulator::OnGatherClicked() {
         chooseHero();
 }
 
-void ResourceNodePreviewPopulator::OnStopClicked(const ValueList& args) {
+void ResourceNodePreviewPopulator::OnStopClicked(const ListRef& args) {
     if (useDesignerData)
         return Logging::LogError("Pretending to call OnStopClicked");
     const Ref<March> march = args.Get(0).As<Ref<March>>();

@@ -8,7 +8,7 @@
 namespace Pellory {
 
 std::optional<RequirementAttributeProcessed>
-ResourceNodeUtils::GetResearchForResourceContext(const ValueDictionary& context) {
+ResourceNodeUtils::GetResearchForResourceContext(const DictionaryRef& context) {
     return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(
         PelloryAttributeGroups::GATHERING_NODE_LEVEL_UNLOCK, context);
 }

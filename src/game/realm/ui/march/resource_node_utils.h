@@ -9,7 +9,7 @@ struct ResourceNode;
 /// Shows the player the research that unlocks jobs of a certain level.
 class ResourceNodeUtils {
 public:
-    static std::optional<RequirementAttributeProcessed> GetResearchForResourceContext(const ValueDictionary& context);
+    static std::optional<RequirementAttributeProcessed> GetResearchForResourceContext(const DictionaryRef& context);
     static void OpenResearchViewForResource(const ResourceNode& node);
 };
 

@@ -9,11 +9,11 @@
 
 namespace Pellory {
 
-ValueList SitePreviewPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed) {
+ListRef SitePreviewPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed) {
     return {site, onDismissed};
 }
 
-void SitePreviewPopulator::RuntimeSetup(const ValueList& args) {
+void SitePreviewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetSite, onDismissed);
 }
 
@@ -27,9 +27,9 @@ void SitePreviewPopulator::StartRuntimePopulating() {
     else
         return DismissView();
     observations.ObserveKey(store.sites, targetSite->Key(), {this, &SitePreviewPopulator::OnSiteUpdate});
-    KeepFilled(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
-               KeyIn(store.activitiesBySite, targetSite->Key()), RequirementStore::Instance().userRequirements,
-               GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
+                       KeyIn(store.activitiesBySite, targetSite->Key()), RequirementStore::Instance().userRequirements,
+                       GroupStore::Instance().groupInfo);
 }
 
 void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {

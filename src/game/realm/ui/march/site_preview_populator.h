@@ -15,12 +15,12 @@ struct Site;
 class SitePreviewPopulator : public ClosingViewPopulator {
 public:
     /// Builds the arguments of the view. `onDismissed` runs once the view has closed.
-    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
+    static ListRef BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<SitePreviewPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     /// Fills `widgetData`. Runs when the view appears, and after changes of the site, its marches or its activities.

@@ -13,18 +13,17 @@
 
 namespace Pellory {
 
-void SiteWidgetData::PopulatePlace(const ValueDictionary& data, const Site& site) {
+void SiteWidgetData::PopulatePlace(const DictionaryRef& data, const Site& site) {
     data["share_coordinate"] = ShareCoordinateChildPopulator::Populate(&site);
     data["destination_x"] = site.x;
     data["destination_y"] = site.y;
 }
 
-ValueList SiteWidgetData::TagList(const std::vector<std::string>& tagIds) {
-    const ValueList tags;
+ListRef SiteWidgetData::TagList(const std::vector<std::string>& tagIds) {
+    const ListRef tags;
     for (const std::string& id : tagIds) {
         if (const Ref<Tag> tag = TechTreeStore::Tables().tags[id])
-            tags.Add(
-                ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings.Clone()}});
+            tags.Add(DictionaryRef{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings.Clone()}});
     }
     return tags;
 }
@@ -39,7 +38,7 @@ Value SiteWidgetData::RewardIcon(RewardType type, int id) {
     return detail ? Value(detail->assetName) : Value();
 }
 
-ValueList SiteWidgetData::RewardDetailParams(RewardType type, int id) {
+ListRef SiteWidgetData::RewardDetailParams(RewardType type, int id) {
     return RewardModelUtility::BuildRewardDetailArgs(type, id, /*amount=*/{}, /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }

@@ -12,15 +12,15 @@ struct Site;
 class SiteWidgetData {
 public:
     /// Writes the coordinates of the site, and the data of the button that shares them.
-    static void PopulatePlace(const ValueDictionary& data, const Site& site);
+    static void PopulatePlace(const DictionaryRef& data, const Site& site);
     /// Returns the data of one cell for each tag. Tags that the tables lack are left out.
-    static ValueList TagList(const std::vector<std::string>& tagIds);
+    static ListRef TagList(const std::vector<std::string>& tagIds);
     /// Returns the name, the description and the pictures of a reward. Null if the tables have no such reward.
     static std::optional<Reward::Detail> RewardDetail(RewardType type, int id);
     static Value RewardIcon(RewardType type, int id);
     /// Returns arguments for "present_view". They open a view with the details of the reward, which also shows how much
     /// of it the player owns.
-    static ValueList RewardDetailParams(RewardType type, int id);
+    static ListRef RewardDetailParams(RewardType type, int id);
 
     // The next two functions don't run their callback if the screen that owns the callback has closed in the meantime.
 

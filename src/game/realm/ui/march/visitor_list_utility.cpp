@@ -107,26 +107,26 @@ Dictionary<int64_t, VisitorListUtility::Marches> VisitorListUtility::GetUserMarc
     return marchesByTarget;
 }
 
-ValueDictionary VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& march,
-                                                              const ViewLayerPair& approachView) {
+DictionaryRef VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& march,
+                                                            const ViewLayerPair& approachView) {
     const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
     const Ref<UserHero> hero = PlayersHeroOf(*march);
-    const ValueDictionary row{{"cell_identifier", VISITOR},
-                              {"is_my_march", march->OwnedByMe()},
-                              {"razeze_img", heroRow ? HeroExtension::GetAvatar(*heroRow) : ""},
-                              {"player_name", march->ownerUsername},
-                              {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
-                              {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
-                              {"can_recall", MarchExtension::Recallable(*march)},
-                              {"recall_params", ValueList{march}},
-                              {"approach_params", ValueList{approachView.viewAddress, approachView.layerName, march}},
-                              {"is_lobby", MarchExtension::IsAtLobby(*march)},
-                              {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo())}};
+    const DictionaryRef row{{"cell_identifier", VISITOR},
+                            {"is_my_march", march->OwnedByMe()},
+                            {"razeze_img", heroRow ? HeroExtension::GetAvatar(*heroRow) : ""},
+                            {"player_name", march->ownerUsername},
+                            {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
+                            {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
+                            {"can_recall", MarchExtension::Recallable(*march)},
+                            {"recall_params", ListRef{march}},
+                            {"approach_params", ListRef{approachView.viewAddress, approachView.layerName, march}},
+                            {"is_lobby", MarchExtension::IsAtLobby(*march)},
+                            {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo())}};
     PopulateMarchStateData(*march, row);
     return row;
 }
 
-void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const ValueDictionary& row, const Marches& marches) {
+void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const DictionaryRef& row, const Marches& marches) {
     for (const char* key : {"is_razeze_here", "is_razeze_coming", "is_razeze_coming_or_here"})
         row[key] = false;
     for (const char* key : {"razeze_thumbnail_address", "razeze_action_text"})
@@ -147,10 +147,10 @@ void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const ValueDictio
     row["razeze_thumbnail_address"] = march->PrimaryHeroTierAvatarAsset();
     const LocalizedString pattern = !isHere ? "{0} is on the way!" : verb.empty() ? "{0} is here!" : "{0} is {1}!";
     row["razeze_action_text"] = Format(pattern, name, verb);
-    row["go_see_params"] = ValueList{march};
+    row["go_see_params"] = ListRef{march};
 }
 
-void VisitorListUtility::PopulateMarchStateData(const March& march, const ValueDictionary& row) {
+void VisitorListUtility::PopulateMarchStateData(const March& march, const DictionaryRef& row) {
     const MarchStateDisplay display = DisplayOf(march);
     row["razeze_state_text"] = display.text;
     row["razeze_state_icon_address"] = display.icon;

@@ -36,13 +36,13 @@ public:
     /// of the attacked marches.
     static Dictionary<int64_t, Marches> GetUserMarchesTargetingLobbyMarches(int x, int y);
 
-    static ValueDictionary GetVisitorWidgetFromMarch(const Ref<March>& march, const ViewLayerPair& approachView);
+    static DictionaryRef GetVisitorWidgetFromMarch(const Ref<March>& march, const ViewLayerPair& approachView);
     /// Writes what the march is doing, under "razeze_state_text" and "razeze_state_icon_address".
-    static void PopulateMarchStateData(const March& march, const ValueDictionary& row);
+    static void PopulateMarchStateData(const March& march, const DictionaryRef& row);
 
     /// Writes into the cell data `row` what the hero of one of these marches is doing, or that the hero is on the way.
     /// If there are several marches, chooses the one that set out first.
-    static void PopulateMultisiteRowDataWithMarchData(const ValueDictionary& row, const Marches& marches);
+    static void PopulateMultisiteRowDataWithMarchData(const DictionaryRef& row, const Marches& marches);
 };
 
 } // namespace Pellory

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveContext(const ValueDictionary& context) {
+std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveContext(const DictionaryRef& context) {
     return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(
         PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP, context);
 }

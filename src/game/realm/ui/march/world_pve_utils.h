@@ -9,7 +9,7 @@ struct WorldPve;
 /// Shows the player the research that unlocks rivals of a certain level.
 class WorldPveUtils {
 public:
-    static std::optional<RequirementAttributeProcessed> GetResearchForPveContext(const ValueDictionary& context);
+    static std::optional<RequirementAttributeProcessed> GetResearchForPveContext(const DictionaryRef& context);
     static void OpenResearchViewForPveContext(const WorldPve& pve);
 };
 

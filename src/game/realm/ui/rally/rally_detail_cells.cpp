@@ -56,20 +56,19 @@ bool RallyDetailViewPopulator::CanJoinDefence() const {
            reinforceSite->GetSiteType() == SiteType::USER_CITY;
 }
 
-ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
+DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     const March& rally = *initiatorMarch;
     if (!rally.OwnedByMeOrMyClanMember()) {
-        const ValueDictionary cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
-                                   {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
-                                   {"group_tag", rally.ownerGroupName},
-                                   {"username", MarchExtension::GetLeaderName(rally)},
-                                   {"reinforcer_count", rally.GetReinforcementSize(/*offensive=*/true)}};
+        const DictionaryRef cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
+                                 {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
+                                 {"group_tag", rally.ownerGroupName},
+                                 {"username", MarchExtension::GetLeaderName(rally)},
+                                 {"reinforcer_count", rally.GetReinforcementSize(/*offensive=*/true)}};
         MarchWidgetData::PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
         return cell;
     }
-    const ValueDictionary cell{
-        {"realm_object_params", ValueList{rallyActivity ? Value(rallyActivity) : initiatorMarch}},
-        {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch)}};
+    const DictionaryRef cell{{"realm_object_params", ListRef{rallyActivity ? Value(rallyActivity) : initiatorMarch}},
+                             {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch)}};
     switch (rally.GetIntent().value_or(Intent())) {
     case Intent::RALLY_PVE: {
         // For a march against a rival, this is the rival's id in the tables.
@@ -93,9 +92,9 @@ ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     }
 }
 
-ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
+DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
     const March& rally = *initiatorMarch;
-    const ValueDictionary cell;
+    const DictionaryRef cell;
     uint64_t maxCount = 0, currentCount = 0;
     std::string status;
     Ref<AbstractTimerTracker> timer;
@@ -152,8 +151,8 @@ uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {
     return total;
 }
 
-ValueDictionary RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March>& march) const {
-    const ValueDictionary cell = MarchWidgetData::HelperRow(march);
+DictionaryRef RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March>& march) const {
+    const DictionaryRef cell = MarchWidgetData::HelperRow(march);
     cell["data_identifier"] = march->objectId;
     cell["razeze_avatar_address"] = march->PrimaryHeroTierDisplayedAsset();
     cell["username"] = march->ownerUsername;

@@ -33,7 +33,7 @@ void ShowToast(ToastType type, const std::string& message) {
 
 } // namespace
 
-ValueList RallyDetailViewPopulator::BuildArgs(const Ref<March>& initiatorMarch) {
+ListRef RallyDetailViewPopulator::BuildArgs(const Ref<March>& initiatorMarch) {
     return {initiatorMarch};
 }
 
@@ -48,7 +48,7 @@ void RallyDetailViewPopulator::RuntimeInitialize() {
         ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
 }
 
-void RallyDetailViewPopulator::RuntimeSetup(const ValueList& args) {
+void RallyDetailViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, initiatorMarch);
     weAreAttacking = initiatorMarch && initiatorMarch->OwnedByMeOrMyClanMember();
 }
@@ -56,8 +56,8 @@ void RallyDetailViewPopulator::RuntimeSetup(const ValueList& args) {
 void RallyDetailViewPopulator::StartRuntimePopulating() {
     if (!initiatorMarch)
         return DismissView();
-    KeepFilled(&RallyDetailViewPopulator::UpdateAndObserveRealmObjects,
-               KeyIn(RealmStore::Instance().marches, initiatorMarch->Key()));
+    CallNowAndOnChange(&RallyDetailViewPopulator::UpdateAndObserveRealmObjects,
+                       KeyIn(RealmStore::Instance().marches, initiatorMarch->Key()));
 }
 
 void RallyDetailViewPopulator::StopRuntimePopulating() {

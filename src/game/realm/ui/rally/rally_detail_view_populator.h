@@ -31,13 +31,13 @@ public:
     static constexpr const char* FOOTER_CELL_IDENTIFIER = "footer";
     static constexpr const char* PARTICIPANT_CELL_IDENTIFIER = "participant";
 
-    static ValueList BuildArgs(const Ref<March>& initiatorMarch);
+    static ListRef BuildArgs(const Ref<March>& initiatorMarch);
 
     static void Describe(Fields<RallyDetailViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -57,9 +57,9 @@ private:
     void SetNotJoinableState(NotJoinableState state, bool isRaised);
     bool CanJoinAttack() const;
     bool CanJoinDefence() const;
-    ValueDictionary GetTopSectionWidgetData() const;
-    ValueDictionary GetSummaryWidgetData();
-    ValueDictionary GetParticipantWidgetData(const Ref<March>& march) const;
+    DictionaryRef GetTopSectionWidgetData() const;
+    DictionaryRef GetSummaryWidgetData();
+    DictionaryRef GetParticipantWidgetData(const Ref<March>& march) const;
     uint64_t GetTotalInfluence() const;
     bool IsCancellable() const;
 

@@ -25,7 +25,7 @@ const Dictionary<uint64_t, int>& DurationLevels(Scope scope) {
 
 } // namespace
 
-ValueList RallyDurationSetupViewPopulator::BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose) {
+ListRef RallyDurationSetupViewPopulator::BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose) {
     return {targetSite, onChoose};
 }
 
@@ -34,19 +34,19 @@ void RallyDurationSetupViewPopulator::AddCallbacks() {
     AddCallback("on_choose", &RallyDurationSetupViewPopulator::OnChooseClicked);
 }
 
-void RallyDurationSetupViewPopulator::RuntimeSetup(const ValueList& args) {
+void RallyDurationSetupViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rallyTargetSite, onChooseAction);
 }
 
 void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
-    const ValueList entries;
+    const ListRef entries;
     rallyDurations = GetRallyDurations();
     selectedIndex = 0;
     for (const uint64_t duration : rallyDurations)
-        entries.Add(ValueDictionary{{"is_selected", entries.IsEmpty()},
-                                    {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
-                                    {"rally_duration_widget_data_index", ValueList{entries.Count()}},
-                                    {"on_select", false}});
+        entries.Add(DictionaryRef{{"is_selected", entries.IsEmpty()},
+                                  {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
+                                  {"rally_duration_widget_data_index", ListRef{entries.Count()}},
+                                  {"on_select", false}});
     widgetData["duration_list"] = entries;
     widgetData["is_empty"] = entries.IsEmpty();
 }
@@ -64,7 +64,7 @@ std::vector<uint64_t> RallyDurationSetupViewPopulator::GetRallyDurations() const
 }
 
 void RallyDurationSetupViewPopulator::OnSelect(int index) {
-    const ValueList entries = widgetData.At("duration_list").As<ValueList>();
+    const ListRef entries = widgetData.At("duration_list").As<ListRef>();
     if (index == selectedIndex || index < 0 || index >= entries.Count())
         return;
     entries[selectedIndex].AsDictionary()["is_selected"] = false;

@@ -12,11 +12,11 @@ public:
     /// Receives the chosen duration in seconds.
     using OnChoose = Callback<void(uint64_t)>;
 
-    static ValueList BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose);
+    static ListRef BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose);
 
 protected:
     void AddCallbacks() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

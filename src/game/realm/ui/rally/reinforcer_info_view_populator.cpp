@@ -13,18 +13,18 @@
 
 namespace Pellory {
 
-ValueList ReinforcerInfoViewPopulator::BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero) {
+ListRef ReinforcerInfoViewPopulator::BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero) {
     return {march, hero};
 }
 
 void ReinforcerInfoViewPopulator::RuntimeInitialize() {
     AddCallback("on_sendback", &ReinforcerInfoViewPopulator::OnSendBack);
-    AddCallback("on_ability_detail", [this](const ValueList& args) {
+    AddCallback("on_ability_detail", [this](const ListRef& args) {
         HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailViewAddress.viewAddress);
     });
 }
 
-void ReinforcerInfoViewPopulator::RuntimeSetup(const ValueList& args) {
+void ReinforcerInfoViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, reinforcingMarch, userHeroShallow);
 }
 
@@ -32,8 +32,8 @@ void ReinforcerInfoViewPopulator::StartRuntimePopulating() {
     if (!reinforcingMarch)
         return DismissView();
     PopulateMarch();
-    KeepFilled(&ReinforcerInfoViewPopulator::OnMarchUpdate,
-               KeyIn(RealmStore::Instance().marches, reinforcingMarch->Key()));
+    CallNowAndOnChange(&ReinforcerInfoViewPopulator::OnMarchUpdate,
+                       KeyIn(RealmStore::Instance().marches, reinforcingMarch->Key()));
 }
 
 void ReinforcerInfoViewPopulator::OnMarchUpdate() {
@@ -71,7 +71,7 @@ void ReinforcerInfoViewPopulator::PopulateHero() {
         level = hero ? SaturatingCast<int>(hero->level.value_or(1)) : 1;
         power = UserHeroStats::GetTotalInfluenceStat(heroType, tier, level);
     }
-    const ValueList abilities;
+    const ListRef abilities;
     if (tierRow)
         HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, tier, rank);
     widgetData["razeze_name"] = tierRow ? tierRow->name : "";

@@ -14,13 +14,13 @@ class ReinforcerInfoViewPopulator final : public ViewWidgetPopulator {
 public:
     /// Builds the arguments of the view. `hero` is the hero's record from the server. If it is null, the view shows the
     /// values that the march contains.
-    static ValueList BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero);
+    static ListRef BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero);
 
     static void Describe(Fields<ReinforcerInfoViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:

@@ -65,12 +65,12 @@ void SecurityViewPopulator::RuntimeInitialize() {
                                                                           .tabAddress = shieldTabPrefab,
                                                                           .listKey = "shield_list",
                                                                           .countKey = "shield_count"});
-    const ValueList tabs{defenderTabHelper->GetWidgetData(), shieldTabHelper->GetWidgetData()};
+    const ListRef tabs{defenderTabHelper->GetWidgetData(), shieldTabHelper->GetWidgetData()};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
 }
 
-void SecurityViewPopulator::RuntimeSetup(const ValueList& args) {
+void SecurityViewPopulator::RuntimeSetup(const ListRef& args) {
     dismissAction = args.Get(0).AsOr<Callback<>>();
 }
 
@@ -78,10 +78,10 @@ void SecurityViewPopulator::StartRuntimePopulating() {
     using Self = SecurityViewPopulator;
     RealmStore& realm = RealmStore::Instance();
     if (const auto cityKey = CityKey())
-        KeepFilled(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, *cityKey));
-    KeepFilled(&Self::RefillDefenders, HeroStore::Instance().userHeroes);
-    KeepFilled(&Self::RefillShields, ItemStore::Instance().userItems);
-    KeepFilled(&Self::OnCityUpdate, realm.userCities);
+        CallNowAndOnChange(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, *cityKey));
+    CallNowAndOnChange(&Self::RefillDefenders, HeroStore::Instance().userHeroes);
+    CallNowAndOnChange(&Self::RefillShields, ItemStore::Instance().userItems);
+    CallNowAndOnChange(&Self::OnCityUpdate, realm.userCities);
 }
 
 void SecurityViewPopulator::StopRuntimePopulating() {
@@ -122,7 +122,7 @@ void SecurityViewPopulator::OnReinforcementsUpdate() {
         const RealmKey city = *CityKey();
         WorldAPI::GetUserHeroesAtLocation(
             ownerIds, city.objectType, city.objectId, {this, &SecurityViewPopulator::OnHeroesReceived},
-            AskAgainLater({this, &SecurityViewPopulator::OnReinforcementsUpdate}), /*retry=*/false);
+            RetryLater({this, &SecurityViewPopulator::OnReinforcementsUpdate}), /*retry=*/false);
     }
     RefillDefenders();
 }
@@ -148,7 +148,7 @@ void SecurityViewPopulator::RefillDefenders() {
     SetDirty();
 }
 
-ValueDictionary SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
+DictionaryRef SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
     const Ref<Hero> heroRow = UserHeroExtension::GetHero(hero);
     return {{"is_defending_hero", true},
             {"is_march_arrived", false},
@@ -159,10 +159,10 @@ ValueDictionary SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
             {"razeze_hp_progress", UserHeroExtension::GetHealthPercentage(hero)},
             {"razeze_hp", hero.health},
             {"enable_timer", false},
-            {"timer", ValueDictionary()}};
+            {"timer", DictionaryRef()}};
 }
 
-ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) const {
+DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) const {
     const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
@@ -171,7 +171,7 @@ ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march
     // This cell shows another player's hero who helps to defend. The list may later reuse it for one of the player's
     // own heroes, and updates its widgets in the order of these keys. "is_defending_hero" must come first, because it
     // hides the widgets whose data is then removed.
-    const ValueDictionary cell{{"is_defending_hero", false}};
+    const DictionaryRef cell{{"is_defending_hero", false}};
     for (const auto& [key, value] : MarchWidgetData::HelperRow(march))
         cell[key] = value;
     cell["is_march_arrived"] = march->IsStationing();
@@ -207,14 +207,14 @@ void SecurityViewPopulator::RefillShields() {
     SetDirty();
 }
 
-ValueDictionary SecurityViewPopulator::ShieldCell(const CounterUnit& shield) const {
+DictionaryRef SecurityViewPopulator::ShieldCell(const CounterUnit& shield) const {
     const int64_t owned = InventoryService::GetOwnedCount(shield.id);
     ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
     state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
     const bool canUse =
         state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, RealmService::IsShieldPrevented());
     return {{"shield_item_address", shield.assetName},
-            {"shield_counter_unit_id", ValueList{shield.id, Value::Box(state)}},
+            {"shield_counter_unit_id", ListRef{shield.id, Value::Box(state)}},
             {"item_name", shield.name},
             {"item_description", shield.description},
             {"item_own_amount", owned},
@@ -233,7 +233,7 @@ void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& st
     WorldService::UseShield(itemId, {this, onSuccess}, GetPlayerFacingFailureCallback());
 }
 
-void SecurityViewPopulator::OnGetShields(const ValueList& args) {
+void SecurityViewPopulator::OnGetShields(const ListRef& args) {
     // Offers the shield whose id the tapped cell has passed, or the first shield if there is no id.
     const std::vector<Ref<CounterUnit>> shields = Shields();
     if (!shields.empty())

@@ -24,13 +24,13 @@ class SecurityViewPopulator final : public TabMetricsViewPopulator {
 public:
     /// Builds the arguments of the view. After the player has raised a shield, `dismissAction` runs. If it isn't set,
     /// the view closes instead.
-    static ValueList BuildArgs(const Callback<>& dismissAction) { return {dismissAction}; }
+    static ListRef BuildArgs(const Callback<>& dismissAction) { return {dismissAction}; }
 
     static void Describe(Fields<SecurityViewPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
@@ -46,15 +46,15 @@ private:
     Ref<UserHeroShallow> HeroOf(const March& march) const;
 
     void RefillDefenders();
-    static ValueDictionary DefendingHeroCell(const UserHero& hero);
-    ValueDictionary ReinforcementCell(const Ref<March>& march) const;
+    static DictionaryRef DefendingHeroCell(const UserHero& hero);
+    DictionaryRef ReinforcementCell(const Ref<March>& march) const;
     void RefillShields();
-    ValueDictionary ShieldCell(const CounterUnit& shield) const;
+    DictionaryRef ShieldCell(const CounterUnit& shield) const;
 
     void OnReinforcerInfo(const Ref<March>& march);
     void OnShowDefendingRooms();
     void OnShieldUse(int itemId, const ShieldStateHandler& state);
-    void OnGetShields(const ValueList& args);
+    void OnGetShields(const ListRef& args);
 
     ViewLayerPair reinforcerInfoViewLayerPair;
     LocalizedString defenderTabTitle;

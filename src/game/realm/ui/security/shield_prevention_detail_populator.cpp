@@ -13,7 +13,7 @@ namespace {
 /// attacked home is below the attacker's home.
 class ShieldPreventionDetailPopulator : public ViewWidgetPopulator {
 protected:
-    void RuntimeInitialize() override { widgetData["level_list"] = ValueList(); }
+    void RuntimeInitialize() override { widgetData["level_list"] = ListRef(); }
     void StartRuntimePopulating() override;
 };
 

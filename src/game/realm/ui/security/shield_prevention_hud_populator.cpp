@@ -31,7 +31,7 @@ private:
 } // namespace
 
 void ShieldPreventionHudPopulator::StartRuntimePopulating() {
-    KeepFilled(&ShieldPreventionHudPopulator::Refill, RealmStore::Instance().userCities);
+    CallNowAndOnChange(&ShieldPreventionHudPopulator::Refill, RealmStore::Instance().userCities);
 }
 
 void ShieldPreventionHudPopulator::StopRuntimePopulating() {
@@ -56,7 +56,7 @@ void ShieldPreventionHudPopulator::ShowToastAfterChange(bool isPrevented) {
     if (wasPrevented && wasPrevented != isPrevented)
         PelloryToastManager::Instance().ShowToastToPlayer(isPrevented ? ToastType::ShieldPreventionStarted
                                                                       : ToastType::ShieldPreventionExpired,
-                                                          /*formatArgs=*/ValueList(), /*additionalWidgetData=*/{});
+                                                          /*formatArgs=*/ListRef(), /*additionalWidgetData=*/{});
 }
 
 const Registration shieldPreventionHudPopulator([](TypeRegistry& types) { types.Add<ShieldPreventionHudPopulator>(); });

@@ -21,7 +21,7 @@ void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure
         return;
     }
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    const ValueDictionary clientState{{"shield_expiry_time", city->shieldExpiryTime}};
+    const DictionaryRef clientState{{"shield_expiry_time", city->shieldExpiryTime}};
     const auto raiseShield = [=] {
         WorldAPI::ApplyInstantSpell(shieldCounterUnitId, site->x, site->y, clientState, onSuccess, onFailure,
                                     /*retry=*/false);

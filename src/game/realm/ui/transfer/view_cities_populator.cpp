@@ -45,9 +45,9 @@ private:
     void SortTransferItems();
 
     void Refill();
-    ValueDictionary GetPlayersRow() const;
-    ValueDictionary GetShardRow(const Ref<Shard>& shard) const;
-    ValueList GetTransferButtons(const Ref<Shard>& shard) const;
+    DictionaryRef GetPlayersRow() const;
+    DictionaryRef GetShardRow(const Ref<Shard>& shard) const;
+    ListRef GetTransferButtons(const Ref<Shard>& shard) const;
     static std::string GetCooldownText(const Item& item);
     void StartCooldown();
     void UpdateCooldown();
@@ -62,7 +62,7 @@ private:
 
     Ref<RealmTransferMessaging> realmTransferMessaging;
     /// The cell that the view shows if there are no worlds to list.
-    const ValueDictionary noCities{{"cell_identifier", "no_cities"}};
+    const DictionaryRef noCities{{"cell_identifier", "no_cities"}};
     AwaitedList awaitedShards{*this, noCities};
     /// The worlds in the list. The player's current world comes first.
     std::vector<Ref<Shard>> shards;
@@ -117,14 +117,14 @@ void ViewCitiesPopulator::SortTransferItems() {
 }
 
 void ViewCitiesPopulator::StartRuntimePopulating() {
-    KeepFilled(&ViewCitiesPopulator::Refill, ItemStore::Instance().userItems, RealmStore::Instance().userMarches,
-               GroupStore::Instance().groupInfo);
+    CallNowAndOnChange(&ViewCitiesPopulator::Refill, ItemStore::Instance().userItems,
+                       RealmStore::Instance().userMarches, GroupStore::Instance().groupInfo);
     StartCooldown();
 }
 
 void ViewCitiesPopulator::Refill() {
-    const ValueList rows{GetPlayersRow(),
-                         ValueDictionary{{"cell_identifier", "city_title"}, {"total_city_amount", shards.size()}}};
+    const ListRef rows{GetPlayersRow(),
+                       DictionaryRef{{"cell_identifier", "city_title"}, {"total_city_amount", shards.size()}}};
     for (const Ref<Shard>& shard : shards)
         rows.Add(GetShardRow(shard));
     awaitedShards.SetEmpty(shards.empty());
@@ -133,14 +133,14 @@ void ViewCitiesPopulator::Refill() {
     widgetData["city_list"] = rows;
 }
 
-ValueDictionary ViewCitiesPopulator::GetPlayersRow() const {
+DictionaryRef ViewCitiesPopulator::GetPlayersRow() const {
     return {{"cell_identifier", "my_stats"},
             {"house_point_number", Shortened(SaturatingCast<int64_t>(TransferRules::HousePoints()))},
             {"livingroom_level", TransferRules::LivingRoomLevel()},
             {"cooldown_timer_text", GetCooldownText(genericCounterUnit)}};
 }
 
-ValueDictionary ViewCitiesPopulator::GetShardRow(const Ref<Shard>& shard) const {
+DictionaryRef ViewCitiesPopulator::GetShardRow(const Ref<Shard>& shard) const {
     const std::optional<int> maxPoints = shard->maximumTransferPower, maxLevel = shard->maximumTransferTownhallLevel;
     return {{"cell_identifier", "city"},
             {"is_your_city", shard->id == RealmStore::Instance().CurrentWorldId()},
@@ -156,16 +156,16 @@ ValueDictionary ViewCitiesPopulator::GetShardRow(const Ref<Shard>& shard) const 
             {"realm_transfer_button_list", GetTransferButtons(shard)}};
 }
 
-ValueList ViewCitiesPopulator::GetTransferButtons(const Ref<Shard>& shard) const {
-    const ValueList buttons;
+ListRef ViewCitiesPopulator::GetTransferButtons(const Ref<Shard>& shard) const {
+    const ListRef buttons;
     for (const Item& item : sortedTransferCounterUnits) {
         if (TransferRules::CanTravelToShard(*shard, item))
-            buttons.Add(ValueDictionary{{"cost_icon_address", item->assetName},
-                                        {"cost_amount", item->requiredCount},
-                                        {"is_met_cost", TransferRules::IsItemRequirementMet(item)},
-                                        {"counter_unit", item},
-                                        {"transfer_params", ValueList{shard, item}},
-                                        {"is_eligible_for_transfer", TransferRules::AreAllMet(*shard, item)}});
+            buttons.Add(DictionaryRef{{"cost_icon_address", item->assetName},
+                                      {"cost_amount", item->requiredCount},
+                                      {"is_met_cost", TransferRules::IsItemRequirementMet(item)},
+                                      {"counter_unit", item},
+                                      {"transfer_params", ListRef{shard, item}},
+                                      {"is_eligible_for_transfer", TransferRules::AreAllMet(*shard, item)}});
     }
     return buttons;
 }
@@ -189,7 +189,7 @@ void ViewCitiesPopulator::UpdateCooldown() {
         Refill();
     } else {
         // The row about the player's own city comes first.
-        const ValueDictionary playersRow = widgetData["city_list"].As<ValueList>().Get(0).As<ValueDictionary>();
+        const DictionaryRef playersRow = widgetData["city_list"].As<ListRef>().Get(0).As<DictionaryRef>();
         playersRow["cooldown_timer_text"] = GetCooldownText(genericCounterUnit);
     }
     SetDirty();

@@ -10,7 +10,7 @@ std::string BundleId() {
     return BaseApplication::Instance().BundleId();
 }
 
-ValueDictionary CatalogueParameters(const char* bundleKey) {
+DictionaryRef CatalogueParameters(const char* bundleKey) {
     return {{bundleKey, BundleId()},
             {"show_highlight", true},
             {"include_all_highlight_promos", true},
@@ -18,7 +18,7 @@ ValueDictionary CatalogueParameters(const char* bundleKey) {
 }
 
 /// Adds the flags that each call needs in which a paid order is delivered.
-ValueDictionary WithDeliveryFlags(const ValueDictionary& parameters) {
+DictionaryRef WithDeliveryFlags(const DictionaryRef& parameters) {
     for (const char* flag : {"with_mail_receipt", "show_highlight", "include_all_highlight_promos"})
         parameters.Set(flag, true);
     return parameters;

@@ -103,12 +103,12 @@ public:
     /// a perk, that increases attributes of this group.
     static bool DoesProductGrantAttributeGroup(const AbstractProductDetails& productDetails,
                                                const std::string& attributeGroupName,
-                                               const ValueDictionary& context = {});
+                                               const DictionaryRef& context = {});
     static std::vector<Ref<Reward>> GetResearchRewardsForAttributeGroup(const std::string& attributeGroupName,
-                                                                        const ValueDictionary& context = {});
+                                                                        const DictionaryRef& context = {});
     /// Returns the products that grant attributes of this group. The result may contain a product more than once.
     static Products GetProductsGrantingAttributeGroup(const std::string& attributeGroupName,
-                                                      const ValueDictionary& context = {});
+                                                      const DictionaryRef& context = {});
     static std::vector<Ref<AppStoreProductDetails>>
     GetSubscriptionsGrantingAttributes(const HashSet<std::string>& attributeNames);
     static std::vector<Ref<AppStoreProductDetails>>

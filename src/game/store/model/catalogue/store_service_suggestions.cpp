@@ -89,8 +89,7 @@ Ref<Reward> StoreService::GetPelloryRewardPointsReward(int amount) {
 }
 
 bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& productDetails,
-                                                  const std::string& attributeGroupName,
-                                                  const ValueDictionary& context) {
+                                                  const std::string& attributeGroupName, const DictionaryRef& context) {
     if (const auto* rows = TechTreeStore::Tables().iapSubscriptionAttributes.Find(productDetails.productId)) {
         const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
         return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
@@ -102,7 +101,7 @@ bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& 
 }
 
 std::vector<Ref<Reward>> StoreService::GetResearchRewardsForAttributeGroup(const std::string& attributeGroupName,
-                                                                           const ValueDictionary& context) {
+                                                                           const DictionaryRef& context) {
     std::vector<Ref<Reward>> rewards;
     for (const int id : RequirementExtension::GetRequirementIdsGrantingAttributeGroup(attributeGroupName, context))
         rewards.push_back(New<Reward>(RewardType::REQUIREMENT, id, 1));
@@ -110,7 +109,7 @@ std::vector<Ref<Reward>> StoreService::GetResearchRewardsForAttributeGroup(const
 }
 
 StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std::string& attributeGroupName,
-                                                                       const ValueDictionary& context) {
+                                                                       const DictionaryRef& context) {
     Products products;
     for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
         std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));

@@ -8,9 +8,9 @@ namespace Pellory {
 CrossPromoStore::CrossPromoStore()
     : lastCrossPromoId(PreferenceStore::Instance().LastCrossPromoId()),
       lastCrossPromoIdViewed(PreferenceStore::Instance().LastCrossPromoIdViewed()) {
-    Mirror("last_cross_promo_id", lastCrossPromoId);
+    MirrorMember("last_cross_promo_id", lastCrossPromoId);
     storeTrx.Add(lastCrossPromoIdViewed);
-    Mirror("incoming_cross_promo_campaign", activeCampaign);
+    MirrorMember("incoming_cross_promo_campaign", activeCampaign);
 }
 
 void CrossPromoStore::OnGameStateUpdate(const GameState& gameState) {

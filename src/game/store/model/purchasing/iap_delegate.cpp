@@ -73,7 +73,7 @@ void AndroidIAPDelegate::ProcessDeliverPurchase(const std::string& productId, co
         ordersInDelivery.Remove(payload);
         PurchaseCompletionAction(productId)(successful, errorCode, error);
     };
-    DeliverGooglePurchase(productId, Json::TryParse(payload).value_or(Value()).AsOr<ValueDictionary>(), {this, onEnd},
+    DeliverGooglePurchase(productId, Json::TryParse(payload).value_or(Value()).AsOr<DictionaryRef>(), {this, onEnd},
                           std::move(confirmPurchaseHandler));
 }
 

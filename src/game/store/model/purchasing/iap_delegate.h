@@ -90,7 +90,7 @@ public:
 protected:
     /// Gives the player the product that they have paid for. `convertedPayload` is the proof of the payment, parsed
     /// from JSON. It is empty if the proof isn't a JSON object.
-    virtual void DeliverGooglePurchase(const std::string& productId, const ValueDictionary& convertedPayload,
+    virtual void DeliverGooglePurchase(const std::string& productId, const DictionaryRef& convertedPayload,
                                        PurchaseCompletionHandler completionHandler,
                                        ConfirmPendingPurchaseHandler confirmPurchaseHandler) = 0;
 

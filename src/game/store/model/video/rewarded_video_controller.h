@@ -18,7 +18,7 @@ struct RewardedVideoConfig : Asset {
 /// Loads rewarded videos in advance, and shows them. This component is part of the first scene.
 class RewardedVideoController : public SingletonBehaviour<RewardedVideoController>, public IRewardedAdListener {
 public:
-    using RevenueCallback = Callback<void(const ValueDictionary& adInfo)>;
+    using RevenueCallback = Callback<void(const DictionaryRef& adInfo)>;
 
     const std::string& AdUnitId() const;
 

@@ -19,7 +19,7 @@ public:
 
 private:
     void RuntimeInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     void Populate();
@@ -29,7 +29,7 @@ private:
     LocalizedString activatedText = "Activated";
     LocalizedString promoCodeCopiedToast = "Promo code copied!";
 
-    ValueDictionary style;
+    DictionaryRef style;
 };
 
 const Ref<ActiveCampaign>& Campaign() {
@@ -47,13 +47,13 @@ void ActiveCampaignPopulator::RuntimeInitialize() {
     AddCallback("on_copy", [this] { OnCopy(); });
 }
 
-void ActiveCampaignPopulator::RuntimeSetup(const ValueList& args) {
-    style = args.Get(0).AsOr<ValueDictionary>();
+void ActiveCampaignPopulator::RuntimeSetup(const ListRef& args) {
+    style = args.Get(0).AsOr<DictionaryRef>();
 }
 
 void ActiveCampaignPopulator::StartRuntimePopulating() {
     DictionaryExtension::Merge(widgetData, style);
-    KeepFilled(&ActiveCampaignPopulator::Populate, CrossPromoStore::Instance().activeCampaign);
+    CallNowAndOnChange(&ActiveCampaignPopulator::Populate, CrossPromoStore::Instance().activeCampaign);
     if (Campaign() && Token().empty())
         CrossPromoAPI::GetCrossPromoCode({}, {}, /*retry=*/true);
 }

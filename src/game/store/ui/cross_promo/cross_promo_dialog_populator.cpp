@@ -45,21 +45,21 @@ int ChannelId() {
     return BaseApplication::Instance().ChannelId();
 }
 
-ValueDictionary CellOf(const Ref<CrossPromoGame>& game) {
+DictionaryRef CellOf(const Ref<CrossPromoGame>& game) {
     return {{"title_text", game->title},
             {"description_text", game->description},
             {"logo_address", game->logo},
             {"banner_address", game->banner},
-            {"play_params", ValueList{game}}};
+            {"play_params", ListRef{game}}};
 }
 
 } // namespace
 
 void CrossPromoDialogPopulator::RuntimeInitialize() {
-    widgetData["game_list"] = ValueList();
+    widgetData["game_list"] = ListRef();
     widgetData["game_count"] = -1;
     widgetData["banner_address"] = nullptr;
-    AddCallback("on_play_from_list", [this](const ValueList& args) {
+    AddCallback("on_play_from_list", [this](const ListRef& args) {
         VisitAppStore(args.Get(0).As<Ref<CrossPromoGame>>()->id, ClickSource::VIEW_FROM_LIST);
     });
     AddCallback("on_play_from_banner", &CrossPromoDialogPopulator::OnPlayFromBanner);
@@ -93,7 +93,7 @@ void CrossPromoDialogPopulator::Rebuild() {
     if (IsDestroyed())
         return;
     StopSlideshow();
-    const ValueList cells;
+    const ListRef cells;
     for (const Ref<CrossPromoGame>& game : games) {
         cells.Add(CellOf(game));
         highestGameId = std::max(highestGameId, game->id);

@@ -17,7 +17,7 @@ class NewRazezeReceivedPopulator final : public ViewWidgetPopulator {
 private:
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     std::vector<Ref<Reward>> rewards;
@@ -39,7 +39,7 @@ void NewRazezeReceivedPopulator::DesignerInitialize() {
     AddCallback("view_home_btn", [] {});
 }
 
-void NewRazezeReceivedPopulator::RuntimeSetup(const ValueList& args) {
+void NewRazezeReceivedPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, rewards);
 }
 

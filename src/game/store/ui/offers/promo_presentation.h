@@ -21,7 +21,7 @@ struct PromoPresentation {
     static bool PostponeIfBlocked(ObservationSet& waiting, const ObserverCallback<>& retry);
 
     ViewLayerPair pair;
-    ValueList args;
+    ListRef args;
 };
 
 } // namespace Pellory

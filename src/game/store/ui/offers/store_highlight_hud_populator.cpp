@@ -27,7 +27,7 @@ Ref<AbstractTimerTracker> TimerOf(const AbstractPromoProductDetails& promo) {
 } // namespace
 
 void StoreHighlightHudPopulator::RegisterCallbacks() {
-    AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
+    AddCallback("present_view", [](const ListRef& args) { ViewPresentorUtility::PresentView(args); });
 }
 
 void StoreHighlightHudPopulator::StartRuntimePopulating() {
@@ -68,7 +68,7 @@ void StoreHighlightHudPopulator::PopulateHighlightedPromo(const Ref<StoreProduct
     widgetData["should_show_promo_timer"] = hasTimer;
     if (hasTimer)
         widgetData["promo_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-            widgetData.Get("promo_timer").AsOr<ValueDictionary>(), TimerOf(*highlightedPromo));
+            widgetData.Get("promo_timer").AsOr<DictionaryRef>(), TimerOf(*highlightedPromo));
     widgetData["promo_detail_params"] =
         UIStoreService::GetProductContentsViewParams(viewAdapter, /*fadeInBuyButton=*/false);
     SetDirty();

@@ -42,9 +42,9 @@ private:
     float fadeTime = 0.4;
 
     Utils::Entries activeAndAvailableQuests;
-    ValueList activeAndAvailableQuestDataList;
+    ListRef activeAndAvailableQuestDataList;
     /// The started quests that the button shows, each with its widget data.
-    std::vector<std::pair<Ref<StoryQuestInstance>, ValueDictionary>> displayableQuestInstances;
+    std::vector<std::pair<Ref<StoryQuestInstance>, DictionaryRef>> displayableQuestInstances;
     std::optional<size_t> displayedQuestIndex;
     Ref<RunningRoutine> rotateDisplayedStoryQuestRoutine;
 };
@@ -75,7 +75,7 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
                                   /*putCumulativeDailyOnTop=*/false);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
-        const ValueDictionary data = activeAndAvailableQuestDataList.Get(i).As<ValueDictionary>();
+        const DictionaryRef data = activeAndAvailableQuestDataList.Get(i).As<DictionaryRef>();
         if (!instance || (onlyDone && data.Get("can_complete_stage") != Value(true)))
             continue;
         if (displayedInstance && displayedInstance->instanceId == instance->instanceId)
@@ -114,7 +114,7 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
     widgetData["should_show_timer"] = hasTimer;
     if (hasTimer)
         widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(
-            widgetData.Get("timer").AsOr<ValueDictionary>(), StoryQuestInstanceExtension::GetTimerTracker(*instance));
+            widgetData.Get("timer").AsOr<DictionaryRef>(), StoryQuestInstanceExtension::GetTimerTracker(*instance));
     SetDirty();
 }
 

@@ -17,7 +17,7 @@ public:
     static void Describe(Fields<TimedProgressionProductViewPopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
 private:
@@ -32,11 +32,11 @@ public:
     static constexpr const char* POPULATOR_DATA_KEY = "promo_data";
 
     /// Returns the widget data that the view passes to this page.
-    static ValueDictionary PopulateWidgetData(const ValueDictionary& promoData) {
+    static DictionaryRef PopulateWidgetData(const DictionaryRef& promoData) {
         return {{POPULATOR_DATA_KEY, promoData}};
     }
 
-    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
 
     static void Describe(Fields<TimedProgressionPromoChildWidgetPopulator>& fields);
 
@@ -61,7 +61,7 @@ void TimedProgressionProductViewPopulator::Describe(Fields<TimedProgressionProdu
                                                   &TimedProgressionProductViewPopulator::tabPagePrefab);
 }
 
-void TimedProgressionProductViewPopulator::RuntimeSetup(const ValueList& args) {
+void TimedProgressionProductViewPopulator::RuntimeSetup(const ListRef& args) {
     std::string productId;
     ReadArguments(args, productId, viewAdapter, Optional(fadeInBuyButton));
     if (!viewAdapter)
@@ -71,11 +71,11 @@ void TimedProgressionProductViewPopulator::RuntimeSetup(const ValueList& args) {
 void TimedProgressionProductViewPopulator::StartRuntimePopulating() {
     // The buy button only fades in once. When the player returns to this view later, the button is available
     // immediately.
-    const ValueDictionary promoData{{"product_id", viewAdapter->productDetails->productId},
-                                    {"view_adapter", viewAdapter},
-                                    {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)}};
-    const ValueList tabs{
-        ValueDictionary{{"tab_page_prefab", tabPagePrefab}, {"contents", Page::PopulateWidgetData(promoData)}}};
+    const DictionaryRef promoData{{"product_id", viewAdapter->productDetails->productId},
+                                  {"view_adapter", viewAdapter},
+                                  {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)}};
+    const ListRef tabs{
+        DictionaryRef{{"tab_page_prefab", tabPagePrefab}, {"contents", Page::PopulateWidgetData(promoData)}}};
     UpdateTabData(tabs);
     widgetData["tabs"] = tabs;
     SetDirty();
@@ -93,7 +93,7 @@ void Page::RuntimeInitialize() {
     AddCallback("on_watch_rewarded_video", [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(); });
 }
 
-void Page::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
+void Page::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (const Value promo = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promo.IsNull()) {
         const auto viewAdapter = promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
         // Start only if this page doesn't show the product yet. The view passes the product again with each update, and

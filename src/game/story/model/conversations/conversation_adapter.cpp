@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-void AbstractConversationInstanceAdapter::PreComplete(const Handle<Component>&, const ValueList&, Completion<> complete,
+void AbstractConversationInstanceAdapter::PreComplete(const Handle<Component>&, const ListRef&, Completion<> complete,
                                                       Completion<>) {
     complete();
 }

@@ -25,14 +25,14 @@ public:
     /// Runs just before the first message of the conversation is shown.
     virtual void Begin() {}
     /// Adds the conversation's own widget data, such as its choices. Called before each message is shown.
-    virtual void PopulateWidgetData(const ValueDictionary& /*widgetData*/) {}
+    virtual void PopulateWidgetData(const DictionaryRef& /*widgetData*/) {}
     virtual bool CanStart(const Categories& /*active*/) const { return true; }
     /// Whether a tap after the last message ends the conversation. If false, the player has to make a choice.
     virtual bool CanAutoEndConversation() const { return true; }
     /// Does what must happen before the conversation ends, such as a call to the server. Then calls `complete` to end
     /// the conversation, or `cancel` to show the buttons for the player's choices again, for example if the call has
     /// failed.
-    virtual void PreComplete(const Handle<Component>& caller, const ValueList& args, Completion<> complete,
+    virtual void PreComplete(const Handle<Component>& caller, const ListRef& args, Completion<> complete,
                              Completion<> cancel);
     virtual void PostComplete(const Handle<Component>& caller) = 0;
 };

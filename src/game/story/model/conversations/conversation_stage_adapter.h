@@ -32,7 +32,7 @@ public:
     virtual Position GetBubblePosition() const = 0;
     virtual BubbleAlignment GetBubbleAlignment() const = 0;
     virtual std::string GetBackgroundImageAddress() const = 0;
-    virtual void PopulateWidgetData(const ValueDictionary& widgetData) const = 0;
+    virtual void PopulateWidgetData(const DictionaryRef& widgetData) const = 0;
     /// In spite of the name, the speaker's voice is heard only if this returns true.
     virtual bool IsAudioDisabled() const = 0;
     virtual bool IsTextAnimationDisabled() const = 0;
@@ -62,7 +62,7 @@ public:
     /// Returns the alignment that the style asks for. By default, the bubble is at the bottom, on the speaker's side.
     BubbleAlignment GetBubbleAlignment() const override;
     std::string GetBackgroundImageAddress() const override { return Text(Keys::STYLE_KEY_BACKGROUND_IMAGE_ADDRESS); }
-    void PopulateWidgetData(const ValueDictionary&) const override {}
+    void PopulateWidgetData(const DictionaryRef&) const override {}
     bool IsAudioDisabled() const override { return Flag(Keys::STYLE_KEY_AUDIO_DISABLED); }
     bool IsTextAnimationDisabled() const override { return Flag(Keys::STYLE_KEY_TEXT_ANIMATION_DISABLED); }
     bool IsHeaderDisabled() const override { return Flag(Keys::STYLE_KEY_HEADER_DISABLED); }

@@ -4,20 +4,20 @@
 
 namespace Pellory {
 
-void ReviewConversationAdapter::PopulateWidgetData(const ValueDictionary& widgetData) {
-    const ValueList choices;
+void ReviewConversationAdapter::PopulateWidgetData(const DictionaryRef& widgetData) {
+    const ListRef choices;
     for (const auto& [description, onSelected] : reviewStage->choices)
-        choices.Add(ValueDictionary{{"choice_text", description},
-                                    {"can_choose", true},
-                                    {"has_cost", false},
-                                    {"cost", ValueDictionary()},
-                                    {"cost_list", ValueList()},
-                                    {"choose_params", ValueList{Value::Box(onSelected)}}});
+        choices.Add(DictionaryRef{{"choice_text", description},
+                                  {"can_choose", true},
+                                  {"has_cost", false},
+                                  {"cost", DictionaryRef()},
+                                  {"cost_list", ListRef()},
+                                  {"choose_params", ListRef{Value::Box(onSelected)}}});
     widgetData["has_choices"] = !choices.IsEmpty();
     widgetData["choice_list"] = choices;
 }
 
-void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const ValueList& args, Completion<> complete,
+void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const ListRef& args, Completion<> complete,
                                             Completion<>) {
     if (args.IsEmpty())
         return;

@@ -23,9 +23,9 @@ public:
     explicit ReviewConversationAdapter(const Ref<ReviewStage>& stage)
         : ScriptedConversationAdapter(New<ScriptedConversation>(stage)), reviewStage(stage) {}
 
-    void PopulateWidgetData(const ValueDictionary& widgetData) override;
+    void PopulateWidgetData(const DictionaryRef& widgetData) override;
     bool CanAutoEndConversation() const override { return false; }
-    void PreComplete(const Handle<Component>& caller, const ValueList& args, Completion<> complete,
+    void PreComplete(const Handle<Component>& caller, const ListRef& args, Completion<> complete,
                      Completion<> cancel) override;
     void PostComplete(const Handle<Component>& caller) override;
 

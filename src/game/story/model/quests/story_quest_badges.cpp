@@ -14,10 +14,10 @@ bool AbstractQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractQuestBadgeDataSource::Observe() {
-    StoryQuestStoreUtils::ObserveAvailableStoryQuests(/*questUIViews=*/{}, GetUiViews(), Recount());
+    StoryQuestStoreUtils::ObserveAvailableStoryQuests(/*questUIViews=*/{}, GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
-            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, Recount());
+            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, RecountCallback());
     }
     StoryQuestStore& store = StoryQuestStore::Instance();
     Watch(store.storyQuestInstances, store.storyQuestStageInstances, store.storyQuestStageInstanceProgressions,

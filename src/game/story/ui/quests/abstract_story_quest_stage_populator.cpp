@@ -28,7 +28,7 @@ ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
 
 } // namespace
 
-void AbstractStoryQuestStagePopulator::RuntimeSetup(const ValueList& args) {
+void AbstractStoryQuestStagePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, quest, questInstance);
     FindCurrentStage();
 }
@@ -131,7 +131,7 @@ void AbstractStoryQuestStagePopulator::OnQuestStarted(const Ref<StoryQuestGameSt
     MarkAsViewed();
 }
 
-void AbstractStoryQuestStagePopulator::OnCompleteStage(const ValueList& args) {
+void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
     if (!IsSupported(stage) || !questInstance)
         return;
     const auto onRevealed = [this, quest = quest, instanceId = questInstance->instanceId,

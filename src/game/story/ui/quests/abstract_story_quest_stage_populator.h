@@ -14,14 +14,14 @@ class StoryQuestDisplaySetting;
 class AbstractStoryQuestStagePopulator : public ViewWidgetPopulator {
 public:
     /// Creates the arguments of the view. `questInstance` is null if the quest hasn't been started.
-    static ValueList BuildArgs(const Ref<StoryQuest>& quest, const Ref<StoryQuestInstance>& questInstance) {
+    static ListRef BuildArgs(const Ref<StoryQuest>& quest, const Ref<StoryQuestInstance>& questInstance) {
         return {quest, questInstance};
     }
 
     static void Describe(Fields<AbstractStoryQuestStagePopulator>& fields);
 
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { stageObservations.Clear(); }
@@ -41,7 +41,7 @@ protected:
 private:
     void OnStartQuest();
     void OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer);
-    void OnCompleteStage(const ValueList& args);
+    void OnCompleteStage(const ListRef& args);
 
     void FindCurrentStage();
     void FollowQuestInstance();

@@ -36,16 +36,16 @@ public:
         if (isBeforeCurrent || isCompleted || isCollectable)
             ++achievedCount;
 
-        const ValueDictionary tier{{"is_achieved", isBeforeCurrent || isCompleted},
-                                   {"is_collectable", isCollectable},
-                                   {"on_collect_args", ValueList{instance}},
-                                   {"on_view_rewards_args", ValueList{currentStage}}};
+        const DictionaryRef tier{{"is_achieved", isBeforeCurrent || isCompleted},
+                                 {"is_collectable", isCollectable},
+                                 {"on_collect_args", ListRef{instance}},
+                                 {"on_view_rewards_args", ListRef{currentStage}}};
         if (!stage.tasks.empty())
             tier["required_amount"] = AddRequiredAmountOf(*stage.tasks.front(), isCurrent);
         tierCells.Add(tier);
     }
 
-    ValueList tierCells;
+    ListRef tierCells;
     int achievedCount = 0;
     /// The player's progress in the running quest, summed up over its stages.
     int totalProgress = 0;
@@ -79,12 +79,11 @@ Ref<AbstractTimerTracker> ExpiryOf(const StoryQuest& quest, const Ref<StoryQuest
 
 } // namespace
 
-std::optional<ValueDictionary> StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData() {
+std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData() {
     return GetCumulativeDailyWidgetData(StoryQuestUtils::GetCumulativeDailyStoryQuest());
 }
 
-std::optional<ValueDictionary>
-StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest) {
+std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest) {
     if (!quest)
         return std::nullopt;
     const Ref<StoryQuestInstance> instance = RunningInstanceOf(*quest);
@@ -94,7 +93,7 @@ StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(const Ref<StoryQuest
         if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
             rewardTiers.AddTier(*stage);
     }
-    return ValueDictionary{
+    return DictionaryRef{
         {"tier_list", rewardTiers.tierCells},
         {"reward_tier_progress", static_cast<float>(rewardTiers.achievedCount) / static_cast<float>(stageIds.size())},
         {"collective_progression", rewardTiers.totalProgress},

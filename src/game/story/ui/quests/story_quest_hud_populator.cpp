@@ -93,9 +93,9 @@ void StoryQuestHudPopulator::RuntimeInitialize() {
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
     AddCallback("on_previous_quest", [this] { MoveBy(-1); });
     AddCallback("on_next_quest", [this] { MoveBy(1); });
-    AddCallback("on_start", [this] { Utils::OnStartQuest(ValueList{DisplayedEntry()}); });
+    AddCallback("on_start", [this] { Utils::OnStartQuest(ListRef{DisplayedEntry()}); });
     AddCallback("on_collect",
-                [this](const ValueList& args) { Utils::OnCollectQuest(ValueList{DisplayedEntry(), args.Get(0)}); });
+                [this](const ListRef& args) { Utils::OnCollectQuest(ListRef{DisplayedEntry(), args.Get(0)}); });
     AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
 
     persistentKeyValueStorage = BaseUserKeyValueStorage::TryInstance();
@@ -157,10 +157,10 @@ void StoryQuestHudPopulator::PopulateHUDVisibility() {
 
 void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
     const Ref<Object> displayedEntry = DisplayedEntry();
-    const auto params = widgetData.Get("quest_detail_params").AsOr<ValueList>();
+    const auto params = widgetData.Get("quest_detail_params").AsOr<ListRef>();
     params.Clear();
     widgetData["quest_detail_params"] = params;
-    widgetData["navigation_link_params"] = ValueDictionary();
+    widgetData["navigation_link_params"] = DictionaryRef();
     StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(widgetData);
     if (const Ref<StoryQuest> quest = displayedEntry ? QuestOf(displayedEntry) : nullptr) {
         params.Add(displayedEntry);
@@ -168,7 +168,7 @@ void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
             PopulateInstance(instance);
         else
             StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(widgetData, quest);
-        widgetData["navigation_link_params"] = ValueDictionary{{"quest_id", std::to_string(quest->questId)}};
+        widgetData["navigation_link_params"] = DictionaryRef{{"quest_id", std::to_string(quest->questId)}};
     }
     widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen && !IsConversationVisible();
     SetDirty();

@@ -22,9 +22,9 @@ private:
     void StopRuntimePopulating() override { cooldownObservation.Clear(); }
 
     void OnStoryQuestDataUpdate();
-    void OnPastQuestDetail(const ValueList& args);
-    ValueDictionary BuildTab(const std::string& title, const std::string& pagePrefab,
-                             const ValueDictionary& contents) const;
+    void OnPastQuestDetail(const ListRef& args);
+    DictionaryRef BuildTab(const std::string& title, const std::string& pagePrefab,
+                           const DictionaryRef& contents) const;
 
     ViewLayerPair pastQuestViewLayerPair;
     std::string tabPrefab;
@@ -33,10 +33,10 @@ private:
 
     Utils::Entries activeAndAvailableQuests;
     Utils::PastEntries pastQuestInstances;
-    ValueList activeAndAvailableQuestDataList;
-    ValueList pastQuestInstanceDataList;
-    ValueDictionary activeAndAvailableQuestContentsData;
-    ValueDictionary pastQuestInstanceContentsData;
+    ListRef activeAndAvailableQuestDataList;
+    ListRef pastQuestInstanceDataList;
+    DictionaryRef activeAndAvailableQuestContentsData;
+    DictionaryRef pastQuestInstanceContentsData;
     ObservationSet cooldownObservation;
     const Utils::UIViews uiViews{UIView::STORY_QUEST, UIView::DAILY};
 };
@@ -50,15 +50,15 @@ void StoryQuestListPopulator::RuntimeInitialize() {
     AddCallback("on_past_quest", &StoryQuestListPopulator::OnPastQuestDetail);
     activeAndAvailableQuestContentsData["quest_active_list"] = activeAndAvailableQuestDataList;
     pastQuestInstanceContentsData["quest_past_list"] = pastQuestInstanceDataList;
-    const ValueList tabs{
+    const ListRef tabs{
         BuildTab(LocalizedString("Ongoing"), activeAndAvailableTabPagePrefab, activeAndAvailableQuestContentsData),
         BuildTab(LocalizedString("Past"), pastTabPagePrefab, pastQuestInstanceContentsData)};
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
 }
 
-ValueDictionary StoryQuestListPopulator::BuildTab(const std::string& title, const std::string& pagePrefab,
-                                                  const ValueDictionary& contents) const {
+DictionaryRef StoryQuestListPopulator::BuildTab(const std::string& title, const std::string& pagePrefab,
+                                                const DictionaryRef& contents) const {
     return {{"tab_title", title}, {"tab_prefab", tabPrefab}, {"tab_page_prefab", pagePrefab}, {"contents", contents}};
 }
 
@@ -79,8 +79,8 @@ void StoryQuestListPopulator::OnStoryQuestDataUpdate() {
     SetDirty();
 }
 
-void StoryQuestListPopulator::OnPastQuestDetail(const ValueList& args) {
-    ViewManager::Instance().PresentView(pastQuestViewLayerPair, ValueList{args.Get(0).AsOr<Ref<StoryQuestInstance>>()});
+void StoryQuestListPopulator::OnPastQuestDetail(const ListRef& args) {
+    ViewManager::Instance().PresentView(pastQuestViewLayerPair, ListRef{args.Get(0).AsOr<Ref<StoryQuestInstance>>()});
 }
 
 void StoryQuestListPopulator::Describe(Fields<StoryQuestListPopulator>& fields) {

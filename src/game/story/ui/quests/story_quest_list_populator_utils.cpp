@@ -40,20 +40,20 @@ Ref<StoryQuest> QuestInTab(const Ref<StoryQuestInstance>& instance, std::optiona
 }
 
 /// Returns the cell at this index. If the cell has shown another entry before, its data is removed first.
-ValueDictionary CellFor(const ValueList& cells, size_t index, const std::string& identifier) {
-    const ValueDictionary cell = cells[static_cast<int>(index)].AsDictionary();
+DictionaryRef CellFor(const ListRef& cells, size_t index, const std::string& identifier) {
+    const DictionaryRef cell = cells[static_cast<int>(index)].AsDictionary();
     if (cell.Get("data_identifier") != identifier)
         cell.Clear();
     cell["data_identifier"] = identifier;
     return cell;
 }
 
-void SetCellCount(const ValueList& cells, size_t count) {
-    ListExtension::SetCount(cells, [] { return Value(ValueDictionary()); }, static_cast<int>(count));
+void SetCellCount(const ListRef& cells, size_t count) {
+    ListExtension::SetCount(cells, [] { return Value(DictionaryRef()); }, static_cast<int>(count));
 }
 
-void Merge(const ValueDictionary& cell, const std::optional<ValueDictionary>& data) {
-    for (const auto& [key, value] : data.value_or(ValueDictionary()))
+void Merge(const DictionaryRef& cell, const std::optional<DictionaryRef>& data) {
+    for (const auto& [key, value] : data.value_or(DictionaryRef()))
         cell[key] = value;
 }
 
@@ -130,9 +130,9 @@ Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldow
 }
 
 void StoryQuestListPopulatorUtils::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
-                                                          const ValueList& activeAndAvailableQuestDataList,
+                                                          const ListRef& activeAndAvailableQuestDataList,
                                                           PastEntries* pastQuestInstances,
-                                                          const ValueList* pastQuestInstanceDataList,
+                                                          const ListRef* pastQuestInstanceDataList,
                                                           std::optional<int> tabId, bool putCumulativeDailyOnTop) {
     activeAndAvailableQuests = GetActiveAndAvailableQuests(uiViews, tabId, putCumulativeDailyOnTop);
     RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
@@ -178,15 +178,15 @@ StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std:
     return past;
 }
 
-void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entries& entries, const ValueList& cells) {
+void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entries& entries, const ListRef& cells) {
     SetCellCount(cells, entries.size());
     for (size_t index = 0; index < entries.size(); ++index) {
         const Ref<StoryQuestInstance> instance = entries[index].As<StoryQuestInstance>();
         const Ref<StoryQuest> quest =
             instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entries[index].As<StoryQuest>();
         const std::string questId = std::to_string(quest->questId);
-        const ValueDictionary cell = CellFor(cells, index, questId);
-        const ValueList params{entries[index]};
+        const DictionaryRef cell = CellFor(cells, index, questId);
+        const ListRef params{entries[index]};
         cell["quest_detail_params"] = params;
         if (instance)
             StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
@@ -202,14 +202,14 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
     }
 }
 
-void StoryQuestListPopulatorUtils::RefreshPastQuestData(const ValueList& cells, const PastEntries& instances) {
+void StoryQuestListPopulatorUtils::RefreshPastQuestData(const ListRef& cells, const PastEntries& instances) {
     SetCellCount(cells, instances.size());
     for (size_t index = 0; index < instances.size(); ++index) {
         const Ref<StoryQuestInstance>& instance = instances[index];
-        const ValueDictionary cell = CellFor(cells, index, std::to_string(instance->instanceId));
+        const DictionaryRef cell = CellFor(cells, index, std::to_string(instance->instanceId));
         cell["cell_identifier"] = GetCellIdentifier(instance->questId, /*isActive=*/false);
         StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
-        cell["past_quest_params"] = ValueList{instance};
+        cell["past_quest_params"] = ListRef{instance};
     }
 }
 
@@ -235,17 +235,17 @@ void StoryQuestListPopulatorUtils::MarkStoryQuestsAsViewed(const Entries& entrie
     }
 }
 
-void StoryQuestListPopulatorUtils::OnQuestDetail(const ValueList& args) {
+void StoryQuestListPopulatorUtils::OnQuestDetail(const ListRef& args) {
     if (const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>())
         UIStoryQuestService::PresentStoryQuest(StoryQuestInstanceExtension::GetStoryQuest(*instance), instance);
 }
 
-void StoryQuestListPopulatorUtils::OnStartQuest(const ValueList& args) {
+void StoryQuestListPopulatorUtils::OnStartQuest(const ListRef& args) {
     if (const auto quest = args.Get(0).AsOr<Ref<StoryQuest>>())
         StoryQuestService::StartStoryQuest(quest->questId, UserStore::Instance().UserId());
 }
 
-void StoryQuestListPopulatorUtils::OnCollectQuest(const ValueList& args) {
+void StoryQuestListPopulatorUtils::OnCollectQuest(const ListRef& args) {
     const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>();
     if (!instance)
         return;

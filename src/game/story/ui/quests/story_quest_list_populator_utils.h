@@ -36,17 +36,17 @@ public:
     /// Fills the lists of quests and their cells. If `tabId` is null, the quests of all tabs are included. The
     /// arguments for past quests may be null.
     static void OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
-                                       const ValueList& activeAndAvailableQuestDataList,
-                                       PastEntries* pastQuestInstances, const ValueList* pastQuestInstanceDataList,
-                                       std::optional<int> tabId, bool putCumulativeDailyOnTop);
+                                       const ListRef& activeAndAvailableQuestDataList, PastEntries* pastQuestInstances,
+                                       const ListRef* pastQuestInstanceDataList, std::optional<int> tabId,
+                                       bool putCumulativeDailyOnTop);
     /// Returns the running and the available quests, in the order in which the screen lists them.
     static Entries GetActiveAndAvailableQuests(const UIViews& uiViews, std::optional<int> tabId,
                                                bool putCumulativeDailyOnTop);
     /// Returns the quest instances for the list of past quests, the latest first. Their quests have one of these
     /// `uiViews`. The configuration limits their number.
     static PastEntries GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId);
-    static void RefreshActiveAndAvailableQuestData(const Entries& entries, const ValueList& cells);
-    static void RefreshPastQuestData(const ValueList& cells, const PastEntries& instances);
+    static void RefreshActiveAndAvailableQuestData(const Entries& entries, const ListRef& cells);
+    static void RefreshPastQuestData(const ListRef& cells, const PastEntries& instances);
     static std::string GetCellIdentifier(int questId, bool isActive);
 
     static void MarkStoryQuestsAsViewed(const Entries& entries);
@@ -54,9 +54,9 @@ public:
     // The callbacks of the buttons in a quest's cell. The first argument is the `StoryQuest` or `StoryQuestInstance`.
     // `OnCollectQuest` also receives the node from which the rewards burst.
 
-    static void OnQuestDetail(const ValueList& args);
-    static void OnStartQuest(const ValueList& args);
-    static void OnCollectQuest(const ValueList& args);
+    static void OnQuestDetail(const ListRef& args);
+    static void OnStartQuest(const ListRef& args);
+    static void OnCollectQuest(const ListRef& args);
 };
 
 } // namespace Pellory

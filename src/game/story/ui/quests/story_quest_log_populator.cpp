@@ -15,7 +15,7 @@ namespace {
 
 /// Shows the dialogues and the player's choices in one run of a quest. The view's argument is the `StoryQuestInstance`.
 class StoryQuestLogPopulator final : public ViewWidgetPopulator {
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
     void StartRuntimePopulating() override;
@@ -24,20 +24,20 @@ class StoryQuestLogPopulator final : public ViewWidgetPopulator {
     void OnViewRewards() const;
 
     Ref<StoryQuestInstance> questInstance;
-    ValueList logDataList;
+    ListRef logDataList;
 };
 
-void AddMessage(const ValueList& cells, const Value& name, const std::string& text, const Value& avatar) {
-    cells.Add(ValueDictionary{
+void AddMessage(const ListRef& cells, const Value& name, const std::string& text, const Value& avatar) {
+    cells.Add(DictionaryRef{
         {"cell_identifier", "quest_giver"}, {"name_text", name}, {"dialogue_text", text}, {"avatar_address", avatar}});
 }
 
-void AddDialogue(const ValueList& cells, const StoryQuestDialogueStage& stage) {
+void AddDialogue(const ListRef& cells, const StoryQuestDialogueStage& stage) {
     for (const Ref<StoryQuestStageConversationStage>& line : stage.conversationStages)
         AddMessage(cells, line->characterName, line->stageMessage, line->style.Get("quest_giver_image_address"));
 }
 
-void AddChoice(const ValueList& cells, const StoryQuestChoiceStage& stage, std::optional<int> choiceId) {
+void AddChoice(const ListRef& cells, const StoryQuestChoiceStage& stage, std::optional<int> choiceId) {
     if (!stage.description.empty())
         AddMessage(cells, stage.style.Get("quest_giver_name_text"), stage.description,
                    stage.style.Get("quest_giver_image_address"));
@@ -45,17 +45,17 @@ void AddChoice(const ValueList& cells, const StoryQuestChoiceStage& stage, std::
     if (!choice)
         return;
     const Ref<User> player = UserStore::Instance().GetGameUser();
-    cells.Add(ValueDictionary{{"cell_identifier", "choice_dialogue"},
-                              {"choice_text", choice->description},
-                              {"avatar", AvatarWidgetPopulator::PopulateWidgetData(player ? player->avatarId : 0)}});
-    const ValueDictionary costCell{{"cell_identifier", "choice_made"}};
+    cells.Add(DictionaryRef{{"cell_identifier", "choice_dialogue"},
+                            {"choice_text", choice->description},
+                            {"avatar", AvatarWidgetPopulator::PopulateWidgetData(player ? player->avatarId : 0)}});
+    const DictionaryRef costCell{{"cell_identifier", "choice_made"}};
     StoryQuestWidgetDataPopulator::PopulateChoiceCost(costCell, *choice);
     cells.Add(costCell);
 }
 
 } // namespace
 
-void StoryQuestLogPopulator::RuntimeSetup(const ValueList& args) {
+void StoryQuestLogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, questInstance);
 }
 
@@ -74,8 +74,8 @@ void StoryQuestLogPopulator::StartRuntimePopulating() {
         return;
     if (StoryQuestInstanceExtension::IsEnded(*questInstance))
         return OnQuestInstanceUpdate();
-    KeepFilled(&StoryQuestLogPopulator::OnQuestInstanceUpdate,
-               KeyIn(StoryQuestStore::Instance().storyQuestInstances, questInstance->instanceId));
+    CallNowAndOnChange(&StoryQuestLogPopulator::OnQuestInstanceUpdate,
+                       KeyIn(StoryQuestStore::Instance().storyQuestInstances, questInstance->instanceId));
 }
 
 void StoryQuestLogPopulator::OnQuestInstanceUpdate() {

@@ -128,7 +128,7 @@ public:
         return rule.EvalById(group.valueOf);
     }
 
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& prerequisite) const override {
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& prerequisite) const override {
         const auto subject = group.leadsToQuest && prerequisite.HasIdAndOperand()
                                  ? group.subjectOf(*prerequisite.prerequisiteId)
                                  : std::nullopt;
@@ -147,8 +147,8 @@ public:
     StoryQuestAgesPrerequisiteGroupFactory() : StoryQuestPrerequisiteGroupFactory(ageGroup) {}
 
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
-    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const override {
-        return ValueList();
+    std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const override {
+        return ListRef();
     }
 };
 

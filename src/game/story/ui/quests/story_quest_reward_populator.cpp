@@ -16,7 +16,7 @@ namespace {
 /// stages, up to the first stage after which the quest can continue in different ways. The view's arguments are the
 /// quest and its instance, which may be null.
 class StoryQuestRewardPopulator final : public ViewWidgetPopulator {
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override { widgetData["detail_list"] = dataList; }
     void StartRuntimePopulating() override;
 
@@ -30,12 +30,12 @@ class StoryQuestRewardPopulator final : public ViewWidgetPopulator {
     /// The stages whose rewards are shown, in the order of the list.
     std::vector<Ref<StoryQuestStage>> rewardStages;
     bool endsInBranch = false;
-    ValueList dataList;
+    ListRef dataList;
 };
 
 /// Shows the picture, the title and the description of a task. The view's argument is the `StoryQuestStageTask`.
 class StoryQuestTaskDetailPopulator final : public ViewWidgetPopulator {
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void StartRuntimePopulating() override;
 
     Ref<StoryQuestStageTask> task;
@@ -67,7 +67,7 @@ std::vector<Ref<StoryQuestStageInstance>> CollectedStageInstances(const StoryQue
 
 } // namespace
 
-void StoryQuestRewardPopulator::RuntimeSetup(const ValueList& args) {
+void StoryQuestRewardPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, quest, questInstance);
 }
 
@@ -112,22 +112,22 @@ std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetLinearStages() {
 void StoryQuestRewardPopulator::PopulateData() {
     dataList.Clear();
     for (const Ref<StoryQuestStage>& stage : rewardStages) {
-        dataList.Add(ValueDictionary{{"cell_identifier", "title"},
-                                     {"stage_title_text", stage->title},
-                                     {"is_collected", collectedStageIds.Contains(stage->stageId)}});
-        const ValueList rewards = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
+        dataList.Add(DictionaryRef{{"cell_identifier", "title"},
+                                   {"stage_title_text", stage->title},
+                                   {"is_collected", collectedStageIds.Contains(stage->stageId)}});
+        const ListRef rewards = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
             {}, stage->rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
-        dataList.Add(ValueDictionary{
+        dataList.Add(DictionaryRef{
             {"cell_identifier", "rewards_scroll"}, {"reward_list", rewards}, {"has_rewards", !rewards.IsEmpty()}});
     }
     if (endsInBranch)
-        dataList.Add(ValueDictionary{
+        dataList.Add(DictionaryRef{
             {"cell_identifier", "description"},
             {"description_text", LocalizedString("The rewards ahead depend on the path you choose — choose wisely!")}});
     SetDirty();
 }
 
-void StoryQuestTaskDetailPopulator::RuntimeSetup(const ValueList& args) {
+void StoryQuestTaskDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, task);
 }
 

@@ -28,7 +28,7 @@ public:
 
     std::vector<Character> GetCharacters() const override {
         std::vector<Character> characters;
-        for (const Value& giver : style.Get(Keys::STYLE_KEY_QUEST_GIVERS).AsOr<ValueList>()) {
+        for (const Value& giver : style.Get(Keys::STYLE_KEY_QUEST_GIVERS).AsOr<ListRef>()) {
             const auto text = [&](std::string_view key) { return giver.Get(key).AsOr<std::string>(); };
             characters.push_back({text(Keys::STYLE_CHARACTER_KEY_3D_ADDRESS), text(Keys::STYLE_CHARACTER_KEY_NAME_TEXT),
                                   text(Keys::STYLE_KEY_MOOD_DATA),
@@ -69,7 +69,7 @@ void StoryQuestStageConversationAdapter::OnStoryQuestStageInstanceUpdate(const R
         RemoveFromStore();
 }
 
-void StoryQuestStageConversationAdapter::PopulateWidgetData(const ValueDictionary& widgetData) {
+void StoryQuestStageConversationAdapter::PopulateWidgetData(const DictionaryRef& widgetData) {
     if (const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>())
         StoryQuestWidgetDataPopulator::PopulateChoices(widgetData,
                                                        StoryQuestChoiceStageExtension::GetSortedChoices(*choiceStage));
@@ -82,7 +82,7 @@ bool StoryQuestStageConversationAdapter::CanAutoEndConversation() const {
 
 // Ending the stage
 
-void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, const ValueList& args,
+void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, const ListRef& args,
                                                      Completion<> complete, Completion<> cancel) {
     const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)

@@ -26,11 +26,11 @@ public:
     int GetSortRank() const override { return storyQuestStage->style.Get(STYLE_KEY_SORT_RANK).AsOr(0); }
     std::string GetConversationName() const override { return storyQuestStage->title; }
     const Stages& GetStageAdapters() override { return conversationStageAdapters; }
-    void PopulateWidgetData(const ValueDictionary& widgetData) override;
+    void PopulateWidgetData(const DictionaryRef& widgetData) override;
     /// Whether a tap after the last message ends the conversation. In a stage with choices it doesn't, because the
     /// player has to choose.
     bool CanAutoEndConversation() const override;
-    void PreComplete(const Handle<Component>& caller, const ValueList& args, Completion<> complete,
+    void PreComplete(const Handle<Component>& caller, const ListRef& args, Completion<> complete,
                      Completion<> cancel) override;
     void PostComplete(const Handle<Component>& caller) override;
 

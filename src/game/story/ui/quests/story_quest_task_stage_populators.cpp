@@ -23,7 +23,7 @@ namespace {
 /// The base of the views that show a task stage.
 class BaseStoryQuestTaskStagePopulator : public AbstractStoryQuestStagePopulator {
 protected:
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void PopulateUnstartedQuest() override;
     void PopulateStartedQuest() override;
     void PopulateCurrentStage() override {}
@@ -50,7 +50,7 @@ private:
     ViewLayerPair taskDetailViewLayerPair;
     ViewLayerPair questLogViewLayerPair;
     ViewLayerPair questRewardViewLayerPair;
-    ValueList gridDataList;
+    ListRef gridDataList;
 };
 
 /// Shows a stage in which the player has to buy something in the shop.
@@ -68,7 +68,7 @@ private:
 
 using Populator = StoryQuestWidgetDataPopulator;
 
-ValueList RewardCells(const StoryQuestStage& stage) {
+ListRef RewardCells(const StoryQuestStage& stage) {
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
         {}, stage.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
 }
@@ -88,7 +88,7 @@ Ref<AbstractTimerTracker> DeadlineOf(const Instance& instance) {
 
 } // namespace
 
-void BaseStoryQuestTaskStagePopulator::RuntimeSetup(const ValueList& args) {
+void BaseStoryQuestTaskStagePopulator::RuntimeSetup(const ListRef& args) {
     AbstractStoryQuestStagePopulator::RuntimeSetup(args);
     supportedStageTypes = {StoryQuestStage::StageType::TASK};
 }
@@ -138,13 +138,13 @@ bool BaseStoryQuestTaskStagePopulator::IsStageDone() const {
 
 void StoryQuestTaskStagePopulator::RuntimeInitialize() {
     BaseStoryQuestTaskStagePopulator::RuntimeInitialize();
-    AddCallback("on_task_detail", [this](const ValueList& args) {
-        ViewManager::Instance().PresentView(taskDetailViewLayerPair, ValueList{args.Get(0)});
+    AddCallback("on_task_detail", [this](const ListRef& args) {
+        ViewManager::Instance().PresentView(taskDetailViewLayerPair, ListRef{args.Get(0)});
     });
     AddCallback("on_story_log",
-                [this] { ViewManager::Instance().PresentView(questLogViewLayerPair, ValueList{questInstance}); });
+                [this] { ViewManager::Instance().PresentView(questLogViewLayerPair, ListRef{questInstance}); });
     AddCallback("on_all_rewards", [this] {
-        ViewManager::Instance().PresentView(questRewardViewLayerPair, ValueList{quest, questInstance});
+        ViewManager::Instance().PresentView(questRewardViewLayerPair, ListRef{quest, questInstance});
     });
     AddCallback("on_deep_link", &Populator::OnDeepLink);
     widgetData["detail_list"] = gridDataList;
@@ -158,15 +158,15 @@ void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
     const bool isDone = IsStageDone();
     const bool isFailed = stageInstance && StoryQuestStageInstanceExtension::IsFailed(*stageInstance);
     gridDataList.Clear();
-    gridDataList.Add(ValueDictionary{{"cell_identifier", "top"},
-                                     {"is_under_way", stageInstance != nullptr},
-                                     {"is_completed", isDone},
-                                     {"is_failed", isFailed}});
+    gridDataList.Add(DictionaryRef{{"cell_identifier", "top"},
+                                   {"is_under_way", stageInstance != nullptr},
+                                   {"is_completed", isDone},
+                                   {"is_failed", isFailed}});
     AddTimer();
     if (!isDone && !isFailed)
-        gridDataList.Add(ValueDictionary{{"cell_identifier", "dialogue"},
-                                         {"quest_giver_name_text", quest->style.Get("quest_giver_name_text")},
-                                         {"stage_description_text", stage->description}});
+        gridDataList.Add(DictionaryRef{{"cell_identifier", "dialogue"},
+                                       {"quest_giver_name_text", quest->style.Get("quest_giver_name_text")},
+                                       {"stage_description_text", stage->description}});
     AddRewards();
     AddTasks();
 }
@@ -180,24 +180,24 @@ void StoryQuestTaskStagePopulator::AddTimer() {
         !stageDeadline || (questDeadline && questDeadline->GetTimeRemaining() < stageDeadline->GetTimeRemaining());
     if (const auto& nextDeadline = questEndsFirst ? questDeadline : stageDeadline;
         nextDeadline && nextDeadline->IsOngoing())
-        gridDataList.Add(ValueDictionary{{"cell_identifier", "timer"},
-                                         {"timer", TimerWidgetPopulator::PopulateWidgetData(nextDeadline)}});
+        gridDataList.Add(DictionaryRef{{"cell_identifier", "timer"},
+                                       {"timer", TimerWidgetPopulator::PopulateWidgetData(nextDeadline)}});
 }
 
 void StoryQuestTaskStagePopulator::AddRewards() {
     if (stage->rewards.empty())
         return;
     gridDataList.Add(
-        ValueDictionary{{"cell_identifier", "rewards_title"}, {"stage_title_text", LocalizedString("Rewards")}});
-    gridDataList.Add(ValueDictionary{{"cell_identifier", "rewards_scroll"}, {"reward_list", RewardCells(*stage)}});
-    gridDataList.Add(ValueDictionary{{"cell_identifier", "bottom"}});
+        DictionaryRef{{"cell_identifier", "rewards_title"}, {"stage_title_text", LocalizedString("Rewards")}});
+    gridDataList.Add(DictionaryRef{{"cell_identifier", "rewards_scroll"}, {"reward_list", RewardCells(*stage)}});
+    gridDataList.Add(DictionaryRef{{"cell_identifier", "bottom"}});
 }
 
 void StoryQuestTaskStagePopulator::AddTasks() {
-    gridDataList.Add(ValueDictionary{{"cell_identifier", "title"}, {"stage_title_text", stage->title}});
+    gridDataList.Add(DictionaryRef{{"cell_identifier", "title"}, {"stage_title_text", stage->title}});
     Populator::PopulateTaskGroups(gridDataList, *stage.Cast<StoryQuestTaskStage>(), stageInstance, *displaySetting,
                                   /*showDeepLinks=*/!IsGuided());
-    gridDataList.Add(ValueDictionary{{"cell_identifier", "bottom"}});
+    gridDataList.Add(DictionaryRef{{"cell_identifier", "bottom"}});
 }
 
 void StoryQuestTaskStagePopulator::Describe(Fields<StoryQuestTaskStagePopulator>& fields) {
@@ -226,7 +226,7 @@ void StoreQuestTaskStagePopulator::OnTaskAction() {
     const Ref<AppStoreProductDetails> product =
         StoreService::SuggestAvailableProductBasedOnDesiredReward(*desiredReward);
     ViewManager::Instance().ReplaceView(storeViewLayerPair,
-                                        ValueList{/*tabIndex=*/0, product ? Value(product->productId) : Value()});
+                                        ListRef{/*tabIndex=*/0, product ? Value(product->productId) : Value()});
     DismissView();
 }
 

@@ -23,7 +23,7 @@ Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& stageIn
 
 void ShowSuccess(ToastType type, const std::string& icon, const std::string& message,
                  const Callback<bool()>& isOutdated = {}) {
-    const ValueDictionary args{{"title", LocalizedString("Success!")}, {"message", message}};
+    const DictionaryRef args{{"title", LocalizedString("Success!")}, {"message", message}};
     if (!icon.empty())
         args.Add("toast_icon", icon);
     PelloryToastManager::Instance().Enqueue(type, args, isOutdated);

@@ -25,11 +25,11 @@ struct Progress {
     }
 };
 
-ValueDictionary LinkParamsOf(const StoryQuest& quest) {
+DictionaryRef LinkParamsOf(const StoryQuest& quest) {
     return {{"quest_id", std::to_string(quest.questId)}};
 }
 
-void PopulateNextTask(const ValueDictionary& data, const StoryQuestTaskStage& stage,
+void PopulateNextTask(const DictionaryRef& data, const StoryQuestTaskStage& stage,
                       const Ref<StoryQuestStageInstance>& stageInstance) {
     const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(*stageInstance);
     if (const auto task = StoryQuestTaskStageExtension::GetNextIncompleteTask(stage, progressions))
@@ -38,7 +38,7 @@ void PopulateNextTask(const ValueDictionary& data, const StoryQuestTaskStage& st
 }
 
 /// Writes the widget data about what the player can do in this stage, such as the title of the next task.
-void PopulateStageKeys(const ValueDictionary& data, const Ref<StoryQuestStage>& stage,
+void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& stage,
                        const Ref<StoryQuestStageInstance>& stageInstance) {
     if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>()) {
         if (stageInstance && !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
@@ -72,7 +72,7 @@ Progress StageProgressOf(const Ref<StoryQuestStage>& stage, const StoryQuestStag
             group.GetRequiredTaskCount()};
 }
 
-void PopulateStageProgress(const ValueDictionary& data, const Progress& progress) {
+void PopulateStageProgress(const DictionaryRef& data, const Progress& progress) {
     data["stage_progress_completed_number"] = progress.completed;
     data["stage_progress_required_number"] = progress.required;
     data["stage_progress"] = progress.Fraction();
@@ -87,15 +87,15 @@ Ref<AbstractTimerTracker> DeadlineOf(const StoryQuestInstance& instance, const S
                                                             : StoryQuestInstanceExtension::GetTimerTracker(instance);
 }
 
-void PopulateTimer(const ValueDictionary& data, const Ref<AbstractTimerTracker>& tracker) {
+void PopulateTimer(const DictionaryRef& data, const Ref<AbstractTimerTracker>& tracker) {
     data["has_quest_timer"] = tracker != nullptr;
     data["quest_timer"] =
-        TimerWidgetPopulator::PopulateWidgetData(data.Get("quest_timer").AsOr<ValueDictionary>(), tracker);
+        TimerWidgetPopulator::PopulateWidgetData(data.Get("quest_timer").AsOr<DictionaryRef>(), tracker);
 }
 
 } // namespace
 
-void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest,
+void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data, const Ref<StoryQuest>& quest,
                                                        const Ref<StoryQuestInstance>& questInstance) {
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     data["is_story"] = quest->uiView == UIView::STORY_QUEST;
@@ -112,7 +112,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& da
     data["has_deep_link"] = false;
     data["can_start_conversation"] = false;
     data["reward_list"] = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-        data.Get("reward_list").AsOr<ValueList>(), stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
+        data.Get("reward_list").AsOr<ListRef>(), stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
         /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
     PopulateStageKeys(data, stage, stageInstance);
 
@@ -124,7 +124,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& da
     data["navigation_link_params"] = LinkParamsOf(*quest);
 }
 
-void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const ValueDictionary& data,
+void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const DictionaryRef& data,
                                                                const Ref<StoryQuestInstance>& questInstance) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*questInstance);
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
@@ -149,7 +149,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const ValueDictio
     PopulateTimer(data, DeadlineOf(*questInstance, *stageInstance));
 }
 
-void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const ValueDictionary& data,
+void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const DictionaryRef& data,
                                                                 const Ref<StoryQuest>& quest) {
     PopulateStoryQuest(data, quest, /*questInstance=*/nullptr);
     data["display_text"] = quest->title;
@@ -166,7 +166,7 @@ void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const ValueDicti
                                                                        : nullptr);
 }
 
-void StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(const ValueDictionary& data) {
+void StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(const DictionaryRef& data) {
     for (const char* key : {"task_title_text", "task_progress_completed_number", "task_progress_required_number"})
         data[key] = "";
     data["is_unstarted"] = true;
@@ -175,18 +175,18 @@ void StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(const ValueDictionar
         data[key] = false;
 }
 
-void StoryQuestWidgetDataPopulator::PopulateChoices(const ValueDictionary& data,
+void StoryQuestWidgetDataPopulator::PopulateChoices(const DictionaryRef& data,
                                                     const std::vector<Ref<StoryQuestStageChoice>>& choices) {
-    const auto cells = data.Get("choice_list").AsOr<ValueList>();
-    ListExtension::SetCount(cells, [] { return Value(ValueDictionary()); }, static_cast<int>(choices.size()));
+    const auto cells = data.Get("choice_list").AsOr<ListRef>();
+    ListExtension::SetCount(cells, [] { return Value(DictionaryRef()); }, static_cast<int>(choices.size()));
     for (int index = 0; index < cells.Count(); ++index) {
         const StoryQuestStageChoice& choice = *choices.at(index);
-        const ValueDictionary cell = cells[index].AsDictionary();
+        const DictionaryRef cell = cells[index].AsDictionary();
         PopulateChoiceCost(cell, choice);
         cell["choice_text"] = choice.description;
         cell["can_choose"] = (!choice.prerequisites || choice.prerequisites->AreMet()) &&
                              ICloneableRewardExtensions::CanAfford(choice.costs);
-        const auto params = cell.Get("choose_params").AsOr<ValueList>();
+        const auto params = cell.Get("choose_params").AsOr<ListRef>();
         params.Clear();
         params.Add(choice.choiceId);
         cell["choose_params"] = params;
@@ -195,12 +195,11 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const ValueDictionary& data,
     data["choice_list"] = cells;
 }
 
-void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const ValueDictionary& data,
-                                                       const StoryQuestStageChoice& choice) {
-    const ValueList costs =
+void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const DictionaryRef& data, const StoryQuestStageChoice& choice) {
+    const ListRef costs =
         RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, /*shouldRemoveHiddenRewards=*/false);
     data["has_cost"] = !costs.IsEmpty();
-    data["cost"] = costs.Get(0).AsOr<ValueDictionary>();
+    data["cost"] = costs.Get(0).AsOr<DictionaryRef>();
     // "cost" contains only the first cost. "cost_list" contains all costs, so that the player sees everything that they
     // will pay.
     data["cost_list"] = costs;

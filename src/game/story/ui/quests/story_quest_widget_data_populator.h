@@ -26,39 +26,39 @@ public:
     };
 
     /// Writes the data that all quest cards need. `questInstance` is null if the quest hasn't been started.
-    static void PopulateStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest,
+    static void PopulateStoryQuest(const DictionaryRef& data, const Ref<StoryQuest>& quest,
                                    const Ref<StoryQuestInstance>& questInstance);
     /// Writes the card of a quest that has been started. Does nothing if the quest or its current stage is unknown.
-    static void PopulateStoryQuestInstance(const ValueDictionary& data, const Ref<StoryQuestInstance>& questInstance);
-    static void PopulateUnstartedStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest);
-    static void PopulateEmptyStoryQuest(const ValueDictionary& data);
+    static void PopulateStoryQuestInstance(const DictionaryRef& data, const Ref<StoryQuestInstance>& questInstance);
+    static void PopulateUnstartedStoryQuest(const DictionaryRef& data, const Ref<StoryQuest>& quest);
+    static void PopulateEmptyStoryQuest(const DictionaryRef& data);
 
     /// Writes the widget data of one task. `stageInstance` is null if the stage hasn't begun. With `showDeepLinks`, a
     /// task without a `navigationHook` can have a link to a view that helps to meet its requirements.
-    static void PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
+    static void PopulateTask(const DictionaryRef& dataItem, const Ref<StoryQuestStageTask>& task,
                              const Ref<StoryQuestStageInstanceProgression>& progression,
                              const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks);
-    static void PopulateTaskRow(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
+    static void PopulateTaskRow(const DictionaryRef& dataItem, const Ref<StoryQuestStageTask>& task,
                                 const Ref<StoryQuestStageInstanceProgression>& progression, bool inMultipleTaskSection,
                                 const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks);
     /// Appends the cells for all task groups of the stage to `dataList`.
-    static void PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskStage& taskStage,
+    static void PopulateTaskGroups(const ListRef& dataList, const StoryQuestTaskStage& taskStage,
                                    const Ref<StoryQuestStageInstance>& stageInstance,
                                    const StoryQuestDisplaySetting& displaySetting, bool showDeepLinks);
-    static void PopulateTaskSection(const ValueList& dataList, const std::vector<Ref<StoryQuestStageTask>>& tasks,
+    static void PopulateTaskSection(const ListRef& dataList, const std::vector<Ref<StoryQuestStageTask>>& tasks,
                                     const TaskProgressions& progressions, const std::string& conditionText,
                                     bool isSectionComplete, const Ref<StoryQuestStageInstance>& stageInstance,
                                     bool showDeepLinks);
     /// The callback "on_deep_link" of a task's cell. Its arguments are the cell's "deep_link_params".
-    static void OnDeepLink(const ValueList& args);
+    static void OnDeepLink(const ListRef& args);
 
-    static void PopulateChoices(const ValueDictionary& data, const std::vector<Ref<StoryQuestStageChoice>>& choices);
-    static void PopulateChoiceCost(const ValueDictionary& data, const StoryQuestStageChoice& choice);
+    static void PopulateChoices(const DictionaryRef& data, const std::vector<Ref<StoryQuestStageChoice>>& choices);
+    static void PopulateChoiceCost(const DictionaryRef& data, const StoryQuestStageChoice& choice);
 
     /// Returns the widget data of the cumulative daily quest, whose stages all count towards the same total. Null if
     /// the player can't see such a quest now.
-    static std::optional<ValueDictionary> GetCumulativeDailyWidgetData();
-    static std::optional<ValueDictionary> GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest);
+    static std::optional<DictionaryRef> GetCumulativeDailyWidgetData();
+    static std::optional<DictionaryRef> GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest);
 };
 
 } // namespace Pellory

@@ -16,7 +16,7 @@ namespace {
 using TaskCompletion = StoryQuestStageTaskExtension::TaskCompletion;
 using Hook = StoryQuestWidgetDataPopulator::NavigationHookName;
 
-void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
+void PopulateAchievement(const DictionaryRef& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
     data["task_progress_completed_number"] = count.completed;
     data["task_progress_required_number"] = count.required;
     data["task_progress"] = 0.0f;
@@ -24,7 +24,7 @@ void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask&
     data["task_progress_combined"] = Format("({0}/{1}) {2}", count.completed, count.required, task.description);
 }
 
-void PopulateCount(const ValueDictionary& data, const TaskCompletion& count) {
+void PopulateCount(const DictionaryRef& data, const TaskCompletion& count) {
     data["task_progress_completed_number"] = LocalizationUtility::FormatDecimal(count.completed);
     data["task_progress_required_number"] = LocalizationUtility::FormatDecimal(count.required);
     data["task_progress"] = static_cast<float>(count.completed) / static_cast<float>(count.required);
@@ -36,9 +36,9 @@ std::optional<std::string> HookNameOf(const StoryQuestStageTask& task) {
     return task.navigationHook.Get("name").TryAs<std::string>();
 }
 
-void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTask>& task,
+void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask>& task,
                         const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
-    data["deep_link_params"] = ValueList{task, stageInstance ? stageInstance->instanceId : 0};
+    data["deep_link_params"] = ListRef{task, stageInstance ? stageInstance->instanceId : 0};
     const std::optional<std::string> hook = HookNameOf(*task);
     if (!hook) {
         data["has_deep_link"] = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task) &&
@@ -77,14 +77,13 @@ void LocateInstancedSite(const StoryQuestStageTask& task, int64_t stageInstanceI
 }
 
 /// Returns the parameters of the view to which the task leads. Null if it doesn't lead to a view.
-std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
+std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
     const std::optional<std::string> hook = HookNameOf(task);
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
     if (hook == Hook::DEEP_LINK) {
-        const ValueList viewParams;
-        JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ValueList>(),
-                                              viewParams);
+        const ListRef viewParams;
+        JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ListRef>(), viewParams);
         return viewParams;
     }
     const auto preferredSlots = task.navigationHook.Get("preferred_slots").AsOr<std::string>();
@@ -98,7 +97,7 @@ std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
 
 } // namespace
 
-void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
+void StoryQuestWidgetDataPopulator::PopulateTask(const DictionaryRef& dataItem, const Ref<StoryQuestStageTask>& task,
                                                  const Ref<StoryQuestStageInstanceProgression>& progression,
                                                  const Ref<StoryQuestStageInstance>& stageInstance,
                                                  bool showDeepLinks) {
@@ -122,18 +121,17 @@ void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem
         PopulateNavigation(dataItem, task, stageInstance, showDeepLinks);
 }
 
-void StoryQuestWidgetDataPopulator::PopulateTaskRow(const ValueDictionary& dataItem,
-                                                    const Ref<StoryQuestStageTask>& task,
+void StoryQuestWidgetDataPopulator::PopulateTaskRow(const DictionaryRef& dataItem, const Ref<StoryQuestStageTask>& task,
                                                     const Ref<StoryQuestStageInstanceProgression>& progression,
                                                     bool inMultipleTaskSection,
                                                     const Ref<StoryQuestStageInstance>& stageInstance,
                                                     bool showDeepLinks) {
     PopulateTask(dataItem, task, progression, stageInstance, showDeepLinks);
-    dataItem["task_detail_params"] = ValueList{task};
+    dataItem["task_detail_params"] = ListRef{task};
     dataItem["cell_identifier"] = inMultipleTaskSection ? "multi_subtask" : "single_task";
 }
 
-void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskStage& taskStage,
+void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ListRef& dataList, const StoryQuestTaskStage& taskStage,
                                                        const Ref<StoryQuestStageInstance>& stageInstance,
                                                        const StoryQuestDisplaySetting& displaySetting,
                                                        bool showDeepLinks) {
@@ -143,13 +141,13 @@ void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ValueList& dataList
     const auto groups = Rules::GetTaskGroups(taskStage);
     for (const StoryQuestStageTaskGroup& group : groups) {
         if (&group != &groups.front())
-            dataList.Add(ValueDictionary{{"cell_identifier", "or"}});
+            dataList.Add(DictionaryRef{{"cell_identifier", "or"}});
         if (groups.size() > 1) {
             PopulateTaskSection(dataList, group.requiredTasks, progressions, displaySetting.RequiredTasksTitle(),
                                 Rules::AreRequiredTasksCompleted(group, progressions), stageInstance, showDeepLinks);
         } else {
             for (const Ref<StoryQuestStageTask>& task : group.requiredTasks) {
-                const ValueDictionary row;
+                const DictionaryRef row;
                 PopulateTaskRow(row, task, progressions.Get(task->taskId), /*inMultipleTaskSection=*/false,
                                 stageInstance, showDeepLinks);
                 dataList.Add(row);
@@ -160,7 +158,7 @@ void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ValueList& dataList
     }
 }
 
-void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ValueList& dataList,
+void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ListRef& dataList,
                                                         const std::vector<Ref<StoryQuestStageTask>>& tasks,
                                                         const TaskProgressions& progressions,
                                                         const std::string& conditionText, bool isSectionComplete,
@@ -168,25 +166,25 @@ void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ValueList& dataLis
                                                         bool showDeepLinks) {
     const bool isFramed = tasks.size() > 1;
     if (isFramed)
-        dataList.Add(ValueDictionary{{"cell_identifier", "multi_task_top"},
-                                     {"task_condition_text", conditionText},
-                                     {"is_multitask_achieved", isSectionComplete}});
+        dataList.Add(DictionaryRef{{"cell_identifier", "multi_task_top"},
+                                   {"task_condition_text", conditionText},
+                                   {"is_multitask_achieved", isSectionComplete}});
     for (const Ref<StoryQuestStageTask>& task : tasks) {
-        const ValueDictionary row;
+        const DictionaryRef row;
         PopulateTaskRow(row, task, progressions.Get(task->taskId), isFramed, stageInstance, showDeepLinks);
         if (isFramed)
             row["is_multitask_achieved"] = isSectionComplete;
         dataList.Add(row);
     }
     if (isFramed)
-        dataList.Add(ValueDictionary{{"cell_identifier", "multi_task_bottom"}});
+        dataList.Add(DictionaryRef{{"cell_identifier", "multi_task_bottom"}});
 }
 
-void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
+void StoryQuestWidgetDataPopulator::OnDeepLink(const ListRef& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
     if (task && HookNameOf(*task) == Hook::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int64_t>());
-    else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
+    else if (const std::optional<ListRef> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::FollowLink(*viewParams);
 }
 

@@ -35,17 +35,17 @@ bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
 
 /// Returns the cell of the cumulative daily quest. Returns null if the player has no such quest. Also returns null
 /// while the quest is running or available, because the quest list then already contains its cell.
-std::optional<ValueDictionary> CumulativeDailyCell() {
+std::optional<DictionaryRef> CumulativeDailyCell() {
     const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
     if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest) || StoryQuestExtension::IsAvailable(*quest))
         return std::nullopt;
     return StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(quest);
 }
 
-ValueDictionary CrossPromoCell(const StoryQuestTab& tab) {
-    const ValueDictionary cell = tab.style.Clone();
+DictionaryRef CrossPromoCell(const StoryQuestTab& tab) {
+    const DictionaryRef cell = tab.style.Clone();
     cell["cell_identifier"] = "cross_promo";
-    cell["show_cross_promo_args"] = ValueList{tab.style.Clone()};
+    cell["show_cross_promo_args"] = ListRef{tab.style.Clone()};
     return cell;
 }
 
@@ -57,7 +57,7 @@ void TaskViewPopulator::OnStart() {
         tabBadgeDataSource->OnBadgeStart();
 }
 
-void TaskViewPopulator::RuntimeSetup(const ValueList& args) {
+void TaskViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(selectedTabId), Optional(uiViews, defaultUIViews));
     SetupTabs();
     if (tabBadgeDataSource)
@@ -77,15 +77,15 @@ void TaskViewPopulator::RuntimeInitialize() {
     AddCallback("on_ongoing_clicked", [this] { ShowOngoing(/*ongoing=*/true); });
     AddCallback("on_past_clicked", [this] { ShowOngoing(/*ongoing=*/false); });
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
-    AddCallback("on_past_quest", [](const ValueList& args) {
+    AddCallback("on_past_quest", [](const ListRef& args) {
         UIStoryQuestService::PresentPastStoryQuest(args.Get(0).AsOr<Ref<StoryQuestInstance>>());
     });
     AddCallback("on_start", &Utils::OnStartQuest);
     AddCallback("on_collect", &Utils::OnCollectQuest);
     AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
     AddCallback("on_view_cumulative_daily_reward", &TaskViewPopulator::OnViewCumulativeDailyReward);
-    AddCallback("on_show_cross_promo", [this](const ValueList& args) {
-        ViewManager::Instance().PresentView(crossPromoViewLayerPair, ValueList{args.Get(0)});
+    AddCallback("on_show_cross_promo", [this](const ListRef& args) {
+        ViewManager::Instance().PresentView(crossPromoViewLayerPair, ListRef{args.Get(0)});
     });
 }
 
@@ -125,7 +125,7 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
 }
 
 void TaskViewPopulator::PopulateTabs() {
-    const ValueList tabCells;
+    const ListRef tabCells;
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
             continue;
@@ -136,12 +136,12 @@ void TaskViewPopulator::PopulateTabs() {
     SetDirty();
 }
 
-ValueDictionary TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const {
+DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const {
     const Value name = tab ? Value(tab->tabName) : Value();
-    const ValueDictionary data{{"tab_name", name},
-                               {"selected", tabId == selectedTabId},
-                               {"tab_index", ValueList{tabId}},
-                               {"navigation_link_params", ValueDictionary{{"tab_name", name}}}};
+    const DictionaryRef data{{"tab_name", name},
+                             {"selected", tabId == selectedTabId},
+                             {"tab_index", ListRef{tabId}},
+                             {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
     const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0;
     if (count > 0)
         data["tab_badge_count"] = count;
@@ -163,7 +163,7 @@ void TaskViewPopulator::PopulateQuestList() {
         Utils::MarkStoryQuestsAsViewed(selected->activeQuests);
 
     const Ref<StoryQuestTab> definition = TabOf(selectedTabId);
-    ValueList cells;
+    ListRef cells;
     if (selected)
         cells = showingOngoingQuests ? selected->ongoingCells : selected->pastCells;
     widgetData["show_ongoing"] = showingOngoingQuests;
@@ -199,7 +199,7 @@ void TaskViewPopulator::ShowOngoing(bool ongoing) {
     PopulateQuestList();
 }
 
-void TaskViewPopulator::OnViewCumulativeDailyReward(const ValueList& args) {
+void TaskViewPopulator::OnViewCumulativeDailyReward(const ListRef& args) {
     const auto stageInstance = args.Get(0).AsOr<Ref<StoryQuestStageInstance>>();
     const Ref<StoryQuestStage> stage =
         stageInstance ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance) : nullptr;

@@ -14,7 +14,7 @@ public:
 
     /// Creates the arguments for opening the view. It shows the quests of `uiViews`, and begins with the tab `tabId`.
     /// If this tab is empty, it begins with the first tab that has entries.
-    static ValueList BuildArgs(int tabId, const UIViews& uiViews) { return {tabId, Value::Box(uiViews)}; }
+    static ListRef BuildArgs(int tabId, const UIViews& uiViews) { return {tabId, Value::Box(uiViews)}; }
 
     /// Updates the quests in all tabs.
     void PopulateQuests();
@@ -28,14 +28,14 @@ private:
 
     struct Tab {
         /// The tab's widget data. Null until the tab has any entries.
-        std::optional<ValueDictionary> tabCell;
-        ValueList ongoingCells;
-        ValueList pastCells;
+        std::optional<DictionaryRef> tabCell;
+        ListRef ongoingCells;
+        ListRef pastCells;
         Utils::Entries activeQuests;
     };
 
     void OnStart() override;
-    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeSetup(const ListRef& args) override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
@@ -44,12 +44,12 @@ private:
     void PopulateTab(int tabId, Tab& tab);
     void PopulateTabs();
     void PopulateQuestList();
-    ValueDictionary GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const;
+    DictionaryRef GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const;
     void SelectTab(int tabId);
 
     void OnTabClicked(int tabId);
     void ShowOngoing(bool ongoing);
-    void OnViewCumulativeDailyReward(const ValueList& args);
+    void OnViewCumulativeDailyReward(const ListRef& args);
 
     Handle<AbstractTypedBadgeDataSource> tabBadgeDataSource;
     bool defaultShowPastQuests = true;

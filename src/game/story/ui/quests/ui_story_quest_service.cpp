@@ -53,7 +53,7 @@ void UIStoryQuestService::PresentQuestExcludingGrowthUiView(const Ref<StoryQuest
 
 void UIStoryQuestService::PresentPastStoryQuest(const Ref<StoryQuestInstance>& questInstance) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewPastStoryQuestDialog,
-                                        ValueList{questInstance});
+                                        ListRef{questInstance});
 }
 
 const ViewLayerPair& UIStoryQuestService::GetTaskStageViewLayerPair(const StoryQuest& quest) {
@@ -67,7 +67,7 @@ const ViewLayerPair& UIStoryQuestService::GetTaskStageViewLayerPair(const StoryQ
     return views.viewStoryQuestTaskStageDialog;
 }
 
-std::optional<ValueList> UIStoryQuestService::GetViewParamsForStoryQuest(int questId) {
+std::optional<ListRef> UIStoryQuestService::GetViewParamsForStoryQuest(int questId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     if (!quest)
         return std::nullopt;

@@ -30,7 +30,7 @@ public:
 
     static const ViewLayerPair& GetTaskStageViewLayerPair(const StoryQuest& quest);
     /// Returns the parameters of the view that a link to the quest opens. Null if no view shows the quest.
-    static std::optional<ValueList> GetViewParamsForStoryQuest(int questId);
+    static std::optional<ListRef> GetViewParamsForStoryQuest(int questId);
 };
 
 } // namespace Pellory

@@ -48,7 +48,7 @@ void TutorialUIItem::OnDestroy() {
         controller->RemoveTutorialUIItem(*this);
 }
 
-void TutorialUIItemWidget::Setup(const ValueList&) {
+void TutorialUIItemWidget::Setup(const ListRef&) {
     ObserveKey<&TutorialUIItemWidget::UpdateName>(tutorialItemNameDataKey);
 }
 

@@ -28,7 +28,7 @@ private:
 /// Sets the name of a `TutorialUIItem` from the widget data.
 class TutorialUIItemWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<TutorialUIItemWidget>& fields);
     static void Wire(TutorialUIItemWidget& widget);

@@ -44,7 +44,7 @@ private:
 /// Lets the widget data choose the name that a `TutorialUITrigger` reports to the tutorial.
 class TutorialUITriggerWidget : public Widget {
 public:
-    void Setup(const ValueList& arguments = {}) override;
+    void Setup(const ListRef& arguments = {}) override;
 
     static void Describe(Fields<TutorialUITriggerWidget>& fields);
     static void Wire(TutorialUITriggerWidget& widget);
@@ -142,7 +142,7 @@ void TutorialUITrigger::RemoveTrigger() {
         controller->RemoveTrigger(trigger);
 }
 
-void TutorialUITriggerWidget::Setup(const ValueList&) {
+void TutorialUITriggerWidget::Setup(const ListRef&) {
     ObserveKey<&TutorialUITriggerWidget::UpdateName>(tutorialUITriggerNameDataKey);
 }
 
