@@ -83,12 +83,12 @@ protected:
         Await([&] { return bought > before; });
     }
 
-    Purse Holdings() {
+    Purse PlayerBalances() {
         return {server.Saved("bank_account.points").As<int64_t>(), server.Saved("user_items.101.count").As<int64_t>()};
     }
 
     void ExpectPurchasesSince(const Purse& before, int count) {
-        const Purse now = Holdings();
+        const Purse now = PlayerBalances();
         EXPECT_EQ(before.gems - now.gems, count * price);
         EXPECT_EQ(now.speedups - before.speedups, count);
     }
@@ -102,7 +102,7 @@ TEST_F(SpentGems, AreNeverSpentTwiceOnAServerThatServesEveryCallAnew) {
     StartNewGame();
     const std::pair<Fault, int> losses[] = {{Fault::Drop(), 0}, {Fault::DropInBody(), 1}, {Fault::Garble(), 0}};
     for (const auto& [fault, purchases] : losses) {
-        const Purse before = Holdings();
+        const Purse before = PlayerBalances();
         const int callsBefore = CountRequests(purchasePath);
         server.Inject(purchasePath, fault);
         Buy();
@@ -155,7 +155,7 @@ TEST_F(SpentGems, BuyOneThingWhateverIsLostAndWheneverThatHappens) {
     for (const auto& [when, pass] : moments) {
         for (const auto& [what, fault, times] : losses) {
             SCOPED_TRACE(std::string(what) + " " + when);
-            const Purse before = Holdings();
+            const Purse before = PlayerBalances();
             const int boughtBefore = bought;
             if (fault)
                 server.Inject(purchasePath, *fault, times);
@@ -168,7 +168,7 @@ TEST_F(SpentGems, BuyOneThingWhateverIsLostAndWheneverThatHappens) {
             const bool hasLeft = when == std::string("before a restart");
             if (!hasLeft)
                 Await([&] { return bought > boughtBefore; });
-            else if (Holdings().speedups == before.speedups)
+            else if (PlayerBalances().speedups == before.speedups)
                 BuyUntilItIsThere();
             ExpectPurchasesSince(before, 1);
 

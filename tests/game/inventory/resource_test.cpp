@@ -2,8 +2,8 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/unfolding/unfolding_store.h"
-#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/inventory_api.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/resource_update_controller.h"
 #include "game/inventory/model/resource_utility.h"
@@ -128,7 +128,7 @@ TEST_F(InventoryTest, AnObserverOfEnergyHearsReportsAndTicksUntilItStops) {
 TEST_F(ProductionTest, HoldingsTellOfAllThatCanBePaidWithAndOnlyOfWholeAmounts) {
     ReceiveTownhall(1);
     Spy spy;
-    const Callback<> stop = Holdings(spy.Observer<>());
+    const Callback<> stop = PlayerBalances(spy.Observer<>());
     ReceiveItem(101, 3);
     EXPECT_EQ(spy.TakeCount(), 1);
     Receive(Answers::Points(7));

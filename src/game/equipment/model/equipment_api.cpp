@@ -90,7 +90,7 @@ void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, Equipmen
           {"energy_type", energyType},
           {"amount", amount},
           {"expected_target_xp", expectedTargetXp}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 template <EntityType entityType>
@@ -105,14 +105,14 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                              {"expected_target_xp", expectedTargetXp},
                              {"expected_target_level", expectedTargetLevel}};
     IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
-        .PerformRemoteCall(data, success, failure, Once(retry));
+        .PerformRemoteCall(data, success, failure, ExactlyOnce(retry));
 }
 
 template <EntityType entityType>
 void EquipmentAPI<entityType>::Buy(int64_t equipmentId, const std::string& productId,
                                    RemoteSuccessCallback<Ref<UserEquipmentStatePacket>> success, Failure failure,
                                    bool retry) {
-    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, Once(retry));
+    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, ExactlyOnce(retry));
 }
 
 template <EntityType entityType>

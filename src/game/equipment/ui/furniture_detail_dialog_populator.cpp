@@ -19,7 +19,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/records/building.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/widget_utils.h"
@@ -84,7 +84,7 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recyclingUnfolding),
                          {this, [this] { PopulatePiece(/*oldPiece=*/nullptr, FindPiece()); }});
     PopulatePiece(/*oldPiece=*/nullptr, FindPiece());
-    CallNowAndOnChange(&FurnitureDetailDialogPopulator::RefreshCosts, Holdings);
+    CallNowAndOnChange(&FurnitureDetailDialogPopulator::RefreshCosts, PlayerBalances);
 }
 
 Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {

@@ -5,7 +5,7 @@
 #include "game/equipment/records/equipment_product.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -26,7 +26,7 @@ void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ListRef& arg
 
 void FurnitureItemTapPreviewStoreChildPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&FurnitureItemTapPreviewStoreChildPopulator::Refill,
-                       PrerequisitesOf<EquipmentProductExtension>(equipmentProduct), Holdings);
+                       PrerequisitesOf<EquipmentProductExtension>(equipmentProduct), PlayerBalances);
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::Refill() {

@@ -17,7 +17,7 @@
 #include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -87,7 +87,7 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
                        store.unviewedEquipmentInstancesObservable);
     CallNowAndOnChange(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
-                       Holdings, PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale()));
+                       PlayerBalances, PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale()));
 }
 
 void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {

@@ -9,7 +9,7 @@
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -70,7 +70,7 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ListRef& args) {
 void FurnitureSlotPreviewPopupPopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     CallNowAndOnChange(&FurnitureSlotPreviewPopupPopulator::Populate,
-                       KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), Holdings);
+                       KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), PlayerBalances);
     CallNowAndOnChange(&FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark,
                        store.unviewedEquipmentInstancesObservable, store.viewedEquipmentProductsObservable);
 }

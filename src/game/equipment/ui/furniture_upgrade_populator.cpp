@@ -7,7 +7,7 @@
 #include "game/equipment/ui/furniture_care.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/progression_vector_config.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -37,7 +37,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
                             {this, &FurnitureUpgradePopulator::OnPieceChanged});
     OnPieceChanged(/*oldPiece=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
-    CallNowAndOnChange(&FurnitureUpgradePopulator::RefreshCosts, Holdings);
+    CallNowAndOnChange(&FurnitureUpgradePopulator::RefreshCosts, PlayerBalances);
 }
 
 void FurnitureUpgradePopulator::PopulateTrack() {

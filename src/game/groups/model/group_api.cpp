@@ -43,7 +43,7 @@ void GroupAPI::CreateGroup(const std::string& name, const std::string& tag, cons
           {"allow_join", allowJoin},
           {"use_points", usePoints},
           {"language", language}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void GroupAPI::EditGroup(int groupId, const GroupChanges& changes, RemoteSuccessCallback<> success,

@@ -21,18 +21,18 @@ void HeroAPI::GetHeroGamestate(std::optional<int64_t> heroType, Success success,
 }
 
 void HeroAPI::HireHero(int heroType, Success success, Failure failure, bool retry) {
-    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, Once(retry));
+    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
                        Failure failure, bool retry) {
     Call("game/hero/heal_hero_v2/",
          {{"hero_type", heroType}, {"heal_amount", healAmount}, {"expected_costs", ExpectedCosts(costs)}}, success,
-         failure, Once(retry));
+         failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry) {
-    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, Once(retry));
+    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount,
@@ -42,12 +42,12 @@ void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry) {
     Call("game/hero/feed_experience_items/", {{"hero_type", heroType}, {"counter_unit_amount_map", ToJson(items)}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success,
@@ -57,12 +57,12 @@ void HeroAPI::TierHero(int heroType, int expectedTier, bool usePoints, const Ite
           {"expected_tier", expectedTier},
           {"use_points", usePoints},
           {"counter_unit_amount_map", ToJson(items)}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::BuyTierSpeedup(int heroType, int expectedTier, Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up/", {{"hero_type", heroType}, {"expected_tier", expectedTier}}, success, failure,
-         Once(retry));
+         ExactlyOnce(retry));
 }
 
 void HeroAPI::SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount,
@@ -73,14 +73,14 @@ void HeroAPI::SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedu
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources,
                                          Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up_with_resources",
          {{"hero_type", heroType}, {"expected_tier", expectedTier}, {"resources", ToJson(resources)}}, success, failure,
-         Once(retry));
+         ExactlyOnce(retry));
 }
 
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier,
@@ -101,7 +101,7 @@ void HeroAPI::CompleteTierUp(int heroType, int expectedTier, Success success, Fa
 
 void HeroAPI::RankUp(int heroType, int expectedRank, bool usePoints, Success success, Failure failure, bool retry) {
     Call("game/hero/rank_up/", {{"hero_type", heroType}, {"expected_rank", expectedRank}, {"use_points", usePoints}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void HeroAPI::AssignHero(int heroType, bool defending, int postId, Success success, Failure failure, bool retry) {

@@ -9,8 +9,8 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/scene/home_scene_layer_manager.h"
-#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
+#include "game/inventory/model/player_balances.h"
 
 namespace Pellory {
 namespace {
@@ -115,7 +115,7 @@ HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyPost() {
 
 void UpgradableHeroBadgeDataSource::Observe() {
     HeroBadgeDataSource::Observe();
-    Watch(CityStore::Instance().userLands, HeroStore::Instance().heroTierTimers, Holdings);
+    Watch(CityStore::Instance().userLands, HeroStore::Instance().heroTierTimers, PlayerBalances);
 }
 
 void UpgradableHeroBadgeDataSource::UpdateBadgeCount() {

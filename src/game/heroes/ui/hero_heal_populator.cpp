@@ -15,7 +15,7 @@
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "runtime/fields.h"
 #include "ui/utility/looper.h"
@@ -85,7 +85,7 @@ void HeroHealPopulator::RuntimeInitialize() {
 
 void HeroHealPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    CallNowAndOnChange(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers, Holdings);
+    CallNowAndOnChange(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers, PlayerBalances);
 }
 
 void HeroHealPopulator::StopRuntimePopulating() {

@@ -5,7 +5,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 
 namespace Pellory {
 
@@ -24,7 +24,7 @@ void HeroSelectionPopupPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void HeroSelectionPopupPopulator::StartRuntimePopulating() {
-    CallNowAndOnChange(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes, PlayerBalances);
 }
 
 void HeroSelectionPopupPopulator::Refill() {

@@ -8,7 +8,7 @@
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/ui/hero_rank_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -48,7 +48,7 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType),
-                       Holdings);
+                       PlayerBalances);
     // Tells the player if the hero has no skill left to improve or to unlock. This is only checked when the view is
     // shown, and not when the player improves the last skill in it.
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);

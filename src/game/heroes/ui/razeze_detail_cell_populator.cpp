@@ -7,7 +7,7 @@
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "observation/observation_set.h"
 #include "runtime/fields.h"
 #include "ui/views/view_layer_pair.h"
@@ -71,7 +71,7 @@ void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const Dictionar
         const ObserverCallback<> onUpdate{this, &RazezeDetailCellPopulator::OnHeroUpdate};
         heroObservation.Observe(KeyIn(HeroStore::Instance().userHeroes, heroType), onUpdate);
         heroObservation.Observe(HeroStore::Instance().heroTierTimers, onUpdate);
-        heroObservation.Observe(Holdings, onUpdate);
+        heroObservation.Observe(PlayerBalances, onUpdate);
         widgetData["controls_enabled"] = true;
         PopulateUserHero(*RazezeDetailData::UserHeroToShow(heroType));
     }

@@ -7,7 +7,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -45,7 +45,7 @@ void RazezeDetailPopulator::StartRuntimePopulating() {
         return DismissView();
     HeroStore& heroes = HeroStore::Instance();
     CallNowAndOnChange(&RazezeDetailPopulator::Refill, KeyIn(heroes.userHeroes, heroType), heroes.heroTierTimers,
-                       Holdings);
+                       PlayerBalances);
 }
 
 void RazezeDetailPopulator::Refill() {

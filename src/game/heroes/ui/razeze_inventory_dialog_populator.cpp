@@ -11,7 +11,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -23,7 +23,7 @@ void RazezeInventoryDialogPopulator::RuntimeInitialize() {
 }
 
 void RazezeInventoryDialogPopulator::StartRuntimePopulating() {
-    CallNowAndOnChange(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes, PlayerBalances);
 }
 
 void RazezeInventoryDialogPopulator::Refill() {

@@ -7,7 +7,7 @@
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -22,7 +22,7 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
 }
 
 void RazezeInventoryScrollbarPopulator::StartRuntimePopulating() {
-    CallNowAndOnChange(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
+    CallNowAndOnChange(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes, PlayerBalances);
 }
 
 void RazezeInventoryScrollbarPopulator::Refill() {

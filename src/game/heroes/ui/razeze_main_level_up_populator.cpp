@@ -6,7 +6,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -30,7 +30,7 @@ void RazezeMainLevelUpPopulator::RuntimeSetup(const ListRef& args) {
 void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     controls->Open();
     HeroStore& heroes = HeroStore::Instance();
-    CallNowAndOnChange(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, Holdings);
+    CallNowAndOnChange(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, PlayerBalances);
 }
 
 /// Fills the widget data of the view. Also sets "hero_type_value", which makes the selected tab fill itself again.

@@ -3,7 +3,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/hero_level_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -41,7 +41,7 @@ void RazezeUpgradeLevelViewPopulator::RuntimeSetup(const ListRef& args) {
 
 void RazezeUpgradeLevelViewPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&RazezeUpgradeLevelViewPopulator::UpdateData, KeyIn(HeroStore::Instance().userHeroes, heroType),
-                       Holdings);
+                       PlayerBalances);
 }
 
 void RazezeUpgradeLevelViewPopulator::UpdateData() {

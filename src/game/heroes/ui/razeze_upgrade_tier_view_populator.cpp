@@ -4,7 +4,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/razeze_detail_data.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -27,7 +27,7 @@ void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ListRef& args) {
 void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
     CallNowAndOnChange(&RazezeUpgradeTierViewPopulator::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers,
-                       Holdings);
+                       PlayerBalances);
 }
 
 void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {

@@ -4,7 +4,7 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_site.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 
 namespace Pellory {
 namespace {
@@ -47,7 +47,7 @@ void HomeStoreOwnerAdapter::StartSharedObservations() {
                                {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
-    sharedObservations.Observe(Holdings, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
+    sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 
 void HomeStoreOwnerAdapter::Reset(int roomId) {

@@ -9,8 +9,8 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_timers.h"
 #include "game/home/records/building.h"
-#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/inventory/model/resource_store.h"
 
 namespace Pellory {
@@ -50,7 +50,7 @@ bool UpgradableRoomBadgeDataSource::CanObserve() const {
 }
 
 void UpgradableRoomBadgeDataSource::Observe() {
-    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions, Holdings,
+    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions, PlayerBalances,
           AttributeStore::AttributeGroups);
     for (const auto& [id, building] : TechTreeStore::Tables().buildings)
         BuildingExtension::ObservePrerequisites(*building, RecountCallback());

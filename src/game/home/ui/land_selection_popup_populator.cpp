@@ -9,7 +9,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/ui/land_widget_data_factory.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 
 namespace Pellory {
 namespace {
@@ -40,7 +40,7 @@ void LandSelectionPopupPopulator::RuntimeSetup(const ListRef& args) {
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&LandSelectionPopupPopulator::Populate, CityStore::Instance().userLands,
-                       HeroStore::Instance().userHeroes, Holdings);
+                       HeroStore::Instance().userHeroes, PlayerBalances);
 }
 
 void LandSelectionPopupPopulator::Populate() {

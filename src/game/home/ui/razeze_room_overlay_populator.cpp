@@ -11,7 +11,7 @@
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/march.h"
@@ -79,7 +79,7 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
     CallNowAndOnChange(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes,
-                       RealmStore::Instance().userMarches, Holdings);
+                       RealmStore::Instance().userMarches, PlayerBalances);
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {

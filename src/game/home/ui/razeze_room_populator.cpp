@@ -15,7 +15,7 @@
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
 #include "game/home/ui/land_widget_data_factory.h"
 #include "game/home/ui/room_furniture.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -71,7 +71,7 @@ void RazezeRoomPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&RazezeRoomPopulator::Populate, HeroStore::Instance().userHeroes,
                        CityStore::Instance().userLands, equipment.equippedSlotsByHeroType,
                        equipment.unequippedEquipmentObservable, equipment.unviewedEquipmentInstancesObservable,
-                       equipment.viewedEquipmentProductsObservable, Holdings);
+                       equipment.viewedEquipmentProductsObservable, PlayerBalances);
 }
 
 void RazezeRoomPopulator::StopRuntimePopulating() {

@@ -21,7 +21,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/ui/ui_home_service.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -133,8 +133,8 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
     // Also observes the attributes, because they can add construction slots and shorten constructions.
-    CallNowAndOnChange(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions, Holdings,
-                       AttributeStore::AttributeGroups,
+    CallNowAndOnChange(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions,
+                       PlayerBalances, AttributeStore::AttributeGroups,
                        PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }
 

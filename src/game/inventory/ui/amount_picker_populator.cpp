@@ -5,7 +5,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -41,7 +41,7 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["icon_address"] = itemDatum.iconAddress;
     // Keeps the owned amount up to date. After a call without an answer, the player can see here whether the call took
     // effect.
-    CallNowAndOnChange(&AmountPickerPopulator::PopulateOwnedCount, Holdings);
+    CallNowAndOnChange(&AmountPickerPopulator::PopulateOwnedCount, PlayerBalances);
     if (timer)
         CallNowAndOnChange(&AmountPickerPopulator::ReduceMaximumToTimer, TimerObservations::Ticks);
 }

@@ -4,7 +4,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_user_data_utils.h"
@@ -34,7 +34,7 @@ bool ActionableRequirementBadgeDataSource::CanObserve() const {
 }
 
 void ActionableRequirementBadgeDataSource::Observe() {
-    Watch(RequirementStore::Instance().userRequirements, Holdings);
+    Watch(RequirementStore::Instance().userRequirements, PlayerBalances);
     if (requirementType == RequirementType::RESEARCH) {
         Watch(RequirementStore::Instance().researches);
         WatchUnfolding(UnfoldingStep::RESEARCH);

@@ -4,7 +4,7 @@
 #include "game/common/pellory_view_constants.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/view_widget_populator.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
@@ -68,7 +68,7 @@ void ResearchDetailPopulator::RuntimeInitialize() {
 void ResearchDetailPopulator::StartRuntimePopulating() {
     RequirementStore& store = RequirementStore::Instance();
     CallNowAndOnChange(
-        &ResearchDetailPopulator::OnDataUpdate, store.researches, store.userRequirements, Holdings,
+        &ResearchDetailPopulator::OnDataUpdate, store.researches, store.userRequirements, PlayerBalances,
         PrerequisitesOf<RequirementCategoryExtension>(RequirementTechTreeUtils::GetRequirementCategory(category)),
         PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));
 

@@ -8,7 +8,7 @@
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/model/requirement_user_data_utils.h"
@@ -112,7 +112,7 @@ void ResearchListPopulator::StartRuntimePopulating() {
     RequirementStore& requirementStore = RequirementStore::Instance();
     StoreStore& shopStore = StoreStore::Instance();
     CallNowAndOnChange(&ResearchListPopulator::OnDataUpdate, requirementStore.researches,
-                       requirementStore.userRequirements, Holdings, HeroStore::Instance().userHeroes,
+                       requirementStore.userRequirements, PlayerBalances, HeroStore::Instance().userHeroes,
                        shopStore.iapProductDetails, shopStore.localStoreProductDetails, shopStore.nativeProducts);
 }
 

@@ -9,7 +9,7 @@
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
@@ -106,7 +106,7 @@ void ResearchUpgradePopulator::AddCallbacks() {
 void ResearchUpgradePopulator::StartRuntimePopulating() {
     // Observes all requirements of the player, and not only this research, because others can grant a research slot.
     CallNowAndOnChange(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
-                       RequirementStore::Instance().userRequirements, Holdings,
+                       RequirementStore::Instance().userRequirements, PlayerBalances,
                        PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
 }
 

@@ -9,7 +9,7 @@
 #include "game/common/ui/pellory_button_child_widget_populator.h"
 #include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
@@ -105,7 +105,7 @@ void ProductsViewPopulatorHelper::ObserveProduct() {
     observations.Observe(ProductObservations::PromoTimer(Product()), populate);
     // The player's attributes decide whether a VIP product is active, and whether the player can skip videos.
     observations.Observe(AttributeStore::AttributeGroups, populate);
-    observations.Observe(Holdings, {this, &Self::PopulateOwnAmount});
+    observations.Observe(PlayerBalances, {this, &Self::PopulateOwnAmount});
     if (buyCountInputPopulator)
         observations.Observe(buyCountInputPopulator->buyAmountObservable, {this, &Self::PopulateOwnAmount});
 }

@@ -11,7 +11,7 @@
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/discord_setting.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
@@ -112,7 +112,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
                        store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
     observations.ObserveDiff(store.seenProducts.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
     observations.ObserveDiff(store.seenProducts.unviewedIapPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
-    observations.Observe(Holdings, {this, &Self::OnHoldingsUpdate});
+    observations.Observe(PlayerBalances, {this, &Self::OnHoldingsUpdate});
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
     SwitchMusic(true);

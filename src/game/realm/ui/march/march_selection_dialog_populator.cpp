@@ -11,7 +11,7 @@
 #include "game/heroes/ui/hero_selection_popup_populator.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/march/march_candidate.h"
@@ -88,7 +88,7 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     if (target->march)
         observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
     // The button shows a cost. The player's belongings and bonuses decide whether they can pay it.
-    observations.Observe(Holdings, {this, &Self::PopulateSendMarchButton});
+    observations.Observe(PlayerBalances, {this, &Self::PopulateSendMarchButton});
     observations.Observe(AttributeStore::AttributeGroups, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();
     CallNowAndOnChange(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);

@@ -3,8 +3,8 @@
 #include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/inventory/model/bank_store.h"
-#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
+#include "game/inventory/model/player_balances.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
@@ -25,7 +25,8 @@ void PurchasableLocalProductBadgeDataSource::Observe() {
     StoreStore& store = StoreStore::Instance();
     Watch(store.seenProducts.unviewedPurchasableProducts, store.seenProducts.unviewedIapPurchasableProducts,
           store.sortingCategories);
-    observations.Observe(Holdings, {this, [] { StoreStore::Instance().seenProducts.RefreshPurchasableProducts(); }});
+    observations.Observe(PlayerBalances,
+                         {this, [] { StoreStore::Instance().seenProducts.RefreshPurchasableProducts(); }});
 }
 
 void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {

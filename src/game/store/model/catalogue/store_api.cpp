@@ -60,7 +60,7 @@ void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amo
           {"product_count", amount},
           {"with_mail_receipt", false},
           {"include_all_highlight_promos", true}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,
@@ -68,7 +68,7 @@ void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId,
                                                    bool retry) {
     Call("game/purchase/speedup_product_cooldown_with_points/",
          {{"product_id", productId}, {"expected_cooldown_end_date", expectedCooldownEndDate}}, success, failure,
-         Once(retry));
+         ExactlyOnce(retry));
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
@@ -79,7 +79,7 @@ void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId,
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_cooldown_end_date", expectedCooldownEndDate}},
-         success, failure, Once(retry));
+         success, failure, ExactlyOnce(retry));
 }
 
 void SharedStoreAPI::FetchIAPPurchaseHistory(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

@@ -1,8 +1,8 @@
-#include "localserver/common/once.h"
+#include "localserver/common/exactly_once.h"
 
 namespace LocalServer {
 
-PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string idParameter) {
+PlayerHandler ExactlyOnce(PlayerHandler handler, std::vector<std::string> members, std::string idParameter) {
     return [=](Call& call, const Player& player) {
         if (!call.Has(idParameter))
             throw Refusal(

@@ -1,4 +1,4 @@
-#include "game/inventory/model/holdings.h"
+#include "game/inventory/model/player_balances.h"
 
 #include "game/common/timers/timer_observations.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -29,7 +29,7 @@ Amounts ReadAmounts() {
 
 } // namespace
 
-Callback<> Holdings(const ObserverCallback<>& callback) {
+Callback<> PlayerBalances(const ObserverCallback<>& callback) {
     const auto callIfChanged = [callback, lastAmounts = std::make_shared<Amounts>(ReadAmounts())] {
         const Amounts amounts = ReadAmounts();
         const Amounts previousAmounts = std::exchange(*lastAmounts, amounts);
