@@ -195,7 +195,7 @@ void UIEquipmentService::SelectEquipmentSlot(EntityType entityType, int entityId
                 New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/false, selectSlot));
     };
     if (entityType == EntityType::Hero)
-        UIHomeService::GoToLayerOfPost(landId, showRoom);
+        UIHomeService::GoToFloorOfRoom(landId, showRoom);
     else
         UIHomeService::GoToMainLayer(showRoom);
 }

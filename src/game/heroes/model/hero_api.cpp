@@ -50,57 +50,57 @@ void HeroAPI::FeedHero(int heroType, const ItemAmounts& items, Success success, 
          success, failure, ExactlyOnce(retry));
 }
 
-void HeroAPI::TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success,
+void HeroAPI::TierHero(int heroType, int nextTier, bool usePoints, const ItemAmounts& items, Success success,
                        Failure failure, bool retry) {
     Call("game/hero/tier_up/",
          {{"hero_type", heroType},
-          {"expected_tier", expectedTier},
+          {"expected_tier", nextTier},
           {"use_points", usePoints},
           {"counter_unit_amount_map", ToJson(items)}},
          success, failure, ExactlyOnce(retry));
 }
 
-void HeroAPI::BuyTierSpeedup(int heroType, int expectedTier, Success success, Failure failure, bool retry) {
-    Call("game/hero/speedup_tier_up/", {{"hero_type", heroType}, {"expected_tier", expectedTier}}, success, failure,
+void HeroAPI::BuyTierSpeedup(int heroType, int nextTier, Success success, Failure failure, bool retry) {
+    Call("game/hero/speedup_tier_up/", {{"hero_type", heroType}, {"expected_tier", nextTier}}, success, failure,
          ExactlyOnce(retry));
 }
 
-void HeroAPI::SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount,
+void HeroAPI::SpeedupTierUpWithTokens(int heroType, int nextTier, int speedupTokenId, int amount,
                                       int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up_with_tokens/",
          {{"hero_type", heroType},
-          {"expected_tier", expectedTier},
+          {"expected_tier", nextTier},
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
          success, failure, ExactlyOnce(retry));
 }
 
-void HeroAPI::SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources,
+void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dictionary<int, int>& resources,
                                          Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up_with_resources",
-         {{"hero_type", heroType}, {"expected_tier", expectedTier}, {"resources", ToJson(resources)}}, success, failure,
+         {{"hero_type", heroType}, {"expected_tier", nextTier}, {"resources", ToJson(resources)}}, success, failure,
          ExactlyOnce(retry));
 }
 
-void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier,
+void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", ticketId},
           {"hero_type", heroType},
-          {"expected_tier", expectedTier},
+          {"expected_tier", nextTier},
           {"expected_completion_date", expectedCompletionDate}},
          success, failure, OverSocket(retry));
 }
 
-void HeroAPI::CompleteTierUp(int heroType, int expectedTier, Success success, Failure failure, bool retry) {
-    Call("game/hero/complete_tier_up/", {{"hero_type", heroType}, {"expected_tier", expectedTier}}, success, failure,
+void HeroAPI::CompleteTierUp(int heroType, int nextTier, Success success, Failure failure, bool retry) {
+    Call("game/hero/complete_tier_up/", {{"hero_type", heroType}, {"expected_tier", nextTier}}, success, failure,
          {.retry = retry});
 }
 
-void HeroAPI::RankUp(int heroType, int expectedRank, bool usePoints, Success success, Failure failure, bool retry) {
-    Call("game/hero/rank_up/", {{"hero_type", heroType}, {"expected_rank", expectedRank}, {"use_points", usePoints}},
+void HeroAPI::RankUp(int heroType, int nextRank, bool usePoints, Success success, Failure failure, bool retry) {
+    Call("game/hero/rank_up/", {{"hero_type", heroType}, {"expected_rank", nextRank}, {"use_points", usePoints}},
          success, failure, ExactlyOnce(retry));
 }
 

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct Reward;
 
-/// The server calls about heroes. `expectedTier` and `expectedRank` are the tier and rank to be reached.
+/// The server calls about heroes. `nextTier` and `nextRank` are the tier and rank to be reached.
 /// `expectedCompletionDate` is the completion date of the running timer.
 class HeroAPI : public BaseAPI {
 public:
@@ -27,18 +27,18 @@ public:
                                           int64_t expectedCompletionDate, Success success, Failure failure, bool retry);
 
     static void FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry);
-    static void TierHero(int heroType, int expectedTier, bool usePoints, const ItemAmounts& items, Success success,
+    static void TierHero(int heroType, int nextTier, bool usePoints, const ItemAmounts& items, Success success,
                          Failure failure, bool retry);
-    static void BuyTierSpeedup(int heroType, int expectedTier, Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithTokens(int heroType, int expectedTier, int speedupTokenId, int amount,
+    static void BuyTierSpeedup(int heroType, int nextTier, Success success, Failure failure, bool retry);
+    static void SpeedupTierUpWithTokens(int heroType, int nextTier, int speedupTokenId, int amount,
                                         int64_t expectedCompletionDate, Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithResources(int heroType, int expectedTier, const Dictionary<int, int>& resources,
+    static void SpeedupTierUpWithResources(int heroType, int nextTier, const Dictionary<int, int>& resources,
                                            Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int expectedTier,
+    static void SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
                                                int64_t expectedCompletionDate, Success success, Failure failure,
                                                bool retry);
-    static void CompleteTierUp(int heroType, int expectedTier, Success success, Failure failure, bool retry);
-    static void RankUp(int heroType, int expectedRank, bool usePoints, Success success, Failure failure, bool retry);
+    static void CompleteTierUp(int heroType, int nextTier, Success success, Failure failure, bool retry);
+    static void RankUp(int heroType, int nextRank, bool usePoints, Success success, Failure failure, bool retry);
 
     static void AssignHero(int heroType, bool defending, int postId, Success success, Failure failure, bool retry);
     static void UnassignHero(int heroType, Success success, Failure failure, bool retry);

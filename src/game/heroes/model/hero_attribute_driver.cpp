@@ -57,8 +57,10 @@ void AddTierAttributes(AttributesBySource& totals, const HeroTier& tier, const U
         AddAttributes(totals[SourceTypeOf(isGlobal)], values);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
         AddSkillAttributes(totals, *skill, hero.heroRank);
-    for (const auto& [name, relic] : HeroTierExtension::GetRelicGrants(tier, hero.active ? hero.relicsFilled : 0))
-        AddAttribute(totals[SourceTypeOf(relic->isGlobal)], name, relic->value);
+    // If the player no longer owns the hero, only the relics stop counting.
+    const int countedRelics = hero.active ? hero.relicsFilled : 0;
+    for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, countedRelics))
+        AddAttribute(totals[SourceTypeOf(grant->isGlobal)], name, grant->value);
 }
 
 void AddRankAttributes(AttributesBySource& totals, const HeroRank& rank) {
@@ -83,13 +85,14 @@ void HeroAttributeDriver::Setup() {
     observedStore->userHeroes.ObserveDiff({this, &HeroAttributeDriver::UpdateAttributes});
 }
 
-void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>& oldHeroes) {
+void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>& changes) {
     if (!TechTreeStore::TryTables())
         return;
     const TransactionScope batch(*attributeStore);
-    for (const auto& [heroType, oldHero] : oldHeroes) {
+    for (const auto& [heroType, oldHero] : changes) {
         const Ref<UserHero> newHero = observedStore->userHeroes.Get(heroType);
         const bool isUnchanged = oldHero && newHero && HasSameProgress(*oldHero, *newHero);
+        // A hero whom the player has just got can have the same progress as before, but hasn't been written yet.
         if (!writtenSourceTypes.Contains(heroType) || !isUnchanged)
             WriteHero(heroType);
     }
@@ -103,7 +106,8 @@ void HeroAttributeDriver::WriteSources() {
 void HeroAttributeDriver::WriteHero(int heroType) {
     const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
     const bool isOwned = hero && hero->active;
-    if (!isOwned && !writtenSourceTypes.Contains(heroType))
+    const bool wasOwned = writtenSourceTypes.Contains(heroType);
+    if (!isOwned && !wasOwned)
         return;
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =

@@ -7,8 +7,10 @@ namespace {
 
 using enum AttributeSourceType;
 
-/// `isGivenHero` says whether the attribute source belongs to a hero for whom the filter was made.
-bool IsIncluded(AttributeSourceType type, int64_t id, bool isGivenHero, bool includeEquipment, bool includeNonHero) {
+/// `isGivenHero` says whether the attribute source belongs to a hero for whom the filter was made. `includeNonHero`
+/// also includes what other heroes grant to the player as a whole.
+bool IsIncluded(AttributeSourceType type, int64_t sourceId, bool isGivenHero, bool includeEquipment,
+                bool includeNonHero) {
     switch (type) {
     case SOURCE_TYPE_HERO:
     case SOURCE_TYPE_HERO_ABILITY: return isGivenHero;
@@ -17,7 +19,7 @@ bool IsIncluded(AttributeSourceType type, int64_t id, bool isGivenHero, bool inc
     case SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL:
     case SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL: return includeEquipment;
     case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isGivenHero;
-    default: return includeNonHero && AttributeSourceUtils::IsGlobalSource(type, id);
+    default: return includeNonHero && AttributeSourceUtils::IsGlobalSource(type, sourceId);
     }
 }
 
@@ -25,19 +27,22 @@ bool IsIncluded(AttributeSourceType type, int64_t id, bool isGivenHero, bool inc
 
 AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources,
                                                                      bool includeNonHeroSources,
-                                                                     HashSet<int> multisiteSupportHeroTypes) {
-    return [=, supporters = std::move(multisiteSupportHeroTypes)](AttributeSourceType type, int64_t id) {
+                                                                     HashSet<int> supportingHeroTypes) {
+    return [=, supporters = std::move(supportingHeroTypes)](AttributeSourceType type, int64_t sourceId) {
+        // Heroes can have skills that only support others in the same building.
         if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
-            return std::in_range<int>(id) && supporters.Contains(static_cast<int>(id));
-        return IsIncluded(type, id, id == heroType, includeEquipmentSources, includeNonHeroSources);
+            return std::in_range<int>(sourceId) && supporters.Contains(static_cast<int>(sourceId));
+        return IsIncluded(type, sourceId, /*isGivenHero=*/sourceId == heroType, includeEquipmentSources,
+                          includeNonHeroSources);
     };
 }
 
 AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes,
                                                                          bool includeEquipmentSources,
                                                                          bool includeNonHeroSources) {
-    return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t id) {
-        return IsIncluded(type, id, heroTypes.Contains(id), includeEquipmentSources, includeNonHeroSources);
+    return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t sourceId) {
+        return IsIncluded(type, sourceId, /*isGivenHero=*/heroTypes.Contains(sourceId), includeEquipmentSources,
+                          includeNonHeroSources);
     };
 }
 

@@ -14,12 +14,12 @@ namespace Pellory {
 /// `includeNonHeroSources` adds all other attributes that affect the player as a whole, such as those from research. In
 /// spite of the name, some of them come from other heroes.
 ///
-/// `multisiteSupportHeroTypes` adds the support skills of the heroes in this set.
+/// `supportingHeroTypes` adds the support skills of the heroes in this set.
 class HeroAttributeUtils {
 public:
     static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true,
                                                             bool includeNonHeroSources = true,
-                                                            HashSet<int> multisiteSupportHeroTypes = {});
+                                                            HashSet<int> supportingHeroTypes = {});
     static AttributeSourceFilter GetAttributeSourceFilterFnMany(HashSet<int64_t> heroTypes,
                                                                 bool includeEquipmentSources = true,
                                                                 bool includeNonHeroSources = true);

@@ -14,9 +14,9 @@ struct HeroRoster {
 
     std::vector<int> unlockable;
     /// The player's own heroes who have a room.
-    std::vector<int> posted;
+    std::vector<int> withRoom;
     /// The player's own heroes who have no room.
-    std::vector<int> unlocked;
+    std::vector<int> withoutRoom;
     std::vector<int> locked;
 };
 

@@ -81,6 +81,7 @@ HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int 
             return {.upperId = rankNumber, .upperRank = rank, .lowerId = rankNumber - 1, .lowerRank = previousRank};
         previousRank = rank;
     }
+    // The shards are enough for the highest rank.
     return HeroRankRange::Empty();
 }
 
@@ -139,7 +140,7 @@ int HeroService::GetMaxHeroHealingSlots() {
 HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
     HeroNeedingHealing result;
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
-        // Skips heroes who are away, because they can't be healed before they come home.
+        // Only heroes with a room can go out, and they can only be healed at home.
         if (!UserHeroExtension::IsPosted(*hero) || !UserHeroExtension::IsHome(*hero) ||
             !HeroBadgeUtility::IsAtLowHealth(*hero))
             continue;
@@ -158,7 +159,7 @@ Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHero
         heroTypes = posted ? HeroStoreUtils::GetPostedHeroTypes() : HeroStoreUtils::GetHiredHeroTypes();
     Looper<Ref<UserHero>>::Comparison order;
     if (comparison)
-        order = [&](const Ref<UserHero>& a, const Ref<UserHero>& b) { return comparison(*a, *b); };
+        order = [comparison](const Ref<UserHero>& a, const Ref<UserHero>& b) { return comparison(*a, *b); };
     return Looper<Ref<UserHero>>(HeroStore::Instance().userHeroes, startingHeroType, std::move(heroTypes), order);
 }
 

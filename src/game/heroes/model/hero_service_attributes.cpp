@@ -33,8 +33,8 @@ AttributeValues SumAttributes(const HeroAttributeQueryData& query) {
     if (const Ref<HeroTier> tier = HeroService::GetHeroTier(query.heroType, query.heroTier)) {
         for (const auto& [name, grant] : tier->attributeCurves)
             sum[name] += HeroTierExtension::GetAmountAtLevel(*grant, query.heroLevel);
-        for (const auto& [name, relic] : HeroTierExtension::GetRelicGrants(*tier, query.relicsFilled))
-            sum[name] += relic->value;
+        for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(*tier, query.relicsFilled))
+            sum[name] += grant->value;
     }
     const Ref<HeroRank> rank = HeroService::GetHeroRank(query.heroType, query.heroRank);
     if (!rank || !query.includeAbilities)

@@ -20,11 +20,13 @@ void HeroTierSpeedupTokenConsumptionController::Consume(const CounterUnit& item,
                                                         const HeroTierTimerTracker& tracker,
                                                         RemoteSuccessCallback<> success,
                                                         RemoteFailureCallback<> failure) {
-    if (const Ref<HeroTierTimer>& timer = tracker.Model())
-        HeroAPI::SpeedupTierUpWithTokens(timer->heroType, timer->expectedValue, item.id, SaturatingCast<int>(amount),
+    if (const Ref<HeroTierTimer>& timer = tracker.Model()) {
+        const int nextTier = timer->expectedValue;
+        HeroAPI::SpeedupTierUpWithTokens(timer->heroType, nextTier, item.id, SaturatingCast<int>(amount),
                                          tracker.FinishTime(), success, failure, /*retry=*/false);
-    else
+    } else {
         Refuse(failure);
+    }
 }
 
 } // namespace Pellory

@@ -34,7 +34,7 @@ struct UserHeroesLocalCache {
     }
 };
 
-void ReportAchievement(const std::string& target, int value) {
+void UnlockAchievementsUpTo(int value, const std::string& target) {
     if (AchievementController* achievements = AchievementController::TryInstance())
         achievements->TryUnlock(target, value);
 }
@@ -58,6 +58,7 @@ HeroStore::HeroStore() {
     AddResponseHook("hero_rank_timer", {this, &HeroStore::OnHeroRankTimerUpdate});
     AddResponseHook("hero_healing_timers", {this, &HeroStore::OnHeroHealingTimersUpdate});
 
+    // `OnStoreSetup` keeps the new object alive until the game restarts.
     New<HeroAttributeDriver>(*this)->OnStoreSetup();
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroHealingTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroTierTimerTrackerManager>());
@@ -115,9 +116,11 @@ void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
     Dictionary<int, Ref<UserHero>> acceptedHeroes;
     HashSet<int> newlyAddedTypes;
     for (const auto& [heroType, hero] : update) {
+        // A push that comes late can contain an older record than the store.
         if (!IsUpdatedUserHero(heroType, hero))
             continue;
         acceptedHeroes.Set(heroType, hero);
+        // This only works before any of these heroes is stored.
         if (IsNewlyAddedUserHero(heroType, hero))
             newlyAddedTypes.Add(heroType);
     }
@@ -129,7 +132,7 @@ void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
     SaveUserHeroes();
     if (!newlyAddedTypes.IsEmpty())
         newlyAddedHeroTypesObservable.NotifyObserversSafe(newlyAddedTypes);
-    ReportAchievement("razezes_unlock", unlockedActiveHeroes.Count());
+    UnlockAchievementsUpTo(unlockedActiveHeroes.Count(), "razezes_unlock");
 }
 
 void HeroStore::OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingTimer>>& update) {
@@ -156,15 +159,17 @@ bool HeroStore::IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const
 
 void HeroStore::ProcessUserHero(int heroType, const Ref<UserHero>& hero) {
     if (!hero) {
+        // The hero stays in `unlockedActiveHeroes`, because achievements can't be lost again.
         userHeroes.Remove(heroType);
         return;
     }
     userHeroes.Put(hero->heroType, hero);
-    ReportAchievement("razezes_level", hero->level);
+    UnlockAchievementsUpTo(hero->level, "razezes_level");
     if (hero->active && hero->unlocked)
         unlockedActiveHeroes.Add(hero->heroType);
 }
 
+/// The game itself never reads this file.
 void HeroStore::SaveUserHeroes() const {
     try {
         const UserHeroesLocalCache cache{UserStore::Instance().UserId(), userHeroes};

@@ -24,6 +24,7 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 }
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
+    // Ignores ranks that require no tier, because they don't depend on the hero's tier.
     int highestRank = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsInUse(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
@@ -65,10 +66,10 @@ float HeroTierExtension::GetAmountAtLevel(const HeroTierLevelAttribute& grant, i
 }
 
 std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>>
-HeroTierExtension::GetRelicGrants(const HeroTier& tier, int relicsFilled) {
+HeroTierExtension::GetRelicGrants(const HeroTier& tier, int filledSlotBits) {
     std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> grants;
     for (const auto& [slotId, slot] : tier.relicSlots) {
-        if (!HeroTierRelicSlot::IsFilled(slotId, relicsFilled))
+        if (!HeroTierRelicSlot::IsFilled(slotId, filledSlotBits))
             continue;
         for (const auto& grant : slot->relicAttributes)
             grants.push_back(grant);

@@ -31,7 +31,7 @@ public:
     /// Returns the names and values of the attributes that the filled relic slots grant. If several slots grant an
     /// attribute, its name is repeated.
     static std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> GetRelicGrants(const HeroTier& tier,
-                                                                                              int relicsFilled);
+                                                                                              int filledSlotBits);
 };
 
 } // namespace Pellory

@@ -54,19 +54,19 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
 }
 
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
-    const std::string& skillId, const DictionaryRef& actingContext, const DictionaryRef& targetContext,
+    const std::string& skillId, const DictionaryRef& ownContext, const DictionaryRef& opponentContext,
     const HashSet<std::string>& attributeGroupNames,
     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
-    const auto matches = [&](const Ref<SkillAttribute>& attribute) {
+    const auto appliesInContext = [&](const Ref<SkillAttribute>& attribute) {
         if (!IsInUse(attribute) || (attributeSourceTypes && !attributeSourceTypes->Contains(attribute->source)))
             return false;
         const std::string& group = attribute->attributeGroupName;
-        const bool affectsTarget = attribute->affectedHeroScope == HeroScope::TARGET;
+        const bool affectsOpponent = attribute->affectedHeroScope == HeroScope::TARGET;
         return !group.empty() && attributeGroupNames.Contains(group) &&
                AttributeService::ContextMatchAttribute(group, attribute->attributeName,
-                                                       affectsTarget ? targetContext : actingContext);
+                                                       affectsOpponent ? opponentContext : ownContext);
     };
-    return std::ranges::any_of(TechTreeStore::Tables().skillAttributes[skillId], matches);
+    return std::ranges::any_of(TechTreeStore::Tables().skillAttributes[skillId], appliesInContext);
 }
 
 Ref<Skill> SkillLevelExtension::GetSkill(const SkillLevel& level) {
@@ -93,13 +93,13 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
 
 std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
                                                                   const SkillAttributeFilter& filter,
-                                                                  std::optional<AttributeSourceType> source) {
+                                                                  std::optional<AttributeSourceType> sourceForFilter) {
     const auto* attributes = FindAttributes(level);
     if (!attributes)
         return std::nullopt;
     AttributeValues amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        if (attribute && (!filter || filter(*attribute, source)))
+        if (attribute && (!filter || filter(*attribute, sourceForFilter)))
             amounts.Set(attribute->attributeName, AmountOf(*attribute, level));
     }
     return amounts;

@@ -15,18 +15,19 @@ public:
     static int GetRequiredHeroTier(const Skill& skill, int heroType);
 
     /// Whether the skill has an active attribute that belongs to one of the attribute groups and applies in its
-    /// context. For attributes that affect the opponent, the context is `targetContext`. For all others, it is
-    /// `actingContext`. If `attributeSourceTypes` is set, only attributes with one of these source types are
+    /// context. For attributes that affect the opponent, the context is `opponentContext`. For all others, it is
+    /// `ownContext`. If `attributeSourceTypes` is set, only attributes with one of these source types are
     /// considered.
     static bool
-    ContextMatchAnyAttributeInSkill(const std::string& skillId, const DictionaryRef& actingContext,
-                                    const DictionaryRef& targetContext, const HashSet<std::string>& attributeGroupNames,
+    ContextMatchAnyAttributeInSkill(const std::string& skillId, const DictionaryRef& ownContext,
+                                    const DictionaryRef& opponentContext,
+                                    const HashSet<std::string>& attributeGroupNames,
                                     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {});
-    static bool ContextMatchAnyAttribute(const Skill& skill, const DictionaryRef& actingContext,
-                                         const DictionaryRef& targetContext,
+    static bool ContextMatchAnyAttribute(const Skill& skill, const DictionaryRef& ownContext,
+                                         const DictionaryRef& opponentContext,
                                          const HashSet<std::string>& attributeGroupNames,
                                          const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes = {}) {
-        return ContextMatchAnyAttributeInSkill(skill.skillId, actingContext, targetContext, attributeGroupNames,
+        return ContextMatchAnyAttributeInSkill(skill.skillId, ownContext, opponentContext, attributeGroupNames,
                                                attributeSourceTypes);
     }
 };
@@ -44,11 +45,11 @@ public:
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
     /// Returns the amounts of the skill's attributes at this level. If `filter` is set, leaves out the attributes for
-    /// which it returns false. `source` is only passed on to `filter`. If the skill has no attributes, logs an error
-    /// and returns null.
+    /// which it returns false. `sourceForFilter` is only passed on to `filter`. If the skill has no attributes, logs an
+    /// error and returns null.
     static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
                                                         const SkillAttributeFilter& filter = {},
-                                                        std::optional<AttributeSourceType> source = {});
+                                                        std::optional<AttributeSourceType> sourceForFilter = {});
     static std::optional<AttributesBySourceType> GetAttributesBySourceType(const SkillLevel& level,
                                                                            const SkillAttributeFilter& filter = {});
 };

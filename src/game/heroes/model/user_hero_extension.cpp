@@ -130,10 +130,12 @@ Ref<UserHero> UserHeroExtension::CreatePreviewUserHero(int heroType, int shards,
     hero->heroTier = LowestKeyOrOne(tables.heroTiers[heroType]);
     const Ref<HeroLevelCurve> curve = GetLevelCurve(*hero);
     hero->level = curve && curve->levels ? LowestKeyOrOne(*curve->levels) : 1;
+    // If this weren't set, the hero would count as being at the highest level.
     hero->levelExperienceEnd = 0;
     hero->shards = shards;
     hero->rankShardsStart = rankShardsStart;
     hero->rankShardsEnd = rankShardsEnd;
+    // No land has this id, so the hero lives nowhere.
     hero->postId = 0;
     return hero;
 }

@@ -48,11 +48,9 @@ bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
     if (!march || !march->stationingObjectType)
         return false;
     const std::optional<Intent> intent = march->GetIntent();
-    const auto siteType = static_cast<SiteType>(*march->stationingObjectType);
+    const auto currentSiteType = static_cast<SiteType>(*march->stationingObjectType);
     const bool canInterruptIntent = !intent || RealmUtility::movableFromIntents.Contains(*intent);
-    const bool canLeaveSite =
-        SiteTypeExtensions::IsMarchSendable(siteType) || SiteTypeExtensions::IsMarchMovable(siteType);
-    return canInterruptIntent && canLeaveSite;
+    return canInterruptIntent && SiteTypeExtensions::IsMarchMovable(currentSiteType);
 }
 
 Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
@@ -64,7 +62,7 @@ Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
     if (!MarchExtension::HasLeftSourceCoordinate(*march))
         return Vector3(march->sourceX, march->sourceY, march->sourceZ);
     const RealmCoordinate tile = MarchExtension::GetCurrentCoordinate(*march);
-    return Vector3(tile.x, tile.y, 0);
+    return Vector3(tile.x, tile.y, /*floor=*/0);
 }
 
 double UserHeroExtension::GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent) {

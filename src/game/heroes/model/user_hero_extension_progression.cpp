@@ -17,7 +17,7 @@ namespace {
 
 /// Returns the lowest level among the skills that later tiers unlock, or null if there are none. Such a skill already
 /// has a level, because the level only depends on the hero's rank.
-Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& tier) {
+Ref<SkillLevel> LowestLevelAmongLockedSkills(const UserHero& hero, const HeroTier& tier) {
     const Ref<Hero> techTreeHero = UserHeroExtension::GetHero(hero);
     const Ref<HeroTier> maxTier = techTreeHero ? HeroExtension::GetMaxTier(*techTreeHero) : nullptr;
     if (!maxTier)
@@ -96,7 +96,7 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     if (!tier)
         return nullptr;
     // `SkillLevel::heroRank` is the last rank at which the skill keeps this level. So the skill that improves next is
-    // the one with the lowest such rank.
+    // the one with the lowest such rank. A skill at its last level counts, too, although it never improves.
     Ref<SkillLevel> firstToImprove;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
@@ -108,7 +108,8 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
         if (level->heroRank > hero.heroRank && (!firstToImprove || level->heroRank < firstToImprove->heroRank))
             firstToImprove = level;
     }
-    return firstToImprove ? firstToImprove : LowestLevelStillToUnlock(hero, *tier);
+    // If there is no such skill, the player can look forward to one that a later tier unlocks.
+    return firstToImprove ? firstToImprove : LowestLevelAmongLockedSkills(hero, *tier);
 }
 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {

@@ -62,17 +62,17 @@ int UserHeroExtension::GetTotalInfluenceStat(const UserHero& hero, bool includeE
 }
 
 Ref<UserHeroShallow> UserHeroExtension::GetUserHeroShallow(const UserHero& hero) {
-    const auto shallow = New<UserHeroShallow>();
-    shallow->heroType = hero.heroType;
-    shallow->health = hero.health;
-    shallow->stamina = hero.stamina;
-    shallow->level = hero.level;
-    shallow->heroTier = hero.heroTier;
-    shallow->heroRank = hero.heroRank;
+    const auto summary = New<UserHeroShallow>();
+    summary->heroType = hero.heroType;
+    summary->health = hero.health;
+    summary->stamina = hero.stamina;
+    summary->level = hero.level;
+    summary->heroTier = hero.heroTier;
+    summary->heroRank = hero.heroRank;
     if (const Ref<HeroTier> tier = GetHeroTier(hero))
-        shallow->displayedAsset = tier->displayedAsset;
-    shallow->statsMap = GetAllStats(hero);
-    return shallow;
+        summary->displayedAsset = tier->displayedAsset;
+    summary->statsMap = GetAllStats(hero);
+    return summary;
 }
 
 Dictionary<bool, AttributeValues>
@@ -97,7 +97,7 @@ AttributeValues UserHeroExtension::GetEquipmentAttributes(const UserHero& hero) 
     const auto& equippedPieces =
         EquipmentStore::Instance().GetObservableEquipDict(EntityType::Hero)->Get(hero.heroType);
     for (const auto& [slotId, piece] : equippedPieces)
-        total = UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(*piece, std::move(total));
+        total = UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(*piece, /*aggregate=*/std::move(total));
     return total;
 }
 

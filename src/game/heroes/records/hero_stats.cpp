@@ -11,6 +11,19 @@
 #include "runtime/numeric.h"
 
 namespace Pellory {
+namespace {
+
+/// Adds up the values that `valueOf` returns for the influence stats. A plain sum could overflow if the server sent
+/// absurd values.
+template <class ValueOf>
+int SumInfluence(const ValueOf& valueOf) {
+    int total = 0;
+    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
+        total = WrappingAdd(total, valueOf(stat));
+    return total;
+}
+
+} // namespace
 
 AbstractHeroStats::FormattedStats AbstractHeroStats::FormatStats(const HeroStatValues& baseStats,
                                                                  const std::optional<HeroStatValues>& targetStats,
@@ -44,11 +57,12 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
     const Ref<HeroLevelStat> levelStat = tables ? tables->heroLevelStats[heroType].Get(stat) : nullptr;
     if (!levelStat)
         return tierValue;
+    // A plain sum could overflow if the server sent absurd values.
     const int baseValue = WrappingAdd(tierValue, levelStat->GetValueForLevel(level));
     if (levelStat->bonusAttributeGroup.empty())
         return baseValue;
-    const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(
-        levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
+    const AttributeSourceFilter filter =
+        HeroAttributeUtils::GetAttributeSourceFilterFn(heroType, includeEquipmentSources, includeNonHeroSources);
     return FloorToInt(
         AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(baseValue), context, filter));
 }
@@ -65,18 +79,13 @@ HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,
 
 int UserHeroStats::GetTotalInfluenceStat(int heroType, int tier, int level, bool includeEquipmentSources,
                                          bool includeNonHeroSources, const DictionaryRef& context) {
-    int total = 0;
-    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
-        total = WrappingAdd(
-            total, GetStat(heroType, stat, tier, level, context, includeEquipmentSources, includeNonHeroSources));
-    return total;
+    return SumInfluence([&](const char* stat) {
+        return GetStat(heroType, stat, tier, level, context, includeEquipmentSources, includeNonHeroSources);
+    });
 }
 
 int UserHeroShallowExtension::GetTotalInfluenceStat(const UserHeroShallow& hero) {
-    int total = 0;
-    for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
-        total = WrappingAdd(total, hero.statsMap.Get(stat));
-    return total;
+    return SumInfluence([&](const char* stat) { return hero.statsMap.Get(stat); });
 }
 
 } // namespace Pellory

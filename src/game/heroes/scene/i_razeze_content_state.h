@@ -47,7 +47,7 @@ public:
     virtual void AddActorCharacter(int heroType, const Handle<ConversationCloseupActor>& actor) = 0;
     /// Adds a handler that runs after each `JumpToRazezeCell`, and whenever the 3D model of a hero has loaded. A page
     /// that couldn't show its hero's model before can then try again. Adding the same handler twice has no effect.
-    virtual void AddCharacterHandler(const Callback<>& handler) = 0;
+    virtual void AddModelAvailableHandler(const Callback<>& handler) = 0;
 
     virtual void ShowNavigationButtons() = 0;
     virtual void HideNavigationButtons() = 0;

@@ -62,13 +62,14 @@ void RazezeDetailContent::OnDisable() {
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     // While the level-up view is open, this page keeps showing the same hero.
-    if (isFocusLevelUp)
+    if (isLevelUpViewOpen)
         return;
     observations.Clear();
+    // Without parameters, this page keeps its hero.
     if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
-        razezeState = params[1].As<Handle<IRazezeContentState>>();
-        razezeState->AddCharacterHandler({this, &RazezeDetailContent::CreateCharacter});
+        carousel = params[1].As<Handle<IRazezeContentState>>();
+        carousel->AddModelAvailableHandler({this, &RazezeDetailContent::CreateCharacter});
     }
     observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &RazezeDetailContent::OnUserHeroUpdate});
 
@@ -81,10 +82,11 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
 
 void RazezeDetailContent::CreateCharacter() {
     // There is only one 3D model of each hero. An inactive page must not take it from the page that shows the hero now.
-    if (heroActor || !IsActiveAndEnabled() || !razezeState || !razezeState->CanCreateCharacter(heroType))
+    if (heroActor || !IsActiveAndEnabled() || !carousel || !carousel->CanCreateCharacter(heroType))
         return;
-    if (razezeState->IsCharacterCreated(heroType)) {
-        if (const auto actor = razezeState->GetActorCharacter(heroType))
+    const bool hasBegunToLoad = carousel->IsCharacterCreated(heroType);
+    if (hasBegunToLoad) {
+        if (const auto actor = carousel->GetActorCharacter(heroType))
             ShowActor(actor);
         return;
     }
@@ -93,7 +95,7 @@ void RazezeDetailContent::CreateCharacter() {
     if (!asset)
         return;
     // Marks the model as loading, so that no other page loads it, too.
-    razezeState->AddActorCharacter(heroType, nullptr);
+    carousel->AddActorCharacter(heroType, nullptr);
     AssetManager::Instantiate<ConversationCloseupActor>(
         *asset, /*managed=*/true,
         {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { OnCharacterLoaded(type, actor); }},
@@ -108,7 +110,7 @@ void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<Convers
     // Hides the model first, because this page may show another hero by now. `AddActorCharacter` notifies all pages,
     // and the one that shows the hero takes the model.
     HideActor(actor);
-    razezeState->AddActorCharacter(loadedType, actor);
+    carousel->AddActorCharacter(loadedType, actor);
 }
 
 void RazezeDetailContent::ShowActor(const Handle<ConversationCloseupActor>& actor) {
@@ -124,8 +126,8 @@ void RazezeDetailContent::ShowActor(const Handle<ConversationCloseupActor>& acto
 /// Hides a hero's model and moves it from this page back to the carousel. If the page itself has been removed from the
 /// carousel to be reused later, the model is only hidden.
 void RazezeDetailContent::HideActor(const Handle<ConversationCloseupActor>& actor) const {
-    if (const auto carousel = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
-        actor->Node().SetParent(&carousel->Node(), Keep::Local);
+    if (const auto carouselWidget = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
+        actor->Node().SetParent(&carouselWidget->Node(), Keep::Local);
     actor->Node().SetActive(false);
 }
 
@@ -137,7 +139,7 @@ Vector3 RazezeDetailContent::RestPosition() const {
 
 void RazezeDetailContent::ResetPosition() {
     if (heroActor)
-        StopOnReset(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
+        StopInResetTweens(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
 }
 
 // Idle animations and expressions
@@ -194,19 +196,19 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     glow->SetColor(fx.glowColor.WithAlpha(0));
     heroActor->SetAnimation(fx.animation);
     SetExpression(SMILE_EXPRESSION_INDEX, smileExpressionTarget, expressionDuration);
-    StopOnReset(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
-                    .WithDelay(glowInDelay)
-                    .OnComplete({this, &Self::ResetLevelUpFx}));
+    StopInResetTweens(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
+                          .WithDelay(glowInDelay)
+                          .OnComplete({this, &Self::ResetLevelUpFx}));
     if (fx.particles)
         fx.particles->Play();
-    StopOnReset(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
+    StopInResetTweens(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
 }
 
 void RazezeDetailContent::ResetLevelUpFx() {
     const auto fadeOut = [this] {
-        StopOnReset(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
+        StopInResetTweens(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
     };
-    StopOnReset(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
+    StopInResetTweens(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
     StartIdling();
 }
 
@@ -214,7 +216,7 @@ void RazezeDetailContent::SetGlow(float intensity) {
     glow->SetColor(glow->GetColor().WithAlpha(intensity));
 }
 
-void RazezeDetailContent::StopOnReset(const Tween& tween) {
+void RazezeDetailContent::StopInResetTweens(const Tween& tween) {
     // Forgets the tweens that have already ended. They convert to false.
     std::erase_if(finishTweens, std::logical_not());
     finishTweens.push_back(tween);
@@ -225,26 +227,30 @@ void RazezeDetailContent::ResetTweens() {
         tween.Kill();
 }
 
-// The level-up view
+// Entering and leaving the level-up view
 
+/// Moves the camera, the hero and the background to their places in the level-up view.
 void RazezeDetailContent::HideMainUi() {
-    isFocusLevelUp = true;
+    isLevelUpViewOpen = true;
     mainUi->Close();
     MoveCamera(cameraLevelUpPosition->LocalPosition(), cameraLevelUpPosition->Rotation());
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
     ResetPosition();
-    razezeState->SetBackground(currentImageBackground->GetSprite());
-    razezeState->SetupCanvas(razezeDetailsCamera);
+    carousel->SetBackground(currentImageBackground->GetSprite());
+    carousel->SetupCanvas(razezeDetailsCamera);
     Tweens::Scale(*backgroundTransform, backgroundFinalScale, backgroundScaleDuration)
         .WithEase(cameraMovementCurve)
-        .OnComplete({this, [this] { razezeState->SetBackgroundActive(isFocusLevelUp); }});
+        // The player may have gone back in the meantime.
+        .OnComplete({this, [this] { carousel->SetBackgroundActive(isLevelUpViewOpen); }});
 }
 
+/// Undoes `HideMainUi`.
 void RazezeDetailContent::ShowMainScreen() {
-    razezeState->SetBackgroundActive(false);
+    carousel->SetBackgroundActive(false);
     mainUi->Open();
-    MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isFocusLevelUp = false; }});
+    // This page must not change to another hero before the camera is back.
+    MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isLevelUpViewOpen = false; }});
     Tweens::RotateLocal(*heroContainerTransform, characterInitialRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
     ResetPosition();

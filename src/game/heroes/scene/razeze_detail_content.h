@@ -80,7 +80,7 @@ private:
 
     void MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete = {});
     /// Remembers the running tween, so that `ResetTweens` stops it.
-    void StopOnReset(const Tween& tween);
+    void StopInResetTweens(const Tween& tween);
     void ResetTweens();
 
     Handle<Camera> razezeDetailsCamera;
@@ -130,13 +130,13 @@ private:
     Handle<SlidingInterface> mainUi;
 
     int heroType = 0;
-    Handle<IRazezeContentState> razezeState;
+    Handle<IRazezeContentState> carousel;
     Handle<ConversationCloseupActor> heroActor;
     ObservationSet observations;
 
     Vector3 cameraInitialPosition;
     Quaternion cameraInitialRotation;
-    bool isFocusLevelUp = false;
+    bool isLevelUpViewOpen = false;
     Ref<RunningRoutine> idleRoutine;
     std::vector<Tween> finishTweens;
 };

@@ -24,7 +24,7 @@ int CountValidHeroes(bool (*isCounted)(const UserHero&)) {
     return count;
 }
 
-bool WaitsForPost(const UserHero& hero) {
+bool WaitsForRoom(const UserHero& hero) {
     return (hero.active && !UserHeroExtension::IsPosted(hero)) || HeroService::CanHireHeroType(hero.heroType);
 }
 
@@ -83,8 +83,8 @@ void UnassignedHeroBadgeDataSource::Observe() {
 }
 
 void UnassignedHeroBadgeDataSource::UpdateBadgeCount() {
-    const int emptyPosts = static_cast<int>(CityService::EmptyPostableUserLands().size());
-    SetCount(std::min(emptyPosts, CountValidHeroes(&WaitsForPost)));
+    const int emptyBedrooms = static_cast<int>(CityService::EmptyPostableUserLands().size());
+    SetCount(std::min(emptyBedrooms, CountValidHeroes(&WaitsForRoom)));
 }
 
 void UnassignedRoomyFloorBadgeDataSource::Observe() {
@@ -97,13 +97,14 @@ void UnassignedRoomyFloorBadgeDataSource::Observe() {
 void UnassignedRoomyFloorBadgeDataSource::UpdateBadgeCount() {
     const HomeSceneLayerManager* layers = HomeSceneLayerManager::TryInstance();
     const int currentFloor = layers ? layers->CurrentLayer() : 0;
-    const HashSet<int> floorsWithEmptyPost = FloorsWithEmptyPost();
-    const bool isOnlyElsewhere = !floorsWithEmptyPost.IsEmpty() && !floorsWithEmptyPost.Contains(currentFloor);
-    SetCount(isOnlyElsewhere && CountValidHeroes(&WaitsForPost) > 0 ? 1 : 0);
+    const HashSet<int> floorsWithEmptyBedroom = FloorsWithEmptyBedroom();
+    const bool isOnlyElsewhere = !floorsWithEmptyBedroom.IsEmpty() && !floorsWithEmptyBedroom.Contains(currentFloor);
+    SetCount(isOnlyElsewhere && CountValidHeroes(&WaitsForRoom) > 0 ? 1 : 0);
 }
 
-HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyPost() {
+HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyBedroom() {
     HashSet<int> floors;
+    // The lands fill the floors in this order.
     int roomIndex = 0;
     for (const Ref<UserLandState>& land : CityService::PostableUserLands()) {
         if (UserLandStateExtension::IsEmpty(*land))

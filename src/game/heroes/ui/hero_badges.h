@@ -52,7 +52,7 @@ private:
     void Observe() override;
     void UpdateBadgeCount() override;
 
-    static HashSet<int> FloorsWithEmptyPost();
+    static HashSet<int> FloorsWithEmptyBedroom();
 };
 
 /// Counts the heroes whom the player can get now, and those with a room who can gain a level or a tier. Shows nothing

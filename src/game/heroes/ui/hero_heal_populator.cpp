@@ -111,6 +111,7 @@ void HeroHealPopulator::Refill() {
         CreateLooper();
     const Ref<UserHero> hero = CurrentHero();
     if (!hero) {
+        // The view's stars need this dictionary, even if there is no hero.
         widgetData["roomy_star_tier"] = DictionaryRef();
         widgetData["page_count"] = 0;
         return;
@@ -127,7 +128,7 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
         techTreeHero->style.CopyTo(widgetData);
         widgetData["razeze_rarity_number"] = techTreeHero->rarity;
     }
-    if (const Ref<HeroTier> tier = HeroWidgetDataFactory::TierToShow(hero)) {
+    if (const Ref<HeroTier> tier = HeroWidgetDataFactory::CurrentOrFirstTier(hero)) {
         widgetData["razeze_name_text"] = tier->name;
         widgetData["razeze_image_address"] = tier->displayedAsset;
     }
@@ -190,6 +191,7 @@ void HeroHealPopulator::OnHealClicked() {
         return ShowErrorMessageToPlayer(awayMessage);
     HeroAPI::HealHero(
         hero->heroType, missingHealth, healCosts,
+        // The badge then reminds the player of the heroes who still need healing.
         [](const Value&) { HeroStore::Instance().UnacknowledgeHeroesForHealBadge(); }, GetPlayerFacingFailureCallback(),
         /*retry=*/false);
 }

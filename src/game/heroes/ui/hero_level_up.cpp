@@ -46,7 +46,7 @@ const auto& OwnedExperienceItems() {
 void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     const int64_t experienceInItems = InventoryService::GetOwnedHeroExperience();
     const int64_t levelSpan = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
-    const int64_t possibleProgress = UserHeroExtension::GetExperienceProgress(hero) + experienceInItems;
+    const int64_t progressWithItems = UserHeroExtension::GetExperienceProgress(hero) + experienceInItems;
     const auto shareOfLevel = [levelSpan](int64_t experience) {
         return levelSpan < 1 ? 1.0f : static_cast<float>(experience) / static_cast<float>(levelSpan);
     };
@@ -55,9 +55,10 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     };
     data["roomy_level_count"] = hero.level;
     data["roomy_next_lv"] = hero.level + 1;
-    data["roomy_level_number"] = Format("{0}/{1}", possibleProgress, levelSpan);
-    data["roomy_level_bar"] = Clamp01(shareOfLevel(possibleProgress));
-    data["roomy_level_possible_bar"] = Clamp01(shareOfLevel(possibleProgress));
+    const float barWithItems = Clamp01(shareOfLevel(progressWithItems));
+    data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
+    data["roomy_level_bar"] = barWithItems;
+    data["roomy_level_possible_bar"] = barWithItems;
     data["level_up_1_cost_count"] = levelSpan;
     data["level_up_owned_count"] = experienceInItems;
     data["xp_amount_progress_text"] = formatShort(experienceInItems) + " / " + formatShort(levelSpan);
@@ -79,6 +80,7 @@ void PopulateItems(const DictionaryRef& data) {
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
     data["level_up_max_cost_count"] = count;
     data["xp_item_count"] = count;
+    // The present views don't show these placeholders.
     for (const char* itemKey : {"XPitem1", "XPitem2", "XPitem3"})
         data[itemKey] = DictionaryRef{{"pic_item", "item"}, {"amount", 0}};
 }
@@ -98,27 +100,28 @@ void PopulateStats(const DictionaryRef& data, const UserHero& hero, bool isMaxed
     }
 }
 
-void FeedHero(const UserHero& hero, const Dictionary<int, int64_t>& items) {
+void GiveExperienceItems(const UserHero& hero, const Dictionary<int, int64_t>& items) {
     UIHeroService::LevelHero(hero, items, [] { AudioController::Play("stinger.razeze.level_up"); });
 }
 
 } // namespace
 
-void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool isBrief) {
+void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool isBrief) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
-    data["value_enable_next_lv"] = !isMaxed;
-    if (isMaxed)
+    const bool isAtCapOfTier = UserHeroExtension::AtMaxLevel(hero);
+    data["value_enable_next_lv"] = !isAtFinalLevel;
+    if (isAtFinalLevel)
         PopulateMaxedProgress(data);
     else
         PopulateProgress(data, hero);
-    data["is_at_tier_cap"] = !isMaxed && UserHeroExtension::AtMaxLevel(hero);
+    data["is_at_tier_cap"] = !isAtFinalLevel && isAtCapOfTier;
     data["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
     data["furniture_upgrade_enable_value"] = false;
     PopulateItems(data);
-    PopulateStats(data, hero, isMaxed, isBrief);
+    PopulateStats(data, hero, isAtFinalLevel, isBrief);
 
     std::optional<AttributeValues> nextLevelAttributes;
-    if (!UserHeroExtension::AtMaxLevel(hero))
+    if (!isAtCapOfTier)
         nextLevelAttributes = UserHeroExtension::GetAggregatedTierLevelAttributes(
             *UserHeroExtension::CopyWithOffset(hero, /*tierOffset=*/0, /*rankOffset=*/0, /*levelOffset=*/1));
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
@@ -130,10 +133,11 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
+    // At the level cap, there is nothing to give. The player is then only told why the hero can't improve.
     Dictionary<int, int64_t> items;
     if (hero->levelExperienceEnd)
         items = GetMinimumFoodMap(*hero->levelExperienceEnd - hero->experience);
-    FeedHero(*hero, items);
+    GiveExperienceItems(*hero, items);
 }
 
 void HeroLevelUp::UpgradeToMax(int heroType) {
@@ -141,9 +145,10 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
     for (const auto& [itemId, item] : OwnedExperienceItems())
         items.Set(itemId, item->count);
     if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
-        FeedHero(*hero, items);
+        GiveExperienceItems(*hero, items);
 }
 
+/// The player may own too few of these items. `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));

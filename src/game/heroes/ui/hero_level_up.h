@@ -9,9 +9,9 @@ struct UserHero;
 /// The data and actions that all views for raising a hero's level share.
 class HeroLevelUp {
 public:
-    /// Fills `data` with the hero's level, stats and attributes. If `isMaxed` is true, no next level is shown.
+    /// Fills `data` with the hero's level, stats and attributes. If `isAtFinalLevel` is true, no next level is shown.
     /// `isBrief` shortens large numbers.
-    static void Populate(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool isBrief);
+    static void Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool isBrief);
 
     /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the
     /// player owns too few of this one.

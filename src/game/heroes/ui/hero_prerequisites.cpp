@@ -43,6 +43,7 @@ std::optional<int> LandIdToShow(const BasicPrerequisite& leaf) {
         return leaf.operand;
     if (const auto emptyLands = CityService::EmptyPostableUserLands(); !emptyLands.empty())
         return emptyLands.front()->landId;
+    // All rooms are taken, so it doesn't matter which one is shown.
     const auto allLands = CityService::PostableUserLands();
     return allLands.empty() ? std::nullopt : std::optional(allLands.back()->landId);
 }
@@ -146,12 +147,13 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     const std::optional<int> landId = LandIdToShow(leaf);
     if (!landId)
         return std::nullopt;
-    const auto showRoom = [eventName = HomeEvent::GetShowRoomEventName(*landId)] {
+    const auto onArrival = [eventName = HomeEvent::GetShowRoomEventName(*landId)] {
         // With `forceDiff`, the observers are notified even if the value of the event doesn't change.
         ObserverStore::Instance().SetObservableData(eventName, nullptr, /*forceDiff=*/true);
     };
+    // The button can only open a view, so this is a view that runs a callback.
     return CallbackPopulator::GetViewParams(
-        [landId = *landId, showRoom] { UIHomeService::GoToLayerOfPost(landId, showRoom); });
+        [landId = *landId, onArrival] { UIHomeService::GoToFloorOfRoom(landId, onArrival); });
 }
 
 int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {

@@ -50,10 +50,11 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
     data["abilities"] = abilities;
     data["has_abilities"] = !abilities.IsEmpty();
 
-    const Ref<SkillLevel> level = UserHeroExtension::GetSkillLevelToUpgrade(hero);
-    const Ref<Skill> skill = SkillOf(level);
-    const Ref<SkillLevel> nextLevel = skill ? SkillLevelExtension::GetNextLevel(*level) : nullptr;
-    data["is_max_level"] = !nextLevel;
+    const Ref<SkillLevel> skillLevel = UserHeroExtension::GetSkillLevelToUpgrade(hero);
+    const Ref<Skill> skill = SkillOf(skillLevel);
+    const Ref<SkillLevel> nextSkillLevel = skill ? SkillLevelExtension::GetNextLevel(*skillLevel) : nullptr;
+    data["is_max_level"] = !nextSkillLevel;
+    // No skill is left to improve or to unlock.
     if (!skill)
         return false;
 
@@ -61,19 +62,20 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
     const bool isLocked = hero.heroTier < requiredTier;
     const DictionaryRef ability =
         HeroWidgetDataFactory::PopulateSkillIcon(*skill, isLocked, hero.heroType, hero.heroRank);
-    level->style.CopyTo(data);
-    level->style.CopyTo(ability);
+    skillLevel->style.CopyTo(data);
+    skillLevel->style.CopyTo(ability);
     ability["ability_name"] = skill->name;
     data["ability"] = ability;
     data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();
-    data["ability_level_current_number"] = level->level;
-    data["ability_level_next_number"] = level->level + 1;
+    data["ability_level_current_number"] = skillLevel->level;
+    data["ability_level_next_number"] = skillLevel->level + 1;
     data["ability_detail_text"] = skill->style.Get("detail").AsOr<std::string>();
 
     const ListRef bonuses;
     if (!isLocked)
-        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
-            bonuses, AttributesOf(level), AttributesOf(nextLevel), nextLevel != nullptr, "attribute_diff_row");
+        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(bonuses, AttributesOf(skillLevel),
+                                                                     AttributesOf(nextSkillLevel),
+                                                                     nextSkillLevel != nullptr, "attribute_diff_row");
     data["bonus_list"] = bonuses;
     PopulateShardCost(data, hero);
     return true;

@@ -27,9 +27,9 @@ void HeroSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
 
 void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
     PopulateSection(unlockableTitle, roster.unlockable);
-    PopulateSection(unlockedTitle, roster.unlocked);
-    PopulateSection(postedTitle, roster.posted);
-    widgetData["is_empty"] = roster.unlocked.empty() && roster.unlockable.empty();
+    PopulateSection(unlockedTitle, roster.withoutRoom);
+    PopulateSection(postedTitle, roster.withRoom);
+    widgetData["is_empty"] = roster.withoutRoom.empty() && roster.unlockable.empty();
 }
 
 void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
@@ -37,6 +37,7 @@ void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
+    // The bubble closes when the player scrolls away from here.
     scrollPositionAtTimeOfChildView = gridWidget->Scroller().ScrollPosition();
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
         *gridWidget->GetCellViewAtDataIndex(index)->GetComponent<RectTransform>(),

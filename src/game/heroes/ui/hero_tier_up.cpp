@@ -60,6 +60,7 @@ void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const Her
     data["require_razeze_level_text"] = ToText(next.levelRequired);
     data["is_level_enough"] = hero.level >= next.levelRequired;
     const std::vector<Ref<Reward>> costs = CostsOf(next);
+    // `data` itself also describes the first cost, for views without a list of costs.
     if (!costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
     data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, costs);
@@ -128,8 +129,10 @@ void HeroTierUp::PopulateTimer(int heroType) {
     data["instant_cost"] =
         timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
     data["upgrade_available"] = !timer && hero && UserHeroExtension::CanTierUp(*hero);
+    // Observes the next tick only while the timer is still running.
     ticks.Clear();
     if (timer) {
+        // After the tier-up, `Populate` sets this again.
         data["time_cost_enabled"] = false;
         ticks.Observe(TimerObservations::Ticks, {screen, [this, heroType] { PopulateTimer(heroType); }});
     }

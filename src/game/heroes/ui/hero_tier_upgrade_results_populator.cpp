@@ -31,6 +31,7 @@ void HeroTierUpgradeResultsPopulator::StartRuntimePopulating() {
     };
     widgetData["current_tier"] = LocalizationUtility::FormatDecimal(heroTier);
     widgetData["previous_tier"] = LocalizationUtility::FormatDecimal(prevHeroTier);
+    // In this view, the cap of a tier is the highest rank that it allows, and not the highest level.
     widgetData["current_cap"] = formatMaxRank(heroTier);
     widgetData["previous_cap"] = formatMaxRank(prevHeroTier);
 

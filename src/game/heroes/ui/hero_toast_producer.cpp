@@ -18,16 +18,16 @@ void ShowToast(ToastType type, const LocalizedString& message, const Args&... ar
 
 /// Returns the current tiers of the heroes whose healing or tier-up has just ended.
 template <class Timers>
-std::vector<Ref<HeroTier>> TiersAfterEndedTimers(const Timers& timers, const typename Timers::Map& diff) {
+std::vector<Ref<HeroTier>> TiersAfterEndedTimers(const Timers& timers, const typename Timers::Map& changes) {
     std::vector<Ref<HeroTier>> tiers;
-    for (const auto& [id, previous] : diff) {
-        if (!previous || timers.Contains(id))
+    for (const auto& [heroType, previousTimer] : changes) {
+        if (!previousTimer || timers.Contains(heroType))
             continue;
-        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(id));
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(heroType));
         if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr)
             tiers.push_back(tier);
         else
-            Logging::LogError("HeroTier does not exist for user hero {0}", id);
+            Logging::LogError("HeroTier does not exist for user hero {0}", heroType);
     }
     return tiers;
 }
@@ -58,19 +58,19 @@ void HeroToastProducer::StartProducing() {
     observations.ObserveDiff(store.userHeroes, {this, &HeroToastProducer::ProduceToastForHeroUpdates});
 }
 
-void HeroToastProducer::ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
-    for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroHealingTimers, diff))
+void HeroToastProducer::ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& changes) {
+    for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroHealingTimers, changes))
         ShowToast(ToastType::HeroHealingComplete, "{0} is fully recovered.", tier->name);
 }
 
-void HeroToastProducer::ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& diff) {
-    for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroTierTimers, diff))
+void HeroToastProducer::ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& changes) {
+    for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroTierTimers, changes))
         ShowToast(ToastType::HeroTieredUp, "{0} promoted to tier {1}", tier->name, tier->heroTier);
 }
 
-void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& diff) {
-    for (const auto& [id, previous] : diff) {
-        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(id);
+void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& changes) {
+    for (const auto& [heroType, previous] : changes) {
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
         if (!previous || !hero)
             continue;
         // Shows no level-up for a hero whom the player has just got, although the hero's level may have risen, too.

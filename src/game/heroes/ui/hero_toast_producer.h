@@ -16,9 +16,9 @@ public:
     void StartProducing() override;
 
 private:
-    void ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff);
-    void ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& diff);
-    void ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& diff);
+    void ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& changes);
+    void ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& changes);
+    void ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& changes);
 };
 
 } // namespace Pellory

@@ -34,6 +34,7 @@ struct CardFace {
     std::optional<int> rarity;
 };
 
+/// Views show "roomy_stress_level" as the hero's health. They don't show the stamina.
 void PopulateCardFace(const DictionaryRef& data, const CardFace& face) {
     data["razeze_name_text"] = face.name;
     data["roomy_thumbnail_address"] = face.thumbnail;
@@ -89,14 +90,14 @@ std::string StatText(int value) {
 
 } // namespace
 
-Ref<HeroTier> HeroWidgetDataFactory::TierToShow(const UserHero& hero) {
+Ref<HeroTier> HeroWidgetDataFactory::CurrentOrFirstTier(const UserHero& hero) {
     const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero);
     return tier ? tier : HeroService::GetHeroTier(hero.heroType, 1);
 }
 
 void HeroWidgetDataFactory::PopulateHeroCardData(const DictionaryRef& data, const UserHero& hero) {
     const Ref<Hero> techTreeHero = UserHeroExtension::GetHeroTechTree(hero);
-    const Ref<HeroTier> tier = TierToShow(hero);
+    const Ref<HeroTier> tier = CurrentOrFirstTier(hero);
     PopulateCardFace(data, {.name = HeroExtension::GetName(*techTreeHero),
                             .thumbnail = tier->avatarAsset,
                             .picture = tier->displayedAsset,
@@ -105,14 +106,16 @@ void HeroWidgetDataFactory::PopulateHeroCardData(const DictionaryRef& data, cons
                             .stars = hero.heroTier,
                             .health = UserHeroExtension::GetHealthPercentage(hero),
                             .rarity = techTreeHero->rarity});
+    // Without an address of its own, the background of "Razeze_Full_01" is "Razeze_Background_01".
     const std::string background = HeroExtension::GetBackgroundAsset(*techTreeHero);
     data["razeze_background_address"] =
         background.empty() ? ReplaceAll(tier->displayedAsset, "Full", "Background") : background;
     data["roomy_max_tier_number"] = MaxTierNumber(techTreeHero);
     data["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(hero.heroType)}};
+    const bool hasRoom = UserHeroExtension::IsPosted(hero);
     // `PickFirst` sets only the first condition that is met, so that the card shows one state of each group.
-    PickFirst(data, {{"is_away", UserHeroExtension::IsAway(hero)},
-                     {"is_home", UserHeroExtension::IsHome(hero) && UserHeroExtension::IsPosted(hero)}});
+    PickFirst(data,
+              {{"is_away", UserHeroExtension::IsAway(hero)}, {"is_home", UserHeroExtension::IsHome(hero) && hasRoom}});
     PickFirst(data, {{"is_healing", UserHeroExtension::IsHealing(hero)},
                      {"is_stressed_out", hero.health < 1},
                      {"can_tier_up", UserHeroExtension::CanTierUp(hero)},
@@ -142,6 +145,7 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data
     if (hero && !canHire) {
         PopulateShards(data, *hero);
     } else {
+        // The player has no shards of this hero yet. Or the hero can be hired, and the card doesn't show the shards.
         const int requiredShards =
             hero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*hero) : ShardsToHire(heroType);
         PopulateShards(data, /*current=*/0, requiredShards, /*progress=*/0);
@@ -179,10 +183,11 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     }
     const bool isHired = hero && hero->active;
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
-    const bool isNew = canHire && hero->shards >= ShardsToHire(heroType);
+    const bool hasShardsToHire = hero && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
-    data["is_new_hero"] = isNew;
-    data["can_upgrade"] = isHired || (canHire && !isNew);
+    data["is_new_hero"] = canHire && hasShardsToHire;
+    // The server can also let the player hire a hero for fewer shards than the tables require.
+    data["can_upgrade"] = isHired || (canHire && !hasShardsToHire);
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }
 
@@ -204,7 +209,8 @@ void HeroWidgetDataFactory::PopulateHeroPreviewData(const DictionaryRef& data, i
 
 void HeroWidgetDataFactory::PopulateHeroDetailData(const DictionaryRef& data, const UserHero& hero) {
     PopulateHeroCardData(data, hero);
-    const Ref<HeroTier> tier = TierToShow(hero);
+    const Ref<HeroTier> tier = CurrentOrFirstTier(hero);
+    // A hero can have another name at each tier.
     data["roomy_name_text"] = tier->name;
     data["roomy_defending"] = hero.defending;
     data["roomy_level_cap"] = tier->maxLevel;

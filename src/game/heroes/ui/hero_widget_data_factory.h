@@ -26,7 +26,7 @@ public:
     using SkillFilter = std::function<bool(const Skill&)>;
 
     /// Returns the record of the hero's tier, or that of the first tier if the tables lack the hero's tier.
-    static Ref<HeroTier> TierToShow(const UserHero& hero);
+    static Ref<HeroTier> CurrentOrFirstTier(const UserHero& hero);
 
     static void PopulateHeroCardData(const DictionaryRef& data, const UserHero& hero);
     /// Fills the card of a hero whom the player doesn't own, with the shards collected so far. If the player can get

@@ -39,15 +39,18 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, in
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     const ListRef& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
     const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
+    if (!skillFilter)
+        return;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->contributionType != ContributionType::SKILL)
             continue;
+        // A contribution without a hero or a rank has those of the contribution before it.
         heroType = contribution->heroType.value_or(heroType);
         if (contribution->heroRank)
             heroRank = contribution->heroRank;
         // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
-        if (skill && skillFilter && skillFilter(*skill))
+        if (skill && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, /*locked=*/false, heroType, heroRank));
     }
 }
@@ -82,6 +85,7 @@ DictionaryRef HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, int
     const DictionaryRef ability;
     PopulateAbilityIcon(ability, /*isSkill=*/true, skill.skillId, IconOf(level), /*locked=*/true, requiredHeroTier,
                         level);
+    // In this list, the level is a number and not a text.
     ability["ability_level_number"] = level ? level->level : 0;
     return {{"ability_name_text", skill.name}, {"ability", ability}};
 }

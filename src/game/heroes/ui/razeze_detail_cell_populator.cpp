@@ -45,7 +45,7 @@ private:
     std::vector<std::string> tabDataKeys;
 
     int heroType = 0;
-    Handle<IRazezeContentState> razezeState;
+    Handle<IRazezeContentState> carousel;
     ObservationSet heroObservation;
 };
 
@@ -59,14 +59,14 @@ void RazezeDetailCellPopulator::OnCreate() {
     AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
     AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detail->ViewAbility(params, razezeState->GetMainViewController()); });
+                [this](const ListRef& params) { detail->ViewAbility(params, carousel->GetMainViewController()); });
     AddCallback("on_inventory_bar", &RazezeDetailCellPopulator::OnInventoryBar);
 }
 
 void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (const ListRef params = dictionary.Get("hero_params").AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
-        razezeState = params[1].As<Handle<IRazezeContentState>>();
+        carousel = params[1].As<Handle<IRazezeContentState>>();
         heroObservation.Clear();
         const ObserverCallback<> onUpdate{this, &RazezeDetailCellPopulator::OnHeroUpdate};
         heroObservation.Observe(KeyIn(HeroStore::Instance().userHeroes, heroType), onUpdate);
@@ -84,9 +84,8 @@ void RazezeDetailCellPopulator::OnHeroUpdate() {
 }
 
 void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
-    widgetData["upgrade_available"] = !UserHeroExtension::AtMaxTier(hero) && UserHeroExtension::CanTierUp(hero);
-    widgetData["roomy_upgrade_enable_value"] =
-        !UserHeroExtension::AtMaxLevelOfMaxRank(hero) && UserHeroExtension::CanUpgradeLevel(hero);
+    widgetData["upgrade_available"] = UserHeroExtension::CanTierUp(hero);
+    widgetData["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
         widgetData[tabDataKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
@@ -102,7 +101,7 @@ void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int shownHeroType, int tab)
     ViewManager::Instance().PresentView(mainLevelUpViewPair, /*onWillPresent=*/{}, showMainScreen,
                                         RazezeMainLevelUpPopulator::BuildArgs(shownHeroType, showMainScreen, tab));
     razezeDetailContent->HideMainUi();
-    razezeState->HideNavigationButtons();
+    carousel->HideNavigationButtons();
     EnableControls(false);
 }
 
@@ -110,7 +109,7 @@ void RazezeDetailCellPopulator::ShowMainScreen() {
     // The level-up view calls this twice: when the player goes back, and when the view has closed.
     if (widgetData["controls_enabled"].As<bool>())
         return;
-    razezeState->ShowNavigationButtons();
+    carousel->ShowNavigationButtons();
     razezeDetailContent->ShowMainScreen();
     EnableControls(true);
 }
@@ -123,8 +122,8 @@ void RazezeDetailCellPopulator::EnableControls(bool enabled) {
 void RazezeDetailCellPopulator::OnInventoryBar() {
     ViewManager::Instance().PresentView(
         inventoryScrollBarViewPair,
-        RazezeInventoryScrollbarPopulator::BuildArgs({razezeState, &IRazezeContentState::SetHeroType},
-                                                     {razezeState, &IRazezeContentState::JumpToRazezeCell}));
+        RazezeInventoryScrollbarPopulator::BuildArgs({carousel, &IRazezeContentState::SetHeroType},
+                                                     {carousel, &IRazezeContentState::JumpToRazezeCell}));
 }
 
 void RazezeDetailCellPopulator::Describe(Fields<RazezeDetailCellPopulator>& fields) {

@@ -91,13 +91,14 @@ void RazezeDetailData::UpdateProgressionButtons(const DictionaryRef& data, const
 
 void RazezeDetailData::UpdateLevelProgress(const DictionaryRef& data, const UserHero& hero) const {
     const bool isMaxed = !UserHeroExtension::GetLevelExperienceEnd(hero) || UserHeroExtension::AtMaxLevel(hero);
-    const int64_t current = UserHeroExtension::GetExperienceProgress(hero) + InventoryService::GetOwnedHeroExperience();
+    const int64_t experienceInItems = InventoryService::GetOwnedHeroExperience();
+    const int64_t progressWithItems = UserHeroExtension::GetExperienceProgress(hero) + experienceInItems;
     const int64_t required = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
-    data["xp_current_number"] = current;
+    data["xp_current_number"] = progressWithItems;
     data["xp_require_number"] = required;
     data["xp_progress"] =
-        isMaxed || required < 1 ? 1.0f : Clamp01(static_cast<float>(current) / static_cast<float>(required));
-    data["xp_progress_text"] = isMaxed ? maxString : FormatProgress(current, required);
+        isMaxed || required < 1 ? 1.0f : Clamp01(static_cast<float>(progressWithItems) / static_cast<float>(required));
+    data["xp_progress_text"] = isMaxed ? maxString : FormatProgress(progressWithItems, required);
 }
 
 void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserHero& hero) const {
@@ -106,6 +107,7 @@ void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserH
     data["shards_progress_text"] = isMaxed ? maxString
                                            : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
                                                             UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
+    // Unlike `isMaxed`, this doesn't depend on how many shards the server requires.
     data["is_max_ability"] = !HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
 }
 

@@ -38,7 +38,7 @@ public:
     bool IsCharacterCreated(int type) const override { return actorCharacters.Contains(type); }
     Handle<ConversationCloseupActor> GetActorCharacter(int type) const override { return actorCharacters.Get(type); }
     void AddActorCharacter(int type, const Handle<ConversationCloseupActor>& actor) override;
-    void AddCharacterHandler(const Callback<>& handler) override { characterHandlers.Observe(handler); }
+    void AddModelAvailableHandler(const Callback<>& handler) override { characterHandlers.Observe(handler); }
 
     void ShowNavigationButtons() override { ShowNavigationButtons(true); }
     void HideNavigationButtons() override { ShowNavigationButtons(false); }

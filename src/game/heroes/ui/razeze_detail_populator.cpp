@@ -14,15 +14,18 @@
 namespace Pellory {
 
 void RazezeDetailPopulator::RuntimeInitialize() {
+    // `Star` stands for the tier, and `Talent` for the rank.
     AddCallback("on_level_up", [this] {
-        ViewProgression(UserHeroExtension::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level,
+        ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level,
                         levelUpViewPair);
     });
     AddCallback("on_tier_up", [this] {
-        ViewProgression(UserHeroExtension::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star, tierUpViewPair);
+        ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star,
+                        tierUpViewPair);
     });
     AddCallback("on_rank_up", [this] {
-        ViewProgression(UserHeroExtension::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent, rankUpViewPair);
+        ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent,
+                        rankUpViewPair);
     });
     AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
     AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });

@@ -35,8 +35,8 @@ void RazezeInventoryDialogPopulator::Refill() {
 
 void RazezeInventoryDialogPopulator::PopulateData(const HeroRoster& roster) {
     PopulateSection(unlockableTitle, roster.unlockable);
-    PopulateSection(postedTitle, roster.posted);
-    PopulateSection(unlockedTitle, roster.unlocked);
+    PopulateSection(postedTitle, roster.withRoom);
+    PopulateSection(unlockedTitle, roster.withoutRoom);
     PopulateSection(lockedTitle, roster.locked);
 }
 

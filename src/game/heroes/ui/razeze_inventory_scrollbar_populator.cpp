@@ -16,6 +16,7 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &RazezeInventoryScrollbarPopulator::OnHeroItemSelected);
     AddCallback("on_close",
                 [this] { SlideTo(scrollBarStartPosition, {this, &RazezeInventoryScrollbarPopulator::DismissView}); });
+    // Another button closes all dialogs at once.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);
     SlideTo(scrollBarFinalPosition);

@@ -15,8 +15,9 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
     HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, heroType, isPveHero);
     const auto computeStats = [this](bool includeBonuses) {
         return isPveHero ? WorldPveHeroStats::GetAllStats(heroType)
-                         : UserHeroStats::GetAllStats(heroType, heroTier, heroLevel, /*contexts=*/{}, includeBonuses,
-                                                      includeBonuses);
+                         : UserHeroStats::GetAllStats(heroType, heroTier, heroLevel, /*contexts=*/{},
+                                                      /*includeEquipmentSources=*/includeBonuses,
+                                                      /*includeNonHeroSources=*/includeBonuses);
     };
     HeroStatValues baseStats = computeStats(/*includeBonuses=*/false);
     if (othersHero) {

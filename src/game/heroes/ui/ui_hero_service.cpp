@@ -48,18 +48,21 @@ std::string NameOf(const UserHero& hero) {
 std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
     if (!next)
         return Format(LocalizedString("{0} has reached max Tier!"), NameOf(hero));
+    // A hero can have another name at each tier. This message names the hero as they will be.
     if (hero.level < next->levelRequired)
         return Format(LocalizedString("{0} needs to be Level {1} to upgrade to Tier {2}!"), next->name,
                       next->levelRequired, next->heroTier);
     // Only one hero can gain a tier at a time.
-    for (const auto& [heroType, timer] : HeroStore::Instance().heroTierTimers)
-        return Format(LocalizedString("{0} is currently upgrading!"),
-                      NameAtTier(timer->heroType, timer->expectedValue));
-    return "";
+    const auto& runningTierUps = HeroStore::Instance().heroTierTimers;
+    if (runningTierUps.IsEmpty())
+        return "";
+    const Ref<HeroTierTimer> timer = runningTierUps.Values().front();
+    return Format(LocalizedString("{0} is currently upgrading!"), NameAtTier(timer->heroType, timer->expectedValue));
 }
 
 std::string RankObstacle(const UserHero& hero) {
-    if (!IsInUse(HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1)))
+    const bool hasNextRank = IsInUse(HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1));
+    if (!hasNextRank)
         return Format(LocalizedString("{0}'s Talents are maxed!"), NameOf(hero));
     if (!UserHeroExtension::IsTierRequirementMetToRankUp(hero))
         return Format(LocalizedString("Increase {0}'s Tier first!"), NameOf(hero));

@@ -27,8 +27,8 @@ void BuildingConstructionNotificationProducer::OnStoreSetup() {
 }
 
 void BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingConstruction(
-    const Dictionary<int64_t, Ref<Construction>>& oldTimers) {
-    for (const int64_t landId : oldTimers.Keys()) {
+    const Dictionary<int64_t, Ref<Construction>>& changes) {
+    for (const int64_t landId : changes.Keys()) {
         const int notificationId = GetId(NotificationType::ConstructionComplete, landId);
         if (const Ref<Construction> construction = observedStore->userConstructions.Get(landId)) {
             ProduceNotificationWithServerTimestamp(notificationId, TITLE, MessageFor(*construction),

@@ -14,7 +14,7 @@ public:
     void OnStoreSetup() override;
 
 private:
-    void ProduceNotificationsForBuildingConstruction(const Dictionary<int64_t, Ref<Construction>>& oldTimers);
+    void ProduceNotificationsForBuildingConstruction(const Dictionary<int64_t, Ref<Construction>>& changes);
 };
 
 } // namespace Pellory

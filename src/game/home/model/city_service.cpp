@@ -36,6 +36,7 @@ Ref<T> MinimumBy(const std::vector<Ref<T>>& items, Key key) {
 } // namespace
 
 std::optional<int> CityService::GetLandIdForBuildingId(int buildingId) {
+    // There is normally only one building of each kind.
     std::optional<int> lastMatch;
     for (const auto& [landId, land] : CityStore::Instance().userLands) {
         if (land->buildingId == buildingId)
@@ -99,6 +100,7 @@ std::vector<int64_t> CityService::GetLandIdsWhoseBuildingHasNextLevel() {
         const Ref<BuildingStats> next = GetNextBuildingStats(*land);
         if (!next || IsBuildingUnderConstruction(landId))
             continue;
+        // Rooms only cost the first resource.
         if (AreNextLevelBuildingPrerequisitesMet(land, *next))
             readyLandsWithCost.emplace_back(next->costRes1, landId);
         else

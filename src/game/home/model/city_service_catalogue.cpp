@@ -57,6 +57,7 @@ BuildingOptions CollectOptions() {
 Dictionary<int, Ref<Building>> MapRequirementsToBuildings() {
     Dictionary<int, Ref<Building>> buildingsByRequirementId;
     for (const Ref<Building>& building : AllBuildings()) {
+        // All levels name the same requirements. At level 0, the room isn't renovated yet.
         const Ref<BuildingStats> levelZero = building->stats.Get(0);
         if (!levelZero)
             continue;
@@ -73,6 +74,7 @@ Ref<T> FirstLevelOf(const Dictionary<int, Ref<T>>& levels) {
     return levels.IsEmpty() ? nullptr : levels.begin()->value;
 }
 
+/// Returns the condition for the first level of the building, such as a certain level of another room.
 Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<BuildingStats> stats = FirstLevelOf(building.stats);
     if (!stats || !stats->levelRequirementId)
@@ -115,12 +117,14 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
     Ref<BasicPrerequisite> lowestCondition;
     for (const Ref<Building>& building : AllBuildings()) {
+        // A bedroom has no type, unless heroes defend the home from it.
         const bool isBedroom = building->type == BuildingType::NONE || building->type == BuildingType::DEFENCE;
         const bool isOwned = GetLandIdForBuildingId(building->id).has_value();
         if (!isBedroom || isOwned)
             continue;
         const Ref<BasicPrerequisite> condition = UnlockConditionOf(*building);
-        if (condition && condition->operand && (!lowestCondition || condition->operand < lowestCondition->operand))
+        const std::optional<int> requiredLevel = condition ? condition->operand : std::nullopt;
+        if (requiredLevel && (!lowestCondition || requiredLevel < lowestCondition->operand))
             lowestCondition = condition;
     }
     return lowestCondition;

@@ -22,7 +22,7 @@ void MergeTimers(const CityStore::Update<Timer>& update, ObservableDictionary<in
         ApplyPartialUpdate(timers, *update);
 }
 
-void ReportTownhallLevel(const UserLandState& land) {
+void UnlockAchievementsIfTownhall(const UserLandState& land) {
     AchievementController* achievements = AchievementController::TryInstance();
     if (achievements && land.buildingId == CityStore::TOWNHALL_BUILDING_ID && land.buildingLevel)
         achievements->TryUnlock("living_room_level", *land.buildingLevel);
@@ -41,6 +41,7 @@ CityStore::CityStore() {
     AddResponseHook("explorations", {this, &CityStore::OnExplorationTimerUpdate});
     AddResponseHook("constructions", {this, &CityStore::OnConstructionTimerUpdate});
 
+    // `OnStoreSetup` keeps the new object alive until the game restarts.
     New<HomeAttributeDriver>(*this)->OnStoreSetup();
     New<HomePrerequisiteDriver>(*this)->OnStoreSetup();
     TimerTrackingController::RegisterTimerTrackerManager(New<ConstructionTimerTrackerManager>());
@@ -69,7 +70,7 @@ void CityStore::OnUserLandStatesUpdate(const Update<UserLandState>& update) {
             userLands.Remove(landId);
         } else if (!storedLand || land->rowVersion >= storedLand->rowVersion) {
             userLands.Put(landId, land);
-            ReportTownhallLevel(*land);
+            UnlockAchievementsIfTownhall(*land);
         }
     }
 }

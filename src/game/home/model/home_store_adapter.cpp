@@ -50,6 +50,7 @@ void HomeStoreOwnerAdapter::StartSharedObservations() {
     sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 
+/// Undoes `Register`.
 void HomeStoreOwnerAdapter::Reset(int roomId) {
     HomeStoreAdapter::Reset(roomId);
     if (std::optional<ObservationSet> observations = roomObservations.Take(roomId))

@@ -22,13 +22,13 @@ Vector3 CameraConstraints::GetTargetPosition(const Ray& ray) const {
 }
 
 Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay,
-                                             float height) const {
+                                             float cameraHeight) const {
     const auto& [normal, distance] = GroundPlane();
     // If the camera were at `target + originToCamera`, the ray would begin at the target. From there, the camera only
     // moves along the ray, so that the target stays at the same point of the screen.
     const Vector3 originToCamera = cameraPosition - screenRay.origin;
-    const float targetHeight = normal.Dot(target) - distance;
-    const float missingHeight = height - targetHeight - normal.Dot(originToCamera);
+    const float heightAtTarget = normal.Dot(target) - distance + normal.Dot(originToCamera);
+    const float missingHeight = cameraHeight - heightAtTarget;
     return target + originToCamera + screenRay.direction * (missingHeight / normal.Dot(screenRay.direction));
 }
 

@@ -24,8 +24,8 @@ public:
     Vector3 GetTargetPosition(const Ray& ray) const;
     /// Returns where the camera must move so that `target` appears at a certain point of the screen. `cameraPosition`
     /// is the camera's current position, and `screenRay` is its current ray through this point. The returned position
-    /// is `height` above the ground plane.
-    Vector3 ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay, float height) const;
+    /// is `cameraHeight` above the ground plane.
+    Vector3 ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay, float cameraHeight) const;
 
     /// Returns how far the camera really moves when the player drags it beyond its bounds by `offset`. This is less
     /// than `offset`. The next function does the reverse.

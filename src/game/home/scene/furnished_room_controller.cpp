@@ -69,6 +69,7 @@ void FurnishedRoomController::OnRoomWillFocus() {
 void FurnishedRoomController::OnRoomWillLoseFocus() {
     // If a slot is selected, the camera only moves to this slot, so the room's focus effects keep running.
     if (selectedSlot) {
+        // Makes the room react to taps again, as after any other focus.
         EnableRoomColliders();
     } else {
         AbstractRoomController::OnRoomWillLoseFocus();
@@ -110,6 +111,7 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     RelaySlotEventsTo(slot);
     selectedSlot = slot;
     slot->Select(/*showHighlight=*/true);
+    // The first target is for the popup of a piece of furniture, and the second one for the list to choose from.
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
     // Hides the widgets in the room. The camera is now so close that they would be partly visible behind the HUD.
@@ -133,6 +135,7 @@ bool FurnishedRoomController::DeselectSlot() {
     RelaySlotEventsTo(nullptr);
     ShowAllFurnitureSlotBadges();
     SetUIOpacity(1);
+    // The slot's popup removes the highlight when it closes.
     const bool wasSelected = static_cast<bool>(selectedSlot);
     selectedSlot = nullptr;
     return wasSelected;
@@ -142,6 +145,7 @@ void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotContro
     const auto setOrRemoveCallback = [&](auto& callback, const auto& listener, auto method) {
         callback = slot ? std::decay_t<decltype(callback)>(listener, method) : nullptr;
     };
+    // The room moves the camera itself. The slot plays the effects, such as `Buy` after a purchase.
     FurnitureSlotEvents& events = *roomPopulator;
     setOrRemoveCallback(events.OnFurnitureSlotSecondaryViewPresented, this,
                         &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);

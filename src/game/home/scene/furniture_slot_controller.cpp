@@ -44,12 +44,14 @@ void FurnitureSlotController::OnCreate() {
     if (slotCanvas)
         slotCanvas->SetWorldCamera(SceneCamera());
     const Dictionary<std::string, int> ordersFromXml = std::exchange(renderOrders, {});
+    // Upper and lower case don't matter in these names.
     for (const auto& [rendererName, order] : ordersFromXml)
         renderOrders.Add(ToLower(rendererName), order);
 
     const auto onPieceAdded = [this](Handle<SceneNode> piece) {
         UpdateRenderQueue();
         VignetteController* vignette = VignetteController::TryInstance();
+        // The new piece must stay bright if the rest of the scene is dimmed.
         if (vignette && piece)
             vignette->Include(*piece);
     };
@@ -71,13 +73,14 @@ void FurnitureSlotController::UpdateRenderQueue() {
 }
 
 void FurnitureSlotController::Select(bool showHighlight) {
+    // The first furniture appears without an animation, because it is loaded before the slot is ever selected.
     if (!hasSubscribedToPrefabEvents) {
         hasSubscribedToPrefabEvents = true;
         prefabWidget->onAdded.Add({this, &FurnitureSlotController::OnPrefabAdded});
         prefabWidget->onWillRemove.Add({this, &FurnitureSlotController::OnPrefabWillBeRemoved});
     }
     if (selectDuration > 0)
-        Tweens::JumpLocal(Node(), /*to=*/{}, selectPower, selectJumps, selectDuration);
+        Tweens::JumpLocal(Node(), /*to=*/{}, selectJumpHeight, selectJumps, selectDuration);
     if (showHighlight && highlightRenderer)
         VignetteController::Instance().ShowLocalHighlight(highlightRenderer, /*pulsate=*/true);
 }
@@ -110,7 +113,7 @@ void FurnitureSlotController::Equip(SceneNode& piece) {
     if (equipDuration <= 0)
         return;
     equipTween.Kill();
-    piece.SetLocalPosition(equipTargetPosition);
+    piece.SetLocalPosition(hiddenPosition);
     equipTween = Tweens::NewSequence()
                      .Append(TweenColor(renderers, transparentWhiteColor, Color::White(), equipDuration))
                      .Join(Tweens::MoveLocal(piece, {}, equipDuration).WithEase(equipEase));
@@ -125,7 +128,7 @@ void FurnitureSlotController::Unequip(const Handle<SceneNode>& piece) {
     const float duration = currentColor.a * unequipDuration;
     unequipTween = Tweens::NewSequence()
                        .Append(TweenColor(renderers, currentColor, transparentWhiteColor, duration))
-                       .Join(Tweens::MoveLocal(*piece, equipTargetPosition, duration).WithEase(unequipEase))
+                       .Join(Tweens::MoveLocal(*piece, hiddenPosition, duration).WithEase(unequipEase))
                        .OnComplete({this, [this, piece] { FinishUnequip(piece); }});
 }
 
@@ -164,21 +167,23 @@ void FurnitureSlotController::FadeBadge(float alpha, float duration) {
 
 void FurnitureSlotController::Upgrade(float delay) {
     if (upgradeDuration > 0)
-        Tweens::JumpLocal(Node(), /*to=*/{}, upgradePower, upgradeJumps, upgradeDuration)
+        Tweens::JumpLocal(Node(), /*to=*/{}, upgradeJumpHeight, upgradeJumps, upgradeDuration)
             .WithEase(upgradeEase)
             .WithDelay(delay);
 }
 
+/// Hides the old furniture at the beginning of the room's animation, in spite of the name.
 void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {
     if (ignoreRenovation)
         return onComplete.InvokeIfSet();
     const auto finishRenovation = [this, onComplete] {
         Node().SetLocalPosition({});
+        // Makes the slot animate the new furniture.
         Select(/*showHighlight=*/false);
         onComplete.InvokeIfSet();
     };
     Hide(duration);
-    Tweens::MoveLocal(Node(), equipTargetPosition, duration).OnComplete({this, finishRenovation});
+    Tweens::MoveLocal(Node(), hiddenPosition, duration).OnComplete({this, finishRenovation});
 }
 
 void FurnitureSlotController::RestoreAfterRenovation(float duration, float delay) {
@@ -216,16 +221,16 @@ void FurnitureSlotController::Describe(Fields<FurnitureSlotController>& fields) 
         .Add("defaultRenderOrder", &Self::defaultRenderOrder)
         .Add("highlightRenderOrderOffset", &Self::highlightRenderOrderOffset)
         .Add("renderOrders", &Self::renderOrders)
-        .Add("equipTargetPosition", &Self::equipTargetPosition)
+        .Add("equipTargetPosition", &Self::hiddenPosition)
         .Add("equipDuration", &Self::equipDuration)
         .Add("equipEase", &Self::equipEase)
         .Add("unequipDuration", &Self::unequipDuration)
         .Add("unequipEase", &Self::unequipEase)
         .Add("selectDuration", &Self::selectDuration)
-        .Add("selectPower", &Self::selectPower)
+        .Add("selectPower", &Self::selectJumpHeight)
         .Add("selectJumps", &Self::selectJumps)
         .Add("upgradeDuration", &Self::upgradeDuration)
-        .Add("upgradePower", &Self::upgradePower)
+        .Add("upgradePower", &Self::upgradeJumpHeight)
         .Add("upgradeJumps", &Self::upgradeJumps)
         .Add("upgradeEase", &Self::upgradeEase)
         .Add("ignoreRenovation", &Self::ignoreRenovation);

@@ -82,16 +82,16 @@ private:
     Dictionary<std::string, int> renderOrders;
 
     /// New furniture drops into the slot from this position, and old furniture rises to it.
-    Vector3 equipTargetPosition{0, 0.05f, 0};
+    Vector3 hiddenPosition{0, 0.05f, 0};
     float equipDuration = 0.65f;
     Ease equipEase = Ease::OutBounce;
     float unequipDuration = 0.25f;
     Ease unequipEase = Ease::OutSine;
     float selectDuration = 0.15f;
-    float selectPower = 0.05f;
+    float selectJumpHeight = 0.05f;
     int selectJumps = 1;
     float upgradeDuration = 1;
-    float upgradePower = 0.05f;
+    float upgradeJumpHeight = 0.05f;
     int upgradeJumps = 1;
     Ease upgradeEase = Ease::OutBounce;
     bool ignoreRenovation = false;

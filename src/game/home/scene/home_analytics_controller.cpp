@@ -19,7 +19,7 @@ protected:
     void OnStart() override;
 
 private:
-    void OnUserLandUpdate(const Ref<UserLandState>& previous, const Ref<UserLandState>& land);
+    void OnLivingRoomUpdate(const Ref<UserLandState>& previous, const Ref<UserLandState>& livingRoom);
 
     int livingRoomId = 1;
 };
@@ -27,16 +27,18 @@ private:
 } // namespace
 
 void HomeAnalyticsController::OnStart() {
-    CityStore::Instance().userLands.ObserveKey(livingRoomId, {this, &HomeAnalyticsController::OnUserLandUpdate});
+    CityStore::Instance().userLands.ObserveKey(livingRoomId, {this, &HomeAnalyticsController::OnLivingRoomUpdate});
 }
 
-void HomeAnalyticsController::OnUserLandUpdate(const Ref<UserLandState>& previous, const Ref<UserLandState>& land) {
-    if (!previous || !land)
+void HomeAnalyticsController::OnLivingRoomUpdate(const Ref<UserLandState>& previous,
+                                                 const Ref<UserLandState>& livingRoom) {
+    if (!previous || !livingRoom)
         return;
-    const int level = land->buildingLevel.value_or(0);
-    if (level < 1 || level <= previous->buildingLevel)
+    const int previousLevel = previous->buildingLevel.value_or(0);
+    const int level = livingRoom->buildingLevel.value_or(0);
+    if (level <= previousLevel)
         return;
-    SharedMetricsManager::LogLevelUp(level, {{PARAMETER_LEVEL_UP_LAND_ID, land->landId}});
+    SharedMetricsManager::LogLevelUp(level, {{PARAMETER_LEVEL_UP_LAND_ID, livingRoom->landId}});
     if (AchievementController* achievements = AchievementController::TryInstance())
         achievements->TryUnlock("living_room_level", level);
 }

@@ -89,10 +89,11 @@ void HomeSceneController::ShowOwnerMode() {
 }
 
 void HomeSceneController::ShowNeighbourMode() {
-    for (const Handle<SceneNode>& node : std::exchange(neighbourRedundantObjects, {}))
+    for (const Handle<SceneNode>& node : std::exchange(objectsOnlyForOwner, {}))
         node->Destroy();
     homeAgentManager->Node().SetActive(false);
     homeSceneLayerManager->layersDisabled = true;
+    // The player's own HUD is hidden below for the whole visit, so it must not come back when a room loses the focus.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
     DisableAllViewsAboveHud();
 
@@ -145,7 +146,7 @@ void HomeSceneController::Describe(Fields<HomeSceneController>& fields) {
         .Add("roomLayerManager", &Self::roomLayerManager)
         .Add("homeSceneLayerManager", &Self::homeSceneLayerManager)
         .Add("homeAgentManager", &Self::homeAgentManager)
-        .Add("neighbourRedundantObjects", &Self::neighbourRedundantObjects)
+        .Add("neighbourRedundantObjects", &Self::objectsOnlyForOwner)
         .Add("hudLayers", &Self::hudViewLayerConfigGroup);
 }
 

@@ -64,7 +64,7 @@ private:
     Handle<HomeAgentManager> homeAgentManager;
     /// The nodes that are only needed in the player's own home. They are destroyed if the scene shows another player's
     /// home.
-    std::vector<Handle<SceneNode>> neighbourRedundantObjects;
+    std::vector<Handle<SceneNode>> objectsOnlyForOwner;
     Ref<ViewManagerLayerConfigGroup> hudViewLayerConfigGroup;
 
     Ref<HomeStoreAdapter> homeStoreAdapter;

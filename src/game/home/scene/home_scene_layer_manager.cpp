@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* floorChangeSound = "home.floor.change";
 
-void ShowLayer(RoomLayerController& layer, int layerNum) {
+void SetUpLayer(RoomLayerController& layer, int layerNum) {
     // `Setup` counts the floors with bedrooms separately, from 0.
     layer.Setup(std::max(layerNum - 1, 0));
     layer.EnableUI();
@@ -37,7 +37,7 @@ void RemoveLayer(RoomLayerController& layer) {
 }
 
 Tween FadeInterface(const Handle<RoomLayerController>& layer, float from, float to, const TimedCurve& timing) {
-    return timing.Shape(Tweens::Between(from, to, timing.duration, {layer, &RoomLayerController::SetUIOpacity}));
+    return timing.ApplyTo(Tweens::Between(from, to, timing.duration, {layer, &RoomLayerController::SetUIOpacity}));
 }
 
 } // namespace
@@ -64,7 +64,7 @@ void HomeSceneLayerManager::OnDisable() {
 }
 
 void HomeSceneLayerManager::Setup() {
-    ShowLayer(*currLayer, currLayerNum);
+    SetUpLayer(*currLayer, currLayerNum);
     currLayer->EnableUIInteraction();
     CityStore::Instance().userLands.Observe({this, &HomeSceneLayerManager::CountLayers});
     CountLayers();
@@ -76,11 +76,11 @@ void HomeSceneLayerManager::CountLayers() {
     totalLayersObservable.NotifyObserversSafe();
 }
 
-int HomeSceneLayerManager::GetLayerOfPost(int landId) const {
-    const std::vector<Ref<UserLandState>> posts = CityService::PostableUserLands();
-    const auto post = std::ranges::find_if(posts, [=](const auto& land) { return land->landId == landId; });
-    // Returns the last floor if the land isn't a bedroom yet. `post` is then the end of the list.
-    return std::min(static_cast<int>(post - posts.begin()) / roomyRoomsPerLayer + 1, totalLayers - 1);
+int HomeSceneLayerManager::GetLayerOfBedroom(int landId) const {
+    const std::vector<Ref<UserLandState>> bedrooms = CityService::PostableUserLands();
+    const auto bedroom = std::ranges::find_if(bedrooms, [=](const auto& land) { return land->landId == landId; });
+    // Returns the last floor if the land isn't a bedroom yet. `bedroom` is then the end of the list.
+    return std::min(static_cast<int>(bedroom - bedrooms.begin()) / roomyRoomsPerLayer + 1, totalLayers - 1);
 }
 
 bool HomeSceneLayerManager::CanTransitionToLayer(int layerNum) const {
@@ -95,10 +95,11 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         !PrepareLayerTransition(targetLayerNum))
         return onTransitionComplete();
 
+    // The camera moves over the vertical front of the house. The forward axis of this plane points up.
     currSequence = GetLayerTransitionSequence();
     currSequence
         .Insert(0, homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMove,
-                                                                               /*startingPosition=*/0,
+                                                                               /*startTime=*/0,
                                                                                /*resetHorizontalOffset=*/true))
         .AppendCallback({this, &HomeSceneLayerManager::CommitLayerChange})
         .OnComplete({this, [onTransitionComplete] { onTransitionComplete(); }})
@@ -143,6 +144,7 @@ void HomeSceneLayerManager::HandleVerticalOverscrollUpdate(float overscrollAmoun
     const bool isOverscrolled = std::abs(overscrollAmount) > 1e-4f;
     const int direction = overscrollAmount > 0 ? 1 : -1;
     const bool continuesPeek = isPeeking && isOverscrolled && upcomingLayerNum == currLayerNum + direction;
+    // This also ends a peek in the other direction.
     if (!continuesPeek)
         EndActiveTweens();
     if (!isOverscrolled || !CanTransitionToLayer(currLayerNum + direction))
@@ -167,9 +169,10 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);
+    // The camera starts without a delay, because the player has already dragged a part of the new floor into view.
     homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
         HeightOf(upcomingLayerNum), {.duration = cameraMove.duration, .delay = 0, .curve = cameraMove.curve},
-        progress * cameraMove.duration,
+        /*startTime=*/progress * cameraMove.duration,
         /*resetHorizontalOffset=*/false);
     currSequence.OnComplete({this, &HomeSceneLayerManager::CommitLayerChange})
         .GoTo(progress * currSequence.Duration())
@@ -185,14 +188,16 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
     if (layerNum != 0) {
         SceneNode& floor = upcomingLayer->LayerTransform();
         floor.SetParent(layerSpawnRoot, Keep::Local);
-        floor.SetLocalPosition({0, HeightOf(layerNum) + (layerNum > currLayerNum ? layerSpawnHeightOffset : 0), 0});
+        // A higher floor drops to its place. A lower floor begins there, and the current one rises instead.
+        const float dropHeight = layerNum > currLayerNum ? layerSpawnHeightOffset : 0;
+        floor.SetLocalPosition({0, HeightOf(layerNum) + dropHeight, 0});
     }
     upcomingLayer->Node().SetActive(true);
 
     ReleaseFocus();
     currLayer->SetUIOpacity(1);
     currLayer->DisableUIInteraction();
-    ShowLayer(*upcomingLayer, layerNum);
+    SetUpLayer(*upcomingLayer, layerNum);
     upcomingLayer->DisableUIInteraction();
     upcomingLayer->SetUIOpacity(0);
     return true;
@@ -204,11 +209,13 @@ Sequence HomeSceneLayerManager::GetLayerTransitionSequence() const {
     const TimedCurve& wallTiming = isUp ? wallRise : wallDrop;
     const TimedCurve& floorTiming = isUp ? floorDrop : floorRise;
     SceneNode& movingFloor = (isUp ? upcomingLayer : currLayer)->LayerTransform();
-    const float movingFloorTarget = HeightOf(upcomingLayerNum) + (isUp ? 0 : layerHeight + layerSpawnHeightOffset);
+    const float restingHeight = HeightOf(upcomingLayerNum);
+    const float heightOutOfView = restingHeight + layerHeight + layerSpawnHeightOffset;
+    const float movingFloorTarget = isUp ? restingHeight : heightOutOfView;
 
     const Sequence sequence = Tweens::NewSequence();
-    sequence.Insert(0, wallTiming.Shape(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))
-        .Insert(0, floorTiming.Shape(Tweens::MoveLocalY(movingFloor, movingFloorTarget, floorTiming.duration)))
+    sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))
+        .Insert(0, floorTiming.ApplyTo(Tweens::MoveLocalY(movingFloor, movingFloorTarget, floorTiming.duration)))
         .Insert(0, FadeInterface(upcomingLayer, /*from=*/0, /*to=*/1, uiFadeIn))
         .Insert(0, FadeInterface(currLayer, /*from=*/1, /*to=*/0, uiFadeOut))
         .WithTarget(*this)

@@ -24,7 +24,7 @@ public:
     LayerType GetCurrentLayerType() const { return currLayer->GetLayerType(); }
     /// Returns the number of the floor on which this land's bedroom is. If there is no bedroom on the land, returns the
     /// last floor.
-    int GetLayerOfPost(int landId) const;
+    int GetLayerOfBedroom(int landId) const;
 
     /// Changes the floor, and then calls `onTransitionComplete`. If the floor doesn't change, calls it immediately.
     void GoToLayer(int targetLayerNum, Completion<> onTransitionComplete = {});

@@ -30,7 +30,7 @@ Quaternion Lerp(Quaternion from, Quaternion to, float t) {
 void InteriorCameraController::OnCreate() {
     const Vector3 target = initialTarget->Position();
     panPosition = LookAtPosition(/*isFocused=*/false, target, settings.unfocusedTemplate, normalizedScreenCenter);
-    panOffset = panPosition - target;
+    groundToCamera = panPosition - target;
     CameraTransform().SetPosition(panPosition);
 }
 
@@ -42,7 +42,7 @@ void InteriorCameraController::OnUpdate() {
         panDelta = {};
     if (!IsAnimating())
         FollowGestures();
-    else if (!managedAnimationPlaying)
+    else if (!isMovedByTween)
         StepFocusTransition();
     CheckAndInvokeEventsIfNeeded();
 }
@@ -81,6 +81,8 @@ Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) cons
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
 }
 
+/// Returns a position for the camera without moving it. But the camera gets its new rotation and size already here,
+/// because `ScreenPointToRay` depends on them.
 Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                                                  Vector2 normalizedScreenPosition) {
     CameraTransform().SetLocalRotation(cameraTemplate.Rotation());
@@ -92,8 +94,8 @@ Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 positio
 
 Vector3 InteriorCameraController::ConstrainToBounds(Vector3 position) const {
     const SceneNode& ground = constraints.GroundTransform();
-    const Vector3 onGround = ground.InverseTransformPoint(position - panOffset);
-    return ground.TransformPoint(constraints.GetBounds().ClosestPoint(onGround)) + panOffset;
+    const Vector3 onGround = ground.InverseTransformPoint(position - groundToCamera);
+    return ground.TransformPoint(constraints.GetBounds().ClosestPoint(onGround)) + groundToCamera;
 }
 
 Vector3 InteriorCameraController::ConstrainToBoundsWithOverscroll(Vector3 position) const {
@@ -128,16 +130,20 @@ InteriorCameraController::CameraTweenState InteriorCameraController::UnfocusedPo
 
 void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
     const bool wasReturningToBounds = Tweens::KillById(OVERSCROLL_RETURN_ANIMATION_ID) > 0;
+    // A killed tween doesn't run its `OnComplete`.
     if (wasReturningToBounds)
-        EndManagedMove();
-    if (!focused)
-        panDelta = GetTargetPosition(fromScreenPosition) - GetTargetPosition(toScreenPosition);
+        EndTweenedMove();
+    if (!focused) {
+        const Vector3 fromOnGround = GetTargetPosition(fromScreenPosition);
+        const Vector3 toOnGround = GetTargetPosition(toScreenPosition);
+        panDelta = fromOnGround - toOnGround;
+    }
     isPanning = true;
     hasPannedThisFrame = true;
 }
 
 void InteriorCameraController::Zoom(float scale) {
-    if (focused || releasingFocus)
+    if (focused || isLosingFocus)
         return;
     zoomMultiplier = std::clamp(zoomMultiplier / scale, settings.minZoomMultiplier, settings.maxZoomMultiplier);
     zoomChanged = true;
@@ -175,9 +181,10 @@ void InteriorCameraController::SlowDownAfterPan() {
     const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
     if (!isOutside || isStillMoving || focused)
         return;
+    // The delegate may go to the next floor instead.
     const bool isMovedByDelegate = delegate && delegate->HandleVerticalOverscrollEnd(VerticalOverscroll());
     if (!isMovedByDelegate)
-        SpringBack(nextPosition, outside.Magnitude());
+        SpringBackFrom(nextPosition, outside.Magnitude());
 }
 
 float InteriorCameraController::VerticalOverscroll() const {
@@ -187,16 +194,16 @@ float InteriorCameraController::VerticalOverscroll() const {
     return constraints.DampOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
 }
 
-void InteriorCameraController::SpringBack(Vector3 from, float distanceOutside) {
+void InteriorCameraController::SpringBackFrom(Vector3 from, float distanceOutside) {
     AudioController::Play("home.camera.elastic");
     TimedCurve timing = settings.overscrollReturn;
     timing.duration *= std::min(distanceOutside / constraints.MaxOverscroll(), 1.0f);
-    StartManagedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(panPosition), timing);
+    StartTweenedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(panPosition), timing);
 }
 
-Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(float targetOffset,
+Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(float forwardOffset,
                                                                                 const TimedCurve& timing,
-                                                                                float startingPosition,
+                                                                                float startTime,
                                                                                 bool resetHorizontalOffset) {
     CompleteAllManagedAnimations();
     // Releases the target, because the camera moves away from it now. Otherwise, the camera would remain focused.
@@ -206,14 +213,15 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
 
     const SceneNode& ground = constraints.GroundTransform();
     const Vector3 from = CameraTransform().Position();
-    const float horizontalOffset = ground.InverseTransformPoint(from - panOffset).x - constraints.GetBounds().center.x;
-    constraints.RecenterBounds({0, 0, targetOffset});
+    const float horizontalOffset =
+        ground.InverseTransformPoint(from - groundToCamera).x - constraints.GetBounds().center.x;
+    constraints.RecenterBounds({0, 0, forwardOffset});
     const Vector3 to =
-        ground.TransformPoint({resetHorizontalOffset ? 0 : horizontalOffset, 0, targetOffset}) + panOffset;
+        ground.TransformPoint({resetHorizontalOffset ? 0 : horizontalOffset, 0, forwardOffset}) + groundToCamera;
 
     cameraBoundsAnimationPlaying = true;
-    const Tween move = StartManagedMove(CAMERA_BOUNDS_ANIMATION_ID, from, to, timing);
-    return startingPosition > 0 ? move.GoTo(startingPosition) : move;
+    const Tween move = StartTweenedMove(CAMERA_BOUNDS_ANIMATION_ID, from, to, timing);
+    return startTime > 0 ? move.GoTo(startTime) : move;
 }
 
 void InteriorCameraController::CompleteAllManagedAnimations() {
@@ -221,28 +229,29 @@ void InteriorCameraController::CompleteAllManagedAnimations() {
         Tweens::CompleteById(id);
 }
 
-Tween InteriorCameraController::StartManagedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing) {
+Tween InteriorCameraController::StartTweenedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing) {
     panDelta = {};
     panUpdated = false;
-    managedAnimationPlaying = true;
+    isMovedByTween = true;
     SetIsAnimating(true);
     const auto moveTo = [this](Vector3 position) {
+        // A pan that interrupts the tween continues from here.
         panPosition = GetPanPositionWithOverscrollFromCameraPosition(position);
         CameraTransform().SetPosition(position);
     };
-    return timing.Shape(Tweens::Between(from, to, timing.duration, {this, moveTo}))
+    return timing.ApplyTo(Tweens::Between(from, to, timing.duration, {this, moveTo}))
         .WithId(id)
-        .OnComplete({this, &InteriorCameraController::EndManagedMove});
+        .OnComplete({this, &InteriorCameraController::EndTweenedMove});
 }
 
-void InteriorCameraController::EndManagedMove() {
-    managedAnimationPlaying = false;
+void InteriorCameraController::EndTweenedMove() {
+    isMovedByTween = false;
     cameraBoundsAnimationPlaying = false;
     SetIsAnimating(false);
 }
 
 void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bool focus) {
-    DropTarget();
+    ForgetPreviousTarget();
     // Completes the camera's running animations before the movement to the target begins, because the end of an
     // animation stops every other movement.
     CompleteAllManagedAnimations();
@@ -250,27 +259,28 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
     panUpdated = false;
     AimAt(*target);
 
-    startingFocus = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
-    releasingFocus = false;
-    if (startingFocus) {
+    isGainingFocus = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
+    isLosingFocus = false;
+    if (isGainingFocus) {
         StartFocusTransition("home.room.zoom_in");
     } else {
         SetPose(FocusedPose());
         SetIsAnimating(false);
     }
+    // Without `focus`, the player can move the camera again as soon as it has arrived.
     focused = focus;
     BaseCameraController::SetCameraTarget(std::move(target), focus);
 }
 
 void InteriorCameraController::ReleaseCameraTarget() {
-    if (!std::exchange(focused, false) || releasingFocus)
+    if (!std::exchange(focused, false) || isLosingFocus)
         return;
-    releasingFocus = true;
+    isLosingFocus = true;
     StartFocusTransition("home.room.zoom_out");
     BaseCameraController::ReleaseCameraTarget();
 }
 
-void InteriorCameraController::DropTarget() {
+void InteriorCameraController::ForgetPreviousTarget() {
     // If the camera is already moving away from the target, `onWillLoseFocus` has already run.
     if (const Ref<CameraFocusTarget> target = focusTarget; target && !IsReleasing())
         target->onWillLoseFocus.InvokeIfSet();
@@ -279,13 +289,14 @@ void InteriorCameraController::DropTarget() {
 }
 
 void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
+    // `LookAtPosition` changes the camera's rotation and size.
     const CameraTweenState currentPose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(/*isFocused=*/true, position, settings.focusedTemplate, target.screenPosition);
+    // The camera goes there when it loses the focus.
     panPosition = ConstrainToBounds(
         LookAtPosition(/*isFocused=*/false, position, settings.unfocusedTemplate, target.screenPosition));
-    // `LookAtPosition` has changed the camera's rotation and size.
     SetPose(currentPose);
 }
 
@@ -304,6 +315,7 @@ void InteriorCameraController::StepFocusTransition() {
 
     const CameraTweenState& start = startCameraTweenState;
     const CameraTweenState end = focused ? FocusedPose() : UnfocusedPose(panPosition);
+    // The curve may exceed 1, so that the camera swings beyond its target. Only its position does this.
     const float eased = timing.curve.Evaluate(elapsed / timing.duration);
     SetPose({Vector3::LerpUnclamped(start.position, end.position, eased), Lerp(start.rotation, end.rotation, eased),
              std::lerp(start.orthographicSize, end.orthographicSize, std::clamp(eased, 0.0f, 1.0f))});
@@ -314,8 +326,8 @@ void InteriorCameraController::FinishFocusTransition() {
     SetIsAnimating(false);
     // Updates the state before the callbacks run, because a callback may set another target.
     const Ref<CameraFocusTarget> target = focusTarget;
-    const bool wasStarting = std::exchange(startingFocus, false);
-    const bool wasReleasing = std::exchange(releasingFocus, false);
+    const bool wasStarting = std::exchange(isGainingFocus, false);
+    const bool wasReleasing = std::exchange(isLosingFocus, false);
     if (wasReleasing)
         focusTarget = nullptr;
     if (target && wasStarting)

@@ -72,11 +72,11 @@ public:
     Event<>& OnFieldOfViewChanged() override { return onFieldOfViewChanged; }
     void SetDelegate(Handle<IInteriorCameraControllerDelegate> value) { delegate = std::move(value); }
 
-    /// Shifts the area to which the camera is limited, so that its centre is at `targetOffset` on the forward axis of
+    /// Shifts the area to which the camera is limited, so that its centre is at `forwardOffset` on the forward axis of
     /// the ground node. Returns a tween that moves the camera to this area. The tween skips its first
-    /// `startingPosition` seconds.
-    Tween TranslateCameraBoundsOnForwardAxisWithAnimation(float targetOffset, const TimedCurve& timing,
-                                                          float startingPosition, bool resetHorizontalOffset);
+    /// `startTime` seconds.
+    Tween TranslateCameraBoundsOnForwardAxisWithAnimation(float forwardOffset, const TimedCurve& timing,
+                                                          float startTime, bool resetHorizontalOffset);
     static void CompleteAllManagedAnimations();
 
     /// Returns where the camera must be to show `position` at this place on the screen. Also changes the camera's
@@ -120,12 +120,12 @@ private:
     void FollowGestures();
     void SlowDownAfterPan();
     float VerticalOverscroll() const;
-    void SpringBack(Vector3 from, float distanceOutside);
-    Tween StartManagedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing);
-    void EndManagedMove();
+    void SpringBackFrom(Vector3 from, float distanceOutside);
+    Tween StartTweenedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing);
+    void EndTweenedMove();
 
     bool IsReleasing() const { return IsAnimating() && !focused; }
-    void DropTarget();
+    void ForgetPreviousTarget();
     void AimAt(const CameraFocusTarget& target);
     void StartFocusTransition(const char* sound);
     void StepFocusTransition();
@@ -141,8 +141,8 @@ private:
 
     /// The position that the camera would have without its bounds.
     Vector3 panPosition;
-    /// The camera's position, relative to the point on the ground at which it looks.
-    Vector3 panOffset;
+    /// The way from the point on the ground at which the camera looks to the camera.
+    Vector3 groundToCamera;
     Vector3 panDelta;
     bool isPanning = false;
     bool hasPannedThisFrame = false;
@@ -153,12 +153,12 @@ private:
     bool focused = false;
     Vector3 focusedPosition;
     float focusedZoomMultiplier = 1;
-    bool startingFocus = false;
-    bool releasingFocus = false;
+    bool isGainingFocus = false;
+    bool isLosingFocus = false;
     CameraTweenState startCameraTweenState;
     double cameraTweenStartTime = 0;
 
-    bool managedAnimationPlaying = false;
+    bool isMovedByTween = false;
     bool cameraBoundsAnimationPlaying = false;
     std::optional<Vector3> prevCameraPosition;
     std::optional<float> prevOrthographicSize;

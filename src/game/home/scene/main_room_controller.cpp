@@ -34,7 +34,7 @@ void MainRoomController::OnCreate() {
     populator.OnRenovationStarted.Add({this, &MainRoomController::OnRenovationStarted});
     populator.OnRenovationFailed.Add({this, &MainRoomController::OnRenovationFailed});
     populator.OnConstructionTimerStarted.Add({this, &MainRoomController::OnConstructionTimerStarted});
-    populator.OnConstructionTimerCompleted.Add({this, &MainRoomController::OnConstructionTimerCompleted});
+    populator.OnConstructionTimerCompleted.Add({this, &MainRoomController::HideRenovationCelebration});
 }
 
 void MainRoomController::OnDisable() {
@@ -42,7 +42,7 @@ void MainRoomController::OnDisable() {
     // Ends a running renovation here, because its routine stops when the room is disabled.
     if (!renovation)
         return;
-    OnConstructionTimerCompleted();
+    HideRenovationCelebration();
     EndRenovation();
 }
 
@@ -81,7 +81,7 @@ void MainRoomController::OnConstructionTimerStarted() {
         ShowAndPlay(*renovationCompletedCelebration);
 }
 
-void MainRoomController::OnConstructionTimerCompleted() {
+void MainRoomController::HideRenovationCelebration() {
     if (renovationCompletedCelebration)
         renovationCompletedCelebration->Node().SetActive(false);
 }
@@ -104,7 +104,7 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 }
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
-    // A renovation that is already running now waits for the answer to the new call.
+    // A renovation that is already running now waits for the answer to the new call. Its own `onEnded` is enough.
     if (renovation) {
         renovation->isUpgraded.reset();
         return;
@@ -125,6 +125,7 @@ Routine MainRoomController::PlayRenovateAnimation() {
     };
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->CompleteRenovation(renovationFadeOutDuration, {this, onSlotFaded});
+    // This celebration covers the time until the server has answered.
     if (renovationCompletedCelebration) {
         ShowAndPlay(*renovationCompletedCelebration);
         co_await Seconds(renovationCompletedCelebration->duration);

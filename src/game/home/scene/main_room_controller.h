@@ -48,7 +48,7 @@ private:
     MainRoomPopulator& Populator() const;
 
     void OnConstructionTimerStarted();
-    void OnConstructionTimerCompleted();
+    void HideRenovationCelebration();
     void OnUpgradeCompleted();
     Routine PlayUpgradeCompletedCelebration();
 

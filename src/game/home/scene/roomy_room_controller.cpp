@@ -53,8 +53,8 @@ void RoomyRoomController::Teardown() {
 }
 
 Ref<UserLandState> RoomyRoomController::Land() const {
-    const std::vector<Ref<UserLandState>> lands = CityService::PostableUserLands();
-    return roomIndex < std::ssize(lands) ? lands.at(roomIndex) : nullptr;
+    const std::vector<Ref<UserLandState>> bedrooms = CityService::PostableUserLands();
+    return roomIndex < std::ssize(bedrooms) ? bedrooms.at(roomIndex) : nullptr;
 }
 
 void RoomyRoomController::OnUserLandsUpdate() {
@@ -72,8 +72,8 @@ bool RoomyRoomController::ShouldRoomFocus() {
     if (const Ref<UserLandState> land = Land())
         return ResidentTypeIn(*land) || IsBuilt(*land);
     // The room is locked. Tells the player how to unlock the next one.
-    if (const Ref<BasicPrerequisite> prerequisite = CityService::GetNextPostBuildingToUnlock())
-        DisplayNextRoomUpgrade(prerequisite);
+    if (const Ref<BasicPrerequisite> unlockCondition = CityService::GetNextPostBuildingToUnlock())
+        DisplayNextRoomUpgrade(unlockCondition);
     return false;
 }
 
@@ -99,41 +99,44 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    isResidentChosen = false;
+    isMoveInHandled = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
     const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
-        isResidentChosen = ResidentTypeIn(*land).has_value();
-        if (isResidentChosen)
+        isMoveInHandled = ResidentTypeIn(*land).has_value();
+        if (isMoveInHandled)
             onMovedIn();
     };
     const auto moveIn = [this, land, onMovedIn, onFailed](const Ref<UserHero>& hero) {
-        isResidentChosen = true;
+        isMoveInHandled = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
     };
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
+    // If nobody lives here yet, the camera leaves, and `onMovedIn` may bring it back later. A hero whom the player got
+    // in the dialog can have moved in immediately. Nothing has reacted to that yet.
     const auto onDismissed = [this, land, onMovedIn, releaseCamera] {
-        if (!ResidentTypeIn(*land))
+        const bool hasResident = ResidentTypeIn(*land).has_value();
+        if (!hasResident)
             releaseCamera();
-        else if (!isResidentChosen)
+        else if (!isMoveInHandled)
             onMovedIn();
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };
-    const auto isBadged = [](const Ref<UserHero>& hero) { return !hero->postId; };
-    const ListRef args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, isDisabled, isBadged);
+    const auto hasNoRoom = [](const Ref<UserHero>& hero) { return !hero->postId; };
+    const ListRef args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, isDisabled, /*isBadged=*/hasNoRoom);
     ViewManager::Instance().PresentView(selectRoomyViewPair, /*onWillPresent=*/{}, {this, onDismissed}, args);
 }
 
 void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const {
     const std::string name = BasicPrerequisiteExtension::GetPrerequisiteName(*prerequisite, "requirements");
     ConfirmationPopupController::Instance().Show(
-        roomUnlockedPopupTitle, "", [prerequisite] { ShowMainLayerAndPresentRoomUpgrade(*prerequisite); },
+        roomUnlockedPopupTitle, "", [prerequisite] { PresentUpgradeOfRequiredRoom(*prerequisite); },
         roomUnlockedPopupButton, "", {.extraMessage = Format(roomUnlockedPopupDescription, name)});
 }
 
-void RoomyRoomController::ShowMainLayerAndPresentRoomUpgrade(const BasicPrerequisite& prerequisite) {
-    const Ref<Building> building =
-        prerequisite.prerequisiteId ? CityService::GetBuildingForRequirementId(*prerequisite.prerequisiteId) : nullptr;
+void RoomyRoomController::PresentUpgradeOfRequiredRoom(const BasicPrerequisite& prerequisite) {
+    const std::optional<int> requirementId = prerequisite.prerequisiteId;
+    const Ref<Building> building = requirementId ? CityService::GetBuildingForRequirementId(*requirementId) : nullptr;
     const std::optional<int> landToUpgrade =
         building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt;
     if (landToUpgrade)

@@ -38,7 +38,7 @@ private:
     void OnUserLandsUpdate();
     void PresentHeroSelection(const Ref<UserLandState>& land);
     void DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const;
-    static void ShowMainLayerAndPresentRoomUpgrade(const BasicPrerequisite& prerequisite);
+    static void PresentUpgradeOfRequiredRoom(const BasicPrerequisite& prerequisite);
 
     ViewLayerPair roomViewPair;
     ViewLayerPair selectRoomyViewPair;
@@ -49,9 +49,9 @@ private:
 
     int roomIndex = 0;
     std::optional<int> landId;
-    /// Whether the player has chosen the hero in the selection dialog. A hero whom the player gets while the dialog is
-    /// open can move in without being chosen.
-    bool isResidentChosen = false;
+    /// Whether the callbacks of a call react to the new resident. This is so after the player has chosen a hero in the
+    /// selection dialog. A hero whom the player gets while the dialog is open can move in without being chosen.
+    bool isMoveInHandled = false;
 };
 
 /// A floor with bedrooms. It comes from a pool, and can be used for any floor except the main floor.

@@ -7,7 +7,7 @@ namespace Pellory {
 /// The timing of one animation. The duration and the delay are in seconds.
 struct TimedCurve {
     /// Applies the curve and the delay to `tween`. The tween must already have the duration.
-    Tween Shape(const Tween& tween) const { return tween.WithEase(curve).WithDelay(delay); }
+    Tween ApplyTo(const Tween& tween) const { return tween.WithEase(curve).WithDelay(delay); }
 
     static void Describe(Fields<TimedCurve>& fields);
 

@@ -20,19 +20,22 @@ Value ModelOf(const UserEquipmentInstance& piece) {
     return style && style->style ? Value(style->style->prefabAssetName) : Value();
 }
 
-void PopulateBadges(const DictionaryRef& data, EntityType entityType, int entityId, const std::string& slotId,
-                    const Ref<UserEquipmentInstance>& piece) {
+void PopulateLevelAndBadges(const DictionaryRef& data, EntityType entityType, const std::string& slotId,
+                            const Ref<UserEquipmentInstance>& piece) {
     const EquipmentStore& store = EquipmentStore::Instance();
     data["furniture_level_text"] = piece ? Value(piece->aProgression) : "+";
     data["can_upgrade_slot"] = piece && UserEquipmentInstanceExtension::CanUpgrade(*piece);
     data["can_fill_slot"] = !piece && store.ExistsUnequippedEquipmentInSlot(entityType, slotId);
     data["has_new_equipment"] = store.ExistsUnviewedEquipmentPreviewInSlot(entityType, slotId);
+}
 
+/// The guidance can look for the slot by each piece of furniture that is in it or fits into it.
+DictionaryRef NavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
+                                   const Ref<UserEquipmentInstance>& piece) {
     auto pieces = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(entityType, slotId);
     if (piece)
         pieces.push_back(piece);
-    data["navigation_link_params"] =
-        FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(entityType, entityId, slotId, pieces);
+    return FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(entityType, entityId, slotId, pieces);
 }
 
 } // namespace
@@ -45,15 +48,18 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         const DictionaryRef data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ListRef{slotId}}};
         output[slotId] = data;
         const Ref<EquipmentSlotItemView> slot = slotGroup.Get(slotId);
+        // The player doesn't have the room yet, or the tables lack the slot.
         if (!slot) {
             ShowModel(data, config, locked, config.fallbackPrefabAddress);
             continue;
         }
 
         const Ref<UserEquipmentInstance> piece = equipped.Get(slotId);
+        const bool isUnboughtPreview = piece && preview && preview->product && preview->targetSlot == slotId;
         data["slot_enabled"] = true;
-        data["is_product"] = piece && preview && preview->product && preview->targetSlot == slotId;
-        PopulateBadges(data, entityType, entityId, slotId, piece);
+        data["is_product"] = isUnboughtPreview;
+        PopulateLevelAndBadges(data, entityType, slotId, piece);
+        data["navigation_link_params"] = NavigationLinkParams(entityType, entityId, slotId, piece);
         if (piece)
             ShowModel(data, config, locked, ModelOf(*piece));
         else if (slot->style && !slot->style->emptySlotPrefabAssetName.empty())

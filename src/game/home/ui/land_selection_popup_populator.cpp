@@ -22,7 +22,8 @@ DictionaryRef RoomCell(const UserLandState& land, const std::string& buttonText)
                              {"button_text", buttonText}};
     LandWidgetDataFactory::PopulateLandData(cell, land);
     if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr) {
-        cell["room_name"] = Format(LocalizedString("{0}'s Room"), tier->name);
+        const std::string& heroName = tier->name;
+        cell["room_name"] = Format(LocalizedString("{0}'s Room"), heroName);
         cell["roomy_img"] = tier->displayedAsset;
     }
     return cell;
@@ -49,7 +50,8 @@ void LandSelectionPopupPopulator::Populate() {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     currentLandId = hero ? hero->postId : std::nullopt;
     for (const auto& [landId, land] : CityStore::Instance().userLands) {
-        if (!UserLandStateExtension::IsPost(*land))
+        const bool isBedroom = UserLandStateExtension::IsPost(*land);
+        if (!isBedroom)
             continue;
         landIds.push_back(land->landId);
         const DictionaryRef cell = cells.Add(RoomCell(*land, itemButtonText));

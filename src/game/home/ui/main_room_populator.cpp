@@ -65,7 +65,7 @@ Ref<AbstractWidgetAssetProvider> MainRoomPopulator::GetAssetProvider() {
 }
 
 int MainRoomPopulator::GetLevel() const {
-    return userLandState ? userLandState->buildingLevel.value_or(0) : 0;
+    return ownLand ? ownLand->buildingLevel.value_or(0) : 0;
 }
 
 bool MainRoomPopulator::IsOwnerMode() const {
@@ -73,7 +73,7 @@ bool MainRoomPopulator::IsOwnerMode() const {
 }
 
 bool MainRoomPopulator::AwaitsRenovation() const {
-    return IsOwnerMode() && userLandState && GetLevel() == 0;
+    return IsOwnerMode() && ownLand && GetLevel() == 0;
 }
 
 void MainRoomPopulator::OnLateUpdate() {
@@ -100,9 +100,10 @@ void MainRoomPopulator::StartRuntimePopulating() {
                       {"timer_type", "CONSTRUCTION"},
                       {"resource_type", ToUpper(EnumName(tapToCollectResourceType))}};
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
-    RoomProduction::PopulateNothing(widgetData);
-    SetFocused(roomFocused);
-    InitializeHomeStoreAdapter();
+    RoomProduction::PopulateWithoutProduction(widgetData);
+    widgetData["room_focused"] = roomFocused;
+    SetDirty();
+    ObserveHomeStoreAdapter();
 }
 
 void MainRoomPopulator::StopRuntimePopulating() {
@@ -123,14 +124,16 @@ void MainRoomPopulator::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
     StartRuntimePopulating();
 }
 
-void MainRoomPopulator::InitializeHomeStoreAdapter() {
+void MainRoomPopulator::ObserveHomeStoreAdapter() {
     using Self = MainRoomPopulator;
+    // Ends the observations of the previous adapter.
     StopRuntimePopulating();
     if (!homeStoreAdapter)
         return;
     furniture = New<RoomFurniture>(EntityType::Land, roomId, Callback<>{this, &Self::PopulateSlots});
     const auto onEquipmentUpdated = [this](const EquippedSlots&, const EquippedSlots&) { PopulateSlots(); };
-    homeStoreAdapter->Register(roomId, {this, onEquipmentUpdated}, {this, &Self::OnUserLandUpdate});
+    const auto onLandUpdated = [this](const Ref<UserLandState>&, const Ref<UserLandState>&) { PopulateLand(); };
+    homeStoreAdapter->Register(roomId, {this, onEquipmentUpdated}, {this, onLandUpdated});
     homeStoreAdapter->OnInventoryUpdated.Add({this, &Self::OnInventoryUpdate});
     homeStoreAdapter->OnUserLandConstructionUpdated.Add({this, &Self::OnUserLandConstructionUpdate});
     const auto stopObservingAdapter = [this, adapter = homeStoreAdapter] {
@@ -141,7 +144,7 @@ void MainRoomPopulator::InitializeHomeStoreAdapter() {
     // `observations.Clear` runs this callback.
     observations.Add({this, stopObservingAdapter});
 
-    OnUserLandUpdate(/*oldLand=*/nullptr, /*newLand=*/nullptr);
+    PopulateLand();
     PopulateSlots();
     OnUserLandConstructionUpdate();
     const bool isCollectedByTap =
@@ -151,16 +154,15 @@ void MainRoomPopulator::InitializeHomeStoreAdapter() {
                                          Callback<>{this, &Self::SetDirty});
 }
 
-void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<UserLandState>&) {
-    // Reads the land from the store, because some callers have no arguments to pass.
-    const Ref<UserLandState> previousLand = std::exchange(userLandState, CityStore::Instance().userLands.Get(roomId));
+void MainRoomPopulator::PopulateLand() {
+    const Ref<UserLandState> previousLand = std::exchange(ownLand, CityStore::Instance().userLands.Get(roomId));
     widgetData["room_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     widgetData["level"] = homeStoreAdapter->GetRoomLevel(roomId);
     widgetData["splendour"] = homeStoreAdapter->GetSplendour(roomId);
     PopulateUpgradeable();
-    if (!IsOwnerMode() || !userLandState)
+    if (!IsOwnerMode() || !ownLand)
         return;
-    ObserveBuilding(UserLandStateExtension::GetBuilding(*userLandState));
+    ObserveBuilding(UserLandStateExtension::GetBuilding(*ownLand));
     // Fills the slots again after an upgrade, because they are locked until the room has reached its first level.
     if (previousLand && previousLand->buildingLevel.value_or(0) < GetLevel())
         PopulateSlots();
@@ -194,15 +196,14 @@ void MainRoomPopulator::PopulateSlots() {
         if (const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId))
             equipped.Set(slotId, piece);
     }
+    // In the player's own home, a room has no slots before the player has the room.
     EquipmentSlotGroup slotGroup;
-    if (userLandState)
-        slotGroup = UserLandStateExtension::GetEquipmentSlotGroup(*userLandState);
-    else if (!IsOwnerMode()) // The player may not own this room.
+    if (ownLand || !IsOwnerMode())
         slotGroup = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
     const DictionaryRef slots;
-    FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(EntityType::Land, roomId,
-                                                           furniture->WithPreview(std::move(equipped)), slotGroup,
-                                                           configs, slots, AwaitsRenovation(), furniture->Preview());
+    FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
+        EntityType::Land, roomId, furniture->WithPreviewedPiece(std::move(equipped)), slotGroup, configs, slots,
+        /*locked=*/AwaitsRenovation(), furniture->PreviewedPiece());
     widgetData["furniture_slots"] = slots;
 
     for (const auto& [slotId, slot] : slots)
@@ -218,13 +219,14 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
     const Ref<AbstractTimerTracker> tracker =
         IsOwnerMode() ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, roomId) : nullptr;
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    const bool isRunning = tracker && tracker->IsStarted() && tracker->IsOngoing() && !tracker->IsReadyToComplete();
+    const bool isRunning = tracker && tracker->IsOngoing();
     if (isRunning && !constructionTracker) {
         constructionTracker = tracker;
         tracker->ObserveState({this, &MainRoomPopulator::OnConstructionStateChanged});
         OnConstructionTimerStarted.Invoke();
     }
-    OnUserLandUpdate(/*oldLand=*/nullptr, /*newLand=*/nullptr);
+    // The room can't be upgraded during a construction.
+    PopulateLand();
 }
 
 void MainRoomPopulator::OnConstructionStateChanged(TimerState state) {
@@ -246,7 +248,8 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
     const auto slotId = args[0].AsOr<std::string>();
     const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
     OnFurnitureSlotWillSelect.Invoke(slotId);
-    furniture->PresentSlotPopup(*this, slotId, piece, /*scoutMode=*/!IsOwnerMode());
+    furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/!IsOwnerMode());
+    // From now on, no slot of this room has a badge for the furniture that is new at present.
     for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
         EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, id);
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);

@@ -64,9 +64,9 @@ private:
     bool IsOwnerMode() const;
     bool AwaitsRenovation() const;
     void SetFocused(bool focused);
-    void InitializeHomeStoreAdapter();
+    void ObserveHomeStoreAdapter();
 
-    void OnUserLandUpdate(const Ref<UserLandState>& oldLand, const Ref<UserLandState>& newLand);
+    void PopulateLand();
     void OnUserLandConstructionUpdate();
     void OnConstructionStateChanged(TimerState state);
     void OnInventoryUpdate();
@@ -91,7 +91,7 @@ private:
 
     Ref<HomeStoreAdapter> homeStoreAdapter;
     /// The player's own land with the id `roomId`, even if the scene shows another player's home.
-    Ref<UserLandState> userLandState;
+    Ref<UserLandState> ownLand;
     Ref<Building> observedBuilding;
     /// `furniture` and `production` only exist between `StartRuntimePopulating` and `StopRuntimePopulating`.
     /// `production` is also null if the room has nothing to collect.

@@ -60,6 +60,7 @@ void RazezeRoomPopulator::RuntimeInitialize() {
     AddCallback("show_razeze_details", [this] {
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
     });
+    // The views spell "security" like this.
     AddCallback("on_sercurity_info", [this] {
         AlertPopupController::Instance().Show(securityInfoTitle, securityInfoMessage, securityInfoConfirmText);
     });
@@ -85,8 +86,8 @@ void RazezeRoomPopulator::SetFocused(bool focused) {
 }
 
 void RazezeRoomPopulator::Populate() {
-    const std::vector<Ref<UserLandState>> lands = CityService::PostableUserLands();
-    const Ref<UserLandState> land = roomIndex >= 0 && roomIndex < std::ssize(lands) ? lands[roomIndex] : nullptr;
+    const std::vector<Ref<UserLandState>> bedrooms = CityService::PostableUserLands();
+    const Ref<UserLandState> land = roomIndex >= 0 && roomIndex < std::ssize(bedrooms) ? bedrooms[roomIndex] : nullptr;
     const Ref<UserHero> hero = land ? LandWidgetDataFactory::GetResident(*land) : nullptr;
     SetResident(hero);
 
@@ -112,14 +113,15 @@ void RazezeRoomPopulator::SetResident(const Ref<UserHero>& hero) {
 
 void RazezeRoomPopulator::PopulateFurniture(int residentType) {
     EquipmentStore& store = EquipmentStore::Instance();
-    const DictionaryRef slots = widgetData.Get("furniture_slots").AsDictionary();
+    const DictionaryRef slots;
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         EntityType::Hero, residentType,
-        furniture->WithPreview(store.GetAttachedUserEquipment(EntityType::Hero, residentType)),
+        furniture->WithPreviewedPiece(store.GetAttachedUserEquipment(EntityType::Hero, residentType)),
         SlotGroupOf(residentType), furnitureSlotSettings->slotConfigBySlotId, slots, /*locked=*/false,
-        furniture->Preview());
+        furniture->PreviewedPiece());
     for (const auto& [slotId, slot] : slots)
         slot.AsDictionary()["furniture_info_enabled"] = true;
+    widgetData["furniture_slots"] = slots;
     widgetData["has_new_equipment"] = store.ExistsUnviewedEquipmentForEntityType(EntityType::Hero);
     widgetData["has_equipable_empty_slots"] =
         store.ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType::Hero, residentType);
@@ -138,7 +140,7 @@ void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ListRef& args) {
                             "indicating the slot to preview.");
     const auto slotId = args[0].AsOr<std::string>();
     const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Hero, *heroType, slotId);
-    furniture->PresentSlotPopup(*this, slotId, piece, /*scoutMode=*/false,
+    furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/false,
                                 {this, [this] { OnFurnitureSlotShown.Invoke(); }});
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
 }

@@ -60,21 +60,22 @@ void RoomFurniture::OnPreviewEquipmentUpdate(const Value&, const Value& newValue
         onPreviewChanged();
 }
 
-EquippedSlots RoomFurniture::WithPreview(EquippedSlots slots) const {
+EquippedSlots RoomFurniture::WithPreviewedPiece(EquippedSlots slots) const {
     if (previewEquipment)
         slots.Set(previewEquipment->targetSlot, previewEquipment->instance);
     return slots;
 }
 
 void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId,
-                                     const Ref<UserEquipmentInstance>& piece, bool scoutMode,
+                                     const Ref<UserEquipmentInstance>& piece, bool isNeighbourHome,
                                      const Callback<>& onWillPresent) const {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const Callback<> onHidden{&room, [&room] { room.OnFurnitureSlotHidden.Invoke(); }};
     FurnitureSlotPreviewPopupPopulator::Options options = OptionsReportingTo(&room);
-    options.scoutMode = scoutMode;
-    options.scoutEquipmentInstance = scoutMode ? piece : nullptr;
-    if (piece || scoutMode) {
+    options.scoutMode = isNeighbourHome;
+    // In the player's own home, the popup reads the furniture from the store.
+    options.scoutEquipmentInstance = isNeighbourHome ? piece : nullptr;
+    if (piece || isNeighbourHome) {
         const ListRef args = FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, options);
         ViewManager::Instance().PresentView(views.viewFurnitureSlotPreviewPopup, onWillPresent, onHidden, args);
     } else {

@@ -17,13 +17,13 @@ public:
     ~RoomFurniture() override;
 
     /// The furniture that the player previews, or null.
-    const Ref<EquipmentPreviewDatum>& Preview() const { return previewEquipment; }
-    EquippedSlots WithPreview(EquippedSlots slots) const;
+    const Ref<EquipmentPreviewDatum>& PreviewedPiece() const { return previewEquipment; }
+    EquippedSlots WithPreviewedPiece(EquippedSlots slots) const;
 
     /// Opens the popup for `piece`, the furniture in the slot. If the player's own slot is empty, opens the list of
-    /// furniture for it. Set `scoutMode` in another player's home.
+    /// furniture for it. Set `isNeighbourHome` in another player's home.
     void PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId, const Ref<UserEquipmentInstance>& piece,
-                          bool scoutMode, const Callback<>& onWillPresent = {}) const;
+                          bool isNeighbourHome, const Callback<>& onWillPresent = {}) const;
 
 private:
     void OnConstructed() override;

@@ -13,7 +13,7 @@
 
 namespace Pellory {
 
-void RoomProduction::PopulateNothing(const DictionaryRef& widgetData) {
+void RoomProduction::PopulateWithoutProduction(const DictionaryRef& widgetData) {
     widgetData["is_collectable"] = false;
     widgetData["is_full"] = false;
     widgetData["produced_resource_timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
@@ -60,6 +60,7 @@ void RoomProduction::UpdateCollectable() {
         return;
     // The player can collect the resource as soon as the room has produced a minimum amount.
     const double neededSeconds = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
+    // The server only counts full seconds.
     const double elapsedSeconds =
         std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime);
     widgetData["is_collectable"] = neededSeconds <= elapsedSeconds;

@@ -15,7 +15,7 @@ public:
         : resourceType(static_cast<int>(type)), widgetData(widgetData), onChanged(std::move(onChanged)) {}
 
     /// Sets the widget data of a room in which there is nothing to collect.
-    static void PopulateNothing(const DictionaryRef& widgetData);
+    static void PopulateWithoutProduction(const DictionaryRef& widgetData);
 
 private:
     void OnConstructed() override;

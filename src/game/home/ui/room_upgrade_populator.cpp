@@ -35,6 +35,7 @@ using enum NotUpgradableState;
 
 constexpr int firstResource = static_cast<int>(ResourceType::RES1);
 
+/// `level` is not set if the room has no building yet.
 void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
     const DictionaryRef cell =
         cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
@@ -109,14 +110,15 @@ void RoomUpgradePopulator::RuntimeInitialize() {
     });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
-    upgradeActionableButtonStateHandler =
+    // With `usesAllStates`, a missing error text is logged.
+    upgradeButtonErrors =
         ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, /*usesAllStates=*/true);
 }
 
 void RoomUpgradePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, landId);
     userLandState = CityStore::Instance().userLands.Get(landId);
-    previousLandIds.push_back(landId);
+    visitedLandIds.push_back(landId);
     releaseRoom = UIHomeService::GetCameraReleaseCallback();
 }
 
@@ -130,8 +132,8 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["navigation_link_params"] =
         DictionaryRef{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
-    if (!startRoomLevel)
-        startRoomLevel = userLandState->buildingLevel;
+    if (!levelWhenOpened)
+        levelWhenOpened = userLandState->buildingLevel;
     // Also observes the attributes, because they can add construction slots and shorten constructions.
     CallNowAndOnChange(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions,
                        PlayerBalances, AttributeStore::AttributeGroups,
@@ -140,17 +142,17 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
 
 void RoomUpgradePopulator::OnWillTransition(TransitionType transition) {
     // A room at level 0 has no other view than this one. So when this view closes, the camera leaves the room, too.
-    if (!IsShowTransition(transition) && startRoomLevel == 0)
+    if (!IsShowTransition(transition) && levelWhenOpened == 0)
         releaseRoom();
 }
 
 void RoomUpgradePopulator::DismissView() {
-    if (previousLandIds.size() < 2)
+    if (visitedLandIds.size() < 2)
         return ViewWidgetPopulator::DismissView();
-    previousLandIds.pop_back();
-    const int previousLandId = previousLandIds.back();
+    visitedLandIds.pop_back();
+    const int previousLandId = visitedLandIds.back();
     // `RuntimeSetup` adds this land again.
-    previousLandIds.pop_back();
+    visitedLandIds.pop_back();
     SwitchToLand(previousLandId);
 }
 
@@ -201,7 +203,8 @@ ListRef RoomUpgradePopulator::BuildDetail() const {
     cells.Add("upgrade_txt_requirement", {{"has_next_level", next != nullptr}});
     if (!next)
         return cells;
-    if (BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1))
+    const bool hasRequirement = BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1) != nullptr;
+    if (hasRequirement)
         AddRequirementCells(cells, Prerequisites());
     AddCostCells(cells, *next);
     return cells;
@@ -213,7 +216,7 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const auto itemCosts = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
                                 : std::vector<Ref<Reward>>();
     const bool lacksFreeSlot = !upgrading && next && !CityService::IsConstructionAvailable();
-    auto& button = upgradeActionableButtonStateHandler;
+    auto& button = upgradeButtonErrors;
     button.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
     button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, lacksFreeSlot);
     button.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
@@ -230,10 +233,10 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
 void RoomUpgradePopulator::OnUpgrade() {
     if (!userLandState)
         return;
-    if (const auto error = upgradeActionableButtonStateHandler.GetError())
+    if (const auto error = upgradeButtonErrors.GetError())
         return HandleUpgradeError(*error);
     UIHomeService::UpgradeBuildingOnLand(landId, [] { AudioController::Play("stinger.room.upgrade_start"); });
-    // When the player renovates a room, this view closes at once.
+    // The room plays an animation when its renovation begins, so this view must not cover it.
     const bool isRenovation = Level() == 0;
     if (isRenovation)
         DismissView();
@@ -252,10 +255,11 @@ void RoomUpgradePopulator::HandleUpgradeError(const NotUpgradableStateError& err
     case NOT_ENOUGH_COUNTER_UNITS:
         UIInventoryService::DisplayViewIfCounterUnitsUnmet(nextLevelBuildingStats->costCounterUnit);
         break;
-    case NOT_ENOUGH_RESOURCES:
-        std::apply(&UIInventoryService::DisplayViewIfResourcesUnmet,
-                   CityService::GetBuildingUpgradeCosts(*userLandState));
+    case NOT_ENOUGH_RESOURCES: {
+        const auto [res1, res2, res3, res4] = CityService::GetBuildingUpgradeCosts(*userLandState);
+        UIInventoryService::DisplayViewIfResourcesUnmet(res1, res2, res3, res4);
         break;
+    }
     }
 }
 
@@ -272,9 +276,11 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
         return ViewPresentorUtility::PresentView(
             ViewLayerPairExtension::ToViewParams(popup, {"extra_construction_slots"}));
     }
-    const bool hasOneBuilder = CityStore::Instance().userConstructions.Count() < CityService::MAX_CONSTRUCTIONS;
+    // All builders are busy, so each of them has a construction.
+    const int builderCount = CityStore::Instance().userConstructions.Count();
+    const bool hasSecondBuilder = builderCount >= CityService::MAX_CONSTRUCTIONS;
     ConfirmationPopupController::Instance().Show(
-        outOfSecondBuilderTitle, hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,
+        outOfSecondBuilderTitle, hasSecondBuilder ? outOfSecondBuilderMessage : outOfOneBuilderMessage,
         showFirstEndingConstruction, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
 }
 

@@ -70,15 +70,15 @@ private:
     int landId = 0;
     /// A stack of land ids. The last one is the land that the view shows. Closing the view returns to the land before
     /// it.
-    std::vector<int> previousLandIds;
+    std::vector<int> visitedLandIds;
     /// The level that the room had when the player opened this view for it. The view may show other rooms later, but
     /// this value stays.
-    std::optional<int> startRoomLevel;
+    std::optional<int> levelWhenOpened;
     Ref<UserLandState> userLandState;
     std::function<void()> releaseRoom;
     /// The record of the room's next level. Null if the room has reached its highest level.
     Ref<BuildingStats> nextLevelBuildingStats;
-    ActionableButtonStateHandler<NotUpgradableState> upgradeActionableButtonStateHandler;
+    ActionableButtonStateHandler<NotUpgradableState> upgradeButtonErrors;
 };
 
 } // namespace Pellory

@@ -77,10 +77,10 @@ void UIHomeService::GoToRazezeLayer(Completion<> onTransitionComplete) {
     GoToLayer(LayerType::Razeze, onTransitionComplete);
 }
 
-void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplete) {
+void UIHomeService::GoToFloorOfRoom(int landId, Completion<> onTransitionComplete) {
     GoHomeAndThen([=] {
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-        layers.GoToLayer(layers.GetLayerOfPost(landId), onTransitionComplete);
+        layers.GoToLayer(layers.GetLayerOfBedroom(landId), onTransitionComplete);
     });
 }
 
@@ -89,7 +89,7 @@ void UIHomeService::PresentRoomUpgrade(int landId) {
     // and opens the view itself.
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     if (land && UserLandStateExtension::IsPost(*land))
-        return GoToLayerOfPost(landId, [landId] {
+        return GoToFloorOfRoom(landId, [landId] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId});
         });
     GoToMainLayer([landId] {
@@ -122,6 +122,7 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     if (!land)
         return;
+    // No room costs points, so `usePoints` has no effect.
     CityAPI::StartBuildingConstruction(
         landId, land->buildingId.value_or(-1), land->buildingLevel.value_or(0) + 1, /*usePoints=*/true,
         [successCallback](const Value&) { successCallback(); },

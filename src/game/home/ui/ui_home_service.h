@@ -23,7 +23,7 @@ public:
     static void GoToRazezeLayer(Completion<> onTransitionComplete = {});
 
     /// Goes to the floor with the bedroom on this land.
-    static void GoToLayerOfPost(int landId, Completion<> onTransitionComplete = {});
+    static void GoToFloorOfRoom(int landId, Completion<> onTransitionComplete = {});
 
     /// Moves the camera to the room, and opens the view for its upgrade. For a bedroom, the camera only moves to the
     /// right floor.

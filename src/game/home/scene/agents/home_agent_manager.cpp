@@ -58,7 +58,8 @@ void HomeAgentManager::OnDataUpdate() {
     for (const int heroId : atHome) {
         if (agents.Contains(heroId) || !CanAddAgent())
             continue;
-        // At first, the heroes are already spread over the home. Later, they come in through the entrance.
+        // At first, the heroes are already spread over the home. Later ones fade in at the place to which they want to
+        // go, which is never the entrance.
         const Spot& source =
             isFirstDataUpdate ? GetRandomTargetLocation(usedLocations) : slotLocationConfig.entranceLocation;
         usedLocations.Add(source.slotId);
@@ -159,12 +160,14 @@ void HomeAgentManager::OnFirstArrival(HomeAgentTracker& tracker) {
 }
 
 void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
+    // `EndAppointmentAt` calls this again after the meeting.
     if (tracker.HasAppointment())
         return;
     Spot& next = GetNextLocation(tracker);
     if (next.HasOpenPosition() && &next != tracker.Location())
         return SendTo(tracker, next, &HomeAgentManager::OnArrival);
-    // No other place has a free position, so the character stays here and tries again later.
+    // No other place has a free position, so the character stays here and tries again later. It counts as having
+    // arrived, so that others can meet it here.
     tracker.MarkArrived();
     StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &HomeAgentManager::StartWandering));
 }
@@ -175,7 +178,7 @@ void HomeAgentManager::OnArrival(HomeAgentTracker& tracker) {
         ExecuteAppointment(tracker);
     } else if (spot && spot->isExitLocation) {
         TearDownAgent(tracker);
-        StartRoutine(EnterBack(spot));
+        StartRoutine(LetSomebodyReturnThrough(spot));
     } else {
         StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &HomeAgentManager::StartWandering));
     }
@@ -223,7 +226,8 @@ void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
 }
 
 void HomeAgentManager::SendAgentAway(HomeAgentTracker& tracker) {
-    if (tracker.Location() == &slotLocationConfig.entranceLocation)
+    const bool isAlreadyLeaving = tracker.Location() == &slotLocationConfig.entranceLocation;
+    if (isAlreadyLeaving)
         return;
     const Spot* meetingSpot = tracker.HasAppointment() ? tracker.Location() : nullptr;
     tracker.FinishAppointment();
@@ -243,7 +247,7 @@ void HomeAgentManager::TearDownAgent(HomeAgentTracker& tracker) {
     leaving->Fade(/*from=*/1, /*to=*/0, slotLocationConfig.fadeOutDuration, {this, [leaving] { leaving->TearDown(); }});
 }
 
-Routine HomeAgentManager::EnterBack(const Spot* exit) {
+Routine HomeAgentManager::LetSomebodyReturnThrough(const Spot* exit) {
     co_await RandomSeconds(exit->delayBeforeEnteringBack);
     if (const std::optional<int> heroId = GetRandomAvailableHeroId())
         CreateAgent(*heroId, *exit, /*fadesIn=*/true);

@@ -54,7 +54,7 @@ private:
     void SendAgentAway(HomeAgentTracker& tracker);
     void OnAgentAway(HomeAgentTracker& tracker);
     void TearDownAgent(HomeAgentTracker& tracker);
-    Routine EnterBack(const Spot* exit);
+    Routine LetSomebodyReturnThrough(const Spot* exit);
 
     /// The parent node of the characters. The positions of all places are in its local space.
     Handle<SceneNode> spawnTransform;
