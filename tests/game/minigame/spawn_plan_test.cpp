@@ -19,15 +19,15 @@ protected:
         schedule->spawnRateRange = {0.5f, 0.5f};
     }
 
-    /// Returns `time` and `startOffset` of each item.
+    /// Returns `time` and `waitSeconds` of each item.
     std::vector<std::pair<float, float>> Times() const {
         std::vector<std::pair<float, float>> times;
         for (const Spawn& spawn : SpawnPlan::Of(*level))
-            times.emplace_back(spawn.time, spawn.startOffset);
+            times.emplace_back(spawn.time, spawn.waitSeconds);
         return times;
     }
 
-    static auto At(float time, float offset = 0) { return Pair(FloatNear(time, 0.001f), FloatNear(offset, 0.001f)); }
+    static auto At(float time, float wait = 0) { return Pair(FloatNear(time, 0.001f), FloatNear(wait, 0.001f)); }
 
     Ref<Level> level = New<Level>();
     Ref<ScheduledItem> schedule = New<ScheduledItem>();
@@ -40,7 +40,7 @@ TEST_F(SpawnPlanTest, WavesBeginAtTheTimelineOrElseAfterTheStartDelay) {
     schedule->delayTimeline = "x,";
     schedule->startDelay = 0.8f;
     schedule->preWarmupCount = 2;
-    EXPECT_THAT(Times(), ElementsAre(At(0, -0.2f), At(0.3f), At(0.8f), At(1.3f)));
+    EXPECT_THAT(Times(), ElementsAre(At(0, 0.2f), At(0.3f), At(0.8f), At(1.3f)));
     schedule->totalItems = schedule->preWarmupCount = 0;
     EXPECT_THAT(Times(), ElementsAre(At(0.8f), At(1.3f), At(1.8f), At(2.3f), At(2.8f)));
 }

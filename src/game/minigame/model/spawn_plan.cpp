@@ -27,14 +27,14 @@ void AddWave(std::vector<Spawn>& spawns, const Ref<ScheduledItem>& schedule, dou
     }
 
     // The warm-up adds items before the wave, and goes back in time from its beginning. Items that would come before
-    // the run spawn at its beginning instead, and wait.
+    // the run spawn at its beginning instead. Each waits for a different time, so that they don't all start at once.
     double warmupTime = delay;
     for (int i = 0; i < std::min(schedule->preWarmupCount, SpawnPlan::maxItemsInWave); ++i) {
         warmupTime -= RandomInterval(*schedule);
         spawns.push_back({.schedule = schedule,
                           .size = schedule->GetRandomSize(),
                           .time = std::max(warmupTime, 0.0),
-                          .startOffset = std::min(warmupTime, 0.0)});
+                          .waitSeconds = std::max(-warmupTime, 0.0)});
     }
 }
 

@@ -10,9 +10,8 @@ struct Spawn {
     float size = 0;
     /// When the item spawns, in seconds since the run began. Pauses don't count.
     double time = 0;
-    /// When the item begins to move: 0 means immediately, and -2 means that it stands still for two seconds after it
-    /// has spawned.
-    double startOffset = 0;
+    /// How long the item stands still after it has spawned.
+    double waitSeconds = 0;
 };
 
 /// Lists the items that a level spawns according to its schedules, sorted by time. Bonus items aren't among them.

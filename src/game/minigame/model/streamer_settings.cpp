@@ -17,10 +17,13 @@ void StreamerSettings::Describe(Fields<StreamerSettings>& fields) {
 }
 
 void StreamerSettings::Initialize() {
-    if (!originalLevels) {
-        originalLevels = LevelsCount();
+    const bool isFirstCall = !originalLevels;
+    if (isFirstCall) {
+        const int shippedLevelsCount = LevelsCount();
+        originalLevels = shippedLevelsCount;
         LoadSavedLevels();
     }
+    // `ValidateItems` adds what the JSON of a level may lack: items of some types, and all pictures.
     for (const Ref<Level>& level : levels) {
         ValidateItems(level->items);
         level->Initialize();
@@ -44,8 +47,10 @@ void StreamerSettings::LoadSavedLevels() {
 
 void StreamerSettings::Save() const {
     const ListRef levelsToSave;
-    for (int index = originalLevels.value_or(INT_MAX); index < LevelsCount(); ++index)
-        levelsToSave.Add(ToValue(levels[index]));
+    for (int index = 0; index < LevelsCount(); ++index) {
+        if (!IsShipped(index))
+            levelsToSave.Add(ToValue(levels[index]));
+    }
     for (const Value& level : unreadLevels)
         levelsToSave.Add(level);
     auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());
@@ -78,6 +83,7 @@ void StreamerSettings::ValidateItems(Items& items) const {
         Ref<Item> item = GetItemWithType(items, defaultItem->type);
         if (!item)
             item = items.emplace_back(New<Item>(*defaultItem));
+        // The JSON of a level contains no pictures.
         item->sprite = defaultItem->sprite;
     }
 }
@@ -109,7 +115,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
     if (!HasLevel(levelIndex))
         return notifyObservers();
     const Ref<Level> level = levels[levelIndex];
-    // The server counts the run first, and then the win.
+    // The player buys one item for each run, and another one for each win. With these items, the server counts both.
     PurchaseItem(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
                                                     if (won)
                                                         PurchaseItem(level->winStateCounterUnitId, notifyObservers);

@@ -28,7 +28,7 @@ void MiniGameCompletePopulator::Describe(Fields<MiniGameCompletePopulator>& fiel
     fields.Inherit<ViewWidgetPopulator>()
         .Add("title", &Self::title)
         .Add("score", &Self::scoreContainer)
-        .Add("post", &Self::post)
+        .Add("post", &Self::resultPost)
         .Add("buttons", &Self::buttonsContainer)
         .Add("blackScreen", &Self::blackScreen)
         .Add("successParticles", &Self::successParticles)
@@ -57,6 +57,7 @@ void MiniGameCompletePopulator::StartRuntimePopulating() {
     widgetData["is_won"] = levelWon;
     widgetData["fail_text"] = Format(scoreFailedText, targetPoints - pointsEarned);
     SetCurrentEarnedAmount(0);
+    // Hides everything, and then lets the parts of the screen appear one after the other.
     SetInitialStates();
     SetScreen();
 }
@@ -65,9 +66,9 @@ void MiniGameCompletePopulator::SetInitialStates() {
     title->GetRectTransform().SetAnchoredPosition({0, titleInitialYPosition});
     title->SetAlpha(0);
     scoreContainer->SetAlpha(0);
-    post->SetAlpha(0);
-    post->Node().SetLocalScale({});
-    post->Node().SetLocalEulerAngles(postInitialRotation);
+    resultPost->SetAlpha(0);
+    resultPost->Node().SetLocalScale({});
+    resultPost->Node().SetLocalEulerAngles(postInitialRotation);
     buttonsContainer->SetLocalScale({});
 }
 
@@ -79,9 +80,9 @@ void MiniGameCompletePopulator::SetScreen() {
                     {this, [this](float amount) { SetCurrentEarnedAmount(static_cast<int>(amount)); }})
         .WithDelay(scoreContainerShowDelay)
         .OnComplete({this, [this] { SetCurrentEarnedAmount(pointsEarned); }});
-    Tweens::Fade(*post, 1, postScaleDuration);
-    Tweens::Scale(post->Node(), 1, postScaleDuration).WithEase(Ease::OutBack);
-    Tweens::RotateLocal(post->Node(), postTargetRotation, postRotationDuration);
+    Tweens::Fade(*resultPost, 1, postScaleDuration);
+    Tweens::Scale(resultPost->Node(), 1, postScaleDuration).WithEase(Ease::OutBack);
+    Tweens::RotateLocal(resultPost->Node(), postTargetRotation, postRotationDuration);
     Tweens::Scale(*buttonsContainer, 1, buttonsContainerScaleDuration)
         .WithDelay(buttonsContainerScaleDelay)
         .WithEase(Ease::OutBack);
@@ -104,8 +105,9 @@ void MiniGameCompletePopulator::OnClaim(const ListRef& args) {
     if (isLeaving)
         return;
     isLeaving = true;
+    const auto claimButton = args.Get(0).AsOr<Handle<SceneNode>>();
     if (onClaim)
-        onClaim(args.Get(0).AsOr<Handle<SceneNode>>());
+        onClaim(claimButton);
     DismissViewController();
 }
 
@@ -117,6 +119,7 @@ void MiniGameCompletePopulator::OnRetry() {
     Tweens::Fade(*blackScreen, 1, blackScreenFadeInDuration)
         .OnComplete({this, [this] {
                          onRetry.InvokeIfSet();
+                         // The screen stays black for a moment, while the view of the next run opens.
                          Tweens::After(retryDelay, {this, &MiniGameCompletePopulator::DismissViewController});
                      }});
 }

@@ -42,7 +42,8 @@ private:
 
     Handle<CanvasGroup> title;
     Handle<CanvasGroup> scoreContainer;
-    Handle<CanvasGroup> post;
+    /// A picture that shows the result as a post of the streamer.
+    Handle<CanvasGroup> resultPost;
     Handle<SceneNode> buttonsContainer;
     Handle<CanvasGroup> blackScreen;
     Handle<InterfaceParticles> successParticles;

@@ -88,6 +88,7 @@ void MiniGameSelectLevelPopulator::UpdateDropdowns() {
     std::vector<std::string> levels;
     for (int level = 0; level < currentSettings->LevelsCount(); ++level)
         levels.push_back(Format(LocalizedString("Level {0}"), level));
+    // The types are numbered from 0, so the number of a type is also its index in the dropdown.
     SetupDropdown(*gameTypeDropdown, games, static_cast<int>(currentSettings->Type()));
     SetupDropdown(*selectedLevelDropdown, levels, currentSettings->selectedLevel);
 }

@@ -50,6 +50,7 @@ bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDe
     const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
     if (!promo)
         return false;
+    // The record can also describe an ordinary product, which isn't limited to a certain time.
     if (Promo::IsBasic(*promo))
         return true;
     return Promo::IsPromo(*promo) && promo->promoStartDate && now >= *promo->promoStartDate &&
@@ -79,19 +80,20 @@ std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const Abs
 
 std::vector<Ref<RewardDescription>>
 AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
-    std::vector<Ref<RewardDescription>> deliverable;
+    std::vector<Ref<RewardDescription>> displayed;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
+        // Products can't contain random rewards.
         if (description->rewardType == RewardType::ROLL) {
             Logging::LogError("{0} products has a product ({1}) with unsupported reward_type ({2})",
                               dynamic_cast<const LocalStoreProductDetails*>(&product) ? "Local Store" : "IAP",
                               product.productId, description->rewardType);
         } else if (ProductRewardUtils::IsKnown(*description) &&
                    ICloneableRewardInfoExtensions::ShouldDisplay(*description)) {
-            deliverable.push_back(description);
+            displayed.push_back(description);
         }
     }
-    Sort(deliverable, RewardDescriptionComparer(/*reverseSortOrder=*/true));
-    return deliverable;
+    Sort(displayed, RewardDescriptionComparer(/*reverseSortOrder=*/true));
+    return displayed;
 }
 
 bool AbstractProductDetailsExtension::ShouldShowProduct(const AbstractProductDetails& product) {
@@ -116,6 +118,7 @@ void AbstractProductDetailsExtension::LogWrongStyle(const AbstractProductDetails
 }
 
 auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {
+    // `product` is a VIP product, so it grants at least one of these groups.
     Ref<AbstractTimerTracker> earliestExpiry;
     for (const char* group : VIP_PRODUCT_ATTRIBUTE_GROUP_NAMES) {
         if (!StoreService::DoesProductGrantAttributeGroup(product, group))
@@ -140,6 +143,7 @@ AbstractProductDetailsExtension::GetCostRewardDetails(const AbstractProductDetai
     if (!local)
         return details;
     for (const Ref<Cost>& cost : local->costs) {
+        // A cost has a name and an icon, like a reward of the same kind.
         if (const auto detail =
                 ProductRewardUtils::IsKnown(*cost) ? ICloneableRewardInfoExtensions::GetDetail(*cost) : std::nullopt)
             details.push_back(*detail);

@@ -24,6 +24,7 @@ bool AppStoreProductDetailsExtension::IsBundle(const Product& product) {
 int64_t AppStoreProductDetailsExtension::GetMatchingRewardAmount(const Product& product, const Reward& reward) {
     if (reward.rewardType == RewardType::PREMIUM)
         return product.productPoints;
+    // "App items" are rewards of any type. The other list contains only items of the inventory.
     for (const Ref<Product::AppItem>& appItem : product.productAppItemList) {
         if (appItem->itemData && ProductRewardUtils::IsSameThing(*appItem->itemData, reward))
             return appItem->itemData->amount;
@@ -67,7 +68,7 @@ std::vector<Ref<Reward>> AppStoreProductDetailsExtension::AsRewardList(const Pro
 std::vector<Ref<RewardDescription>> AppStoreProductDetailsExtension::AsRewardDescriptionList(const Product& product) {
     std::vector<Ref<RewardDescription>> descriptions;
     const auto addDescription = [&](const Reward& reward, std::optional<int> sortOrder) {
-        // Copy the description, because only a new record can be changed.
+        // A shared record can only be changed while it is new, so the sort order is set in a copy.
         const auto description = New<RewardDescription>(*ICloneableRewardExtensions::AsRewardDescription(reward));
         description->sortOrder = sortOrder;
         descriptions.push_back(description);

@@ -14,6 +14,10 @@ int64_t ProductRewardUtils::GetOwnedAmount(const ICloneableRewardInfo& reward) {
     return IsKnown(reward) ? ICloneableRewardInfoExtensions::GetOwnedAmount(reward) : 0;
 }
 
+std::string ProductRewardUtils::IconOf(const ICloneableRewardInfo& reward) {
+    return ICloneableRewardInfoExtensions::GetDetail(reward).value_or(Reward::Detail()).assetName;
+}
+
 bool ProductRewardUtils::IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b) {
     return a.GetRewardType() == b.GetRewardType() && a.RewardId() == b.RewardId();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 namespace Pellory {
 
@@ -14,6 +15,8 @@ public:
     static bool IsKnown(const ICloneableRewardInfo& reward);
     /// Returns how much of the reward the player owns. Returns 0 if its type is unknown.
     static int64_t GetOwnedAmount(const ICloneableRewardInfo& reward);
+    /// Returns the address of the icon for the reward or cost. Empty if it has none.
+    static std::string IconOf(const ICloneableRewardInfo& reward);
     static bool IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b);
     /// Whether the player would own at least `wanted.amount` of the reward after receiving the amount `offered`.
     static bool CoversMissingAmount(const Reward& wanted, int64_t offered);

@@ -56,6 +56,7 @@ void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId
     if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
         StoreService::OnPurchaseRewardPacketReceived(result, *details);
     else
+        // There are no rewards to show, so the tutorial can go on.
         TutorialController::SetIsRewardDisplayOpen(false);
 }
 
@@ -68,7 +69,7 @@ void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, c
 
 void AndroidNativePurchaseDelegate::PostponeDelivery(const std::string& productId,
                                                      const PurchaseCompletionHandler& completionHandler) {
-    DeliverOldOrdersLater();
+    DeliverOpenOrdersLater();
     FailDelivery(
         productId,
         LocalizedString(

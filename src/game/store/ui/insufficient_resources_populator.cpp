@@ -12,6 +12,7 @@
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/model/product_reward_utils.h"
 #include "game/store/ui/product_observations.h"
 #include "game/store/ui/product_widget_data_factory.h"
 #include "game/store/ui/products_view_populator_base.h"
@@ -74,8 +75,7 @@ void InsufficientResourcesPopulator::RuntimeSetup(const ListRef& args) {
 void InsufficientResourcesPopulator::StartRuntimePopulating() {
     for (const auto& [key, value] : widgetDataArgs)
         widgetData[key] = value;
-    widgetData["insufficient_resource_icon"] =
-        ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
+    widgetData["insufficient_resource_icon"] = ProductRewardUtils::IconOf(*cost);
 
     Product product = GetIAPProductDetails(*cost);
     if (!product)
@@ -87,7 +87,7 @@ void InsufficientResourcesPopulator::StartRuntimePopulating() {
         return onUnavailable.RunOnce();
     }
     offer = StoreService::GetViewAdapterForProduct(product->productId);
-    CallNowAndOnChange(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::Record(*product),
+    CallNowAndOnChange(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::RecordOf(*product),
                        RewardService::AmountOf(cost->rewardType, cost->rewardId));
 }
 
@@ -124,8 +124,8 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(/*withViewsUnderneath=*/true);
-    // Also dismiss the views on the popup's own layer, which `Close` leaves open. They would cover the product's
-    // details.
+    // The product's details open on a layer that lies below the layer of this popup. `Close` leaves other views on the
+    // popup's layer open, and they would cover the details.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},

@@ -4,7 +4,6 @@
 #include "foundation/logging/logging.h"
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
-#include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
@@ -17,6 +16,7 @@
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/local_store_product_details_extension.h"
+#include "game/store/model/product_reward_utils.h"
 #include "game/store/model/video/rewarded_video_service.h"
 #include "game/store/ui/product_widget_data_factory.h"
 #include "game/store/ui/ui_store_service.h"
@@ -34,8 +34,8 @@ using Rewards = std::vector<Ref<RewardDescription>>;
 /// The largest number of cells in a row. No screen is wide enough for more.
 constexpr int mostCellsPerRow = 12;
 
-/// Returns a number from the product's style, where it may also be written as a text. Returns `fallback` if the number
-/// is missing or invalid.
+/// Returns a number of cells from the product's style, where it may also be written as a text. Returns `fallback` if
+/// the number is missing or doesn't fit into a row.
 int GetProductStyleInt(const AbstractProductDetails& product, std::string_view key, int fallback) {
     const Value value = product.style.Get(key);
     if (value.IsNull())
@@ -43,11 +43,8 @@ int GetProductStyleInt(const AbstractProductDetails& product, std::string_view k
     const std::optional<int> number = value.IsText() ? TryParse<int>(value.AsText()) : value.TryAs<int>();
     if (number && *number >= 1 && *number <= mostCellsPerRow)
         return *number;
-    const char* problem = "could not be casted.";
-    if (number)
-        problem = "is outside the range of a row.";
-    else if (value.IsText())
-        problem = "is not formatted correctly.";
+    const char* unreadable = value.IsText() ? "is not formatted correctly." : "could not be casted.";
+    const char* problem = number ? "is outside the range of a row." : unreadable;
     Console::LogError(Format("{0} {1} {2}", product.productName, key, problem));
     return fallback;
 }
@@ -62,14 +59,14 @@ int CellsPerRowOf(const AbstractProductDetails& product) {
 
 std::string GetProductSubCellIdentifier(const AbstractProductDetails& product, PurchaseMode mode,
                                         const Rewards& rewards,
-                                        const ProductCellFactory::SubCellIdentifiers& singleLocalProducts) {
+                                        const ProductCellFactory::SubCellIdentifiers& templatesForSingleReward) {
     if (const int size = SizeOf(product); size > 1)
         return Format("product_item_size_{0}", size);
     if (CellsPerRowOf(product) == 4)
         return "product_item_quarter";
     if (mode != PurchaseMode::LOCAL_STORE || rewards.size() != 1)
         return "product_item_multiple";
-    return singleLocalProducts.Get(rewards.front()->rewardType, "product_item_single");
+    return templatesForSingleReward.Get(rewards.front()->rewardType, "product_item_single");
 }
 
 /// Gives the cell an id, by which the navigation finds the cell when it guides the player to the product.
@@ -114,11 +111,11 @@ void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& pr
         PopulateSingleRewardForProduct(cell, *rewards.front());
     }
     if (product.titleAsset.empty() && !rewards.empty())
-        cell["image_address"] =
-            ICloneableRewardInfoExtensions::GetDetail(*rewards.front()).value_or(Reward::Detail()).assetName;
-    const ListRef listedRewards = Rules::GetStyle<ListRef>(product, "rewards_list");
-    cell["rewards_list"] = listedRewards;
-    cell["show_more_rewards"] = !listedRewards.IsEmpty() && std::ssize(rewards) > listedRewards.Count();
+        cell["image_address"] = ProductRewardUtils::IconOf(*rewards.front());
+    // The style can list the most important rewards. The cell then says that there are more.
+    const ListRef highlights = Rules::GetStyle<ListRef>(product, "rewards_list");
+    cell["rewards_list"] = highlights;
+    cell["show_more_rewards"] = !highlights.IsEmpty() && std::ssize(rewards) > highlights.Count();
 }
 
 void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDetails* local) {
@@ -127,6 +124,7 @@ void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDeta
     if (local)
         cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*amount=*/1, /*iapPrice=*/{},
                                                                           /*hideMultipleCosts=*/true);
+    // A price in real money counts as one cost.
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
     cell["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
     cell["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
@@ -134,18 +132,19 @@ void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDeta
 
 } // namespace
 
-DictionaryRef ProductCellFactory::PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
-                                                  int rowNumber) {
+DictionaryRef ProductCellFactory::PopulateProduct(const Product& product,
+                                                  const SubCellIdentifiers& templatesForSingleReward, int rowNumber) {
     const DictionaryRef cell{{"data_identifier", product.productId}};
+    // Without an adapter, the product has just left the catalogue, or its price isn't known yet.
     const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(product.productId);
     if (!adapter)
         return cell;
     const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
     const PurchaseMode mode = adapter->GetPurchaseMode();
     const Rewards rewards = Rules::GetDeliverableRewardDescriptions(product);
-    // Choose the cell's template. If the product's style names another one, `PopulateProductDetails` sets that one
-    // below.
-    cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, singleLocalProducts);
+    // These are defaults, such as the cell's template. `PopulateProductDetails` replaces them with the values that the
+    // product's style contains.
+    cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, templatesForSingleReward);
     cell["row_number"] = rowNumber;
     cell["bundle_rarity"] = 0;
     ProductWidgetDataFactory::PopulateProductDetails(cell, product);
@@ -186,10 +185,11 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
         // The rest of the row consists of empty cells.
         for (; filledCells < cellsPerRow; ++filledCells)
             sizes.push_back("1");
-        const std::string identifier = "product_row_" + Join(sizes, CELL_SIZE_DELIMITER);
+        // Each cell names the template of its row. The list begins a new row at each cell that "starts_row".
+        const std::string rowTemplate = "product_row_" + Join(sizes, CELL_SIZE_DELIMITER);
         for (size_t i = start; i < end; ++i) {
             const DictionaryRef cell = cells[static_cast<int>(i)].AsDictionary();
-            cell["cell_identifier"] = identifier;
+            cell["cell_identifier"] = rowTemplate;
             cell["starts_row"] = i == start;
         }
         start = end;

@@ -19,7 +19,7 @@ public:
     static constexpr const char* NO_BADGE_STYLE_KEY = "no_badge";
 
     /// Returns the widget data for the product's cell, which includes `rowNumber`.
-    static DictionaryRef PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
+    static DictionaryRef PopulateProduct(const Product& product, const SubCellIdentifiers& templatesForSingleReward,
                                          int rowNumber);
     /// Updates the entries of the cell that tell whether the player can buy the product.
     static void PopulateCanBuy(const DictionaryRef& cell, const Product& product);

@@ -19,6 +19,7 @@ std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t bu
         if (ProductRewardUtils::IsKnown(*cost))
             total.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, buyAmount)));
     }
+    // A cost can be a proxy, which stands for different things at different times.
     return RewardService::ResolveRewards(total);
 }
 
@@ -26,12 +27,12 @@ std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t bu
 /// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
-        const auto explain = [cost] {
+        const auto showCostDetails = [cost] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
                                                 CostDetailViewPopulator::BuildArgs(*cost, /*fromConsumptionCheck=*/true,
                                                                                    /*fromStore=*/true));
         };
-        return UIInventoryService::DisplayViewIfCostUnmet(*cost, explain);
+        return UIInventoryService::DisplayViewIfCostUnmet(*cost, /*onUnavailable=*/showCostDetails);
     });
 }
 
@@ -50,6 +51,7 @@ bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Re
         error->state == ProductNotBuyableState::NOT_ENOUGH_COSTS && OfferWhatIsLacking(localCosts, buyAmount);
     if (!isOffered)
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::StorePurchaseError, error->errorMessage);
+    // The click has been answered, so the caller must not start a purchase.
     return true;
 }
 

@@ -15,19 +15,21 @@ ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& pro
         const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
                                                        // Ignore `STATE_CLEANED`: it means that the tracker was
                                                        // discarded, because the product or its cooldown has changed.
-                                                       // `Record` and `Cooldown` notify the observers of that.
+                                                       // `RecordOf` and `CooldownOf` notify the observers of that.
                                                        if (state != TimerState::STATE_CLEANED)
                                                            callback();
                                                    }};
         tracker->ObserveState(onState);
+        // Does nothing if the tracker no longer exists.
         return Callback<>{tracker, [&timer = *tracker, onState] { timer.RemoveStateObservation(onState); }};
     };
 }
 
 } // namespace
 
-ObservationSource ProductObservations::Record(const AbstractProductDetails& product) {
+ObservationSource ProductObservations::RecordOf(const AbstractProductDetails& product) {
     return [id = product.productId](const ObserverCallback<>& callback) -> Callback<> {
+        // The product is in one of the first two dictionaries, and its price in the third.
         StoreStore& store = StoreStore::Instance();
         ObservationSet observations;
         observations.Observe(KeyIn(store.localStoreProductDetails, id), callback);
@@ -37,16 +39,16 @@ ObservationSource ProductObservations::Record(const AbstractProductDetails& prod
     };
 }
 
-ObservationSource ProductObservations::Cooldown(const AbstractProductDetails& product) {
+ObservationSource ProductObservations::CooldownOf(const AbstractProductDetails& product) {
     return KeyIn(StoreStore::Instance().purchasableProductsInCooldownByHashedProductIds,
                  AbstractProductDetailsExtension::GetHashedProductId(product));
 }
 
-ObservationSource ProductObservations::CooldownTimer(const AbstractProductDetails& product) {
+ObservationSource ProductObservations::CooldownTimerOf(const AbstractProductDetails& product) {
     return TimerStateOf(TimerType::PRODUCT_PURCHASE_COOLDOWN, product);
 }
 
-ObservationSource ProductObservations::PromoTimer(const AbstractProductDetails& product) {
+ObservationSource ProductObservations::PromoTimerOf(const AbstractProductDetails& product) {
     return TimerStateOf(TimerType::ABSTRACT_PROMO_PRODUCT, product);
 }
 

@@ -11,14 +11,14 @@ struct AbstractProductDetails;
 class ProductObservations {
 public:
     /// Notifies when the product's record in the catalogue or its price changes.
-    static ObservationSource Record(const AbstractProductDetails& product);
+    static ObservationSource RecordOf(const AbstractProductDetails& product);
     /// Notifies when `StoreStore` adds, changes or removes the purchase cooldown of the product. Each cooldown has its
-    /// own timer, so call `CooldownTimer` again then.
-    static ObservationSource Cooldown(const AbstractProductDetails& product);
+    /// own timer, so call `CooldownTimerOf` again then.
+    static ObservationSource CooldownOf(const AbstractProductDetails& product);
     // Notifies when the timer of the purchase cooldown changes its state, for example because it ends. The next
     // function does this for the timer of the promotion.
-    static ObservationSource CooldownTimer(const AbstractProductDetails& product);
-    static ObservationSource PromoTimer(const AbstractProductDetails& product);
+    static ObservationSource CooldownTimerOf(const AbstractProductDetails& product);
+    static ObservationSource PromoTimerOf(const AbstractProductDetails& product);
 };
 
 } // namespace Pellory

@@ -12,6 +12,7 @@
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/research/records/requirement.h"
 #include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/product_reward_utils.h"
 #include "game/store/ui/products_view_populator_base.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
@@ -70,16 +71,15 @@ void SingleItemProductViewPopulator::PopulateRewards() {
     widgetData["reward_amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(reward),
                                                                        /*positiveZero=*/true);
     widgetData["reward_you_own_amount"] = ICloneableRewardInfoExtensions::GetOwnedAmount(reward);
-    widgetData["owned_reward_img"] =
-        ICloneableRewardInfoExtensions::GetDetail(reward).value_or(Reward::Detail()).assetName;
+    widgetData["owned_reward_img"] = ProductRewardUtils::IconOf(reward);
     PopulateAvatar();
     if (isPerk)
         PopulateAttributes(reward);
 }
 
 void SingleItemProductViewPopulator::PopulateAvatar() {
-    // The picture shows the avatar on its background. Both also exist as separate pictures, whose addresses have
-    // another ending.
+    // The picture shows the avatar on its background. For a picture "Avatar_Cat_Merged", the avatar alone is
+    // "Avatar_Cat_Half", and the background is "Avatar_Cat_BG_Half".
     const std::string& picture = Product().titleAsset;
     const bool isAvatar = Contains(Product().productName, "Avatar");
     const std::vector<std::string> parts = Split(picture, "_");
@@ -120,6 +120,8 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
     if (rewards.empty())
         return;
+    // The hero as the player will receive them, at the first level. The player doesn't own them yet, so they are shown
+    // as locked.
     const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(rewards.front()->rewardAssetId);
     const Ref<Hero> record = HeroRules::GetHeroTechTree(*hero);
     const Ref<HeroTier> tier = HeroRules::GetHeroTier(*hero);

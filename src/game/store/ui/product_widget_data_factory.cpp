@@ -33,6 +33,7 @@ void ProductWidgetDataFactory::PopulateProductDetails(const DictionaryRef& data,
                                                       const AbstractProductDetails& product) {
     const Adapter viewAdapter = StoreService::GetViewAdapterForProduct(product.productId);
     const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
+    // Copies the style first, because the functions below may replace its values.
     for (const auto& [key, value] : product.style)
         data[key] = value;
     PopulateBasicInfo(data, product, viewAdapter);
@@ -65,6 +66,7 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, cons
 }
 
 void ProductWidgetDataFactory::PopulateMacaron(const DictionaryRef& data, const AbstractProductDetails& product) {
+    // The macaron is a label with two texts, such as "50%" and "OFF", or "3x" and "Value".
     const auto tag = Rules::GetStyle<std::string>(product, "promo_tag_text");
     auto headline = Rules::GetStyle<std::string>(product, "macaron_text");
     auto subText = Rules::GetStyle<std::string>(product, "macaron_sub_text");

@@ -50,7 +50,7 @@ ProductsViewPopulatorHelper::ProductsViewPopulatorHelper(AbstractWidgetPopulator
                                                          const Handle<BuyCountInputPopulator>& buyCountInput)
     : populator(&populator), widgetData(widgetData), populate(populate), settings(settings),
       buyCountInputPopulator(buyCountInput),
-      buyActionableButtonStateHandler(settings->notBuyableStateErrors->states, true) {
+      buyActionableButtonStateHandler(settings->notBuyableStateErrors->states, /*usesAllStates=*/true) {
     using Button = PelloryButtonChildWidgetPopulator;
     widgetData["buy_button"] = Button::PopulateWidgetData(Button::ButtonState::DEFAULT);
 }
@@ -63,6 +63,7 @@ void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fa
 void ProductsViewPopulatorHelper::Start() {
     RefreshProduct();
     StoreStore::Instance().seenProducts.MarkPurchasableProductAsViewed(Product().productId);
+    // A view that has opened by itself blocks its buy button for a moment. Otherwise, the player might buy by accident.
     if (std::exchange(mustFadeInBuyButton, false)) {
         SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/true);
         CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
@@ -99,10 +100,10 @@ void ProductsViewPopulatorHelper::ObserveProduct() {
     observations.Clear();
     // `RefreshProduct` replaces all observers when the record or the cooldown changes, because the product may then
     // have new timers.
-    observations.Observe(ProductObservations::Record(Product()), {this, &Self::RefreshProduct});
-    observations.Observe(ProductObservations::Cooldown(Product()), {this, &Self::RefreshProduct});
-    observations.Observe(ProductObservations::CooldownTimer(Product()), populate);
-    observations.Observe(ProductObservations::PromoTimer(Product()), populate);
+    observations.Observe(ProductObservations::RecordOf(Product()), {this, &Self::RefreshProduct});
+    observations.Observe(ProductObservations::CooldownOf(Product()), {this, &Self::RefreshProduct});
+    observations.Observe(ProductObservations::CooldownTimerOf(Product()), populate);
+    observations.Observe(ProductObservations::PromoTimerOf(Product()), populate);
     // The player's attributes decide whether a VIP product is active, and whether the player can skip videos.
     observations.Observe(AttributeStore::AttributeGroups, populate);
     observations.Observe(PlayerBalances, {this, &Self::PopulateOwnAmount});
@@ -140,6 +141,7 @@ void ProductsViewPopulatorHelper::PopulateRequirements() {
                                                      adapter->GetUnmetRequirementMessage()));
 }
 
+/// Shows how much the player owns of each cost, and whether they can pay for the product.
 void ProductsViewPopulatorHelper::PopulateOwnAmount() {
     const Ref<LocalStoreProductDetails> local = LocalProduct();
     const bool hasCosts = local && !Local::IsFree(*local);
@@ -166,6 +168,7 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
     if (const Ref<LocalStoreProductDetails> local = LocalProduct())
         maxBuyAmount = std::max(MIN_BUY_AMOUNT, Local::GetMaxPurchasableCount(*local));
     if (const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>()) {
+        // The cooldown begins after each purchase.
         if (Promo::HasCooldown(*promo))
             maxBuyAmount = MIN_BUY_AMOUNT;
         maxBuyAmount = std::min<int64_t>(maxBuyAmount, Promo::AvailableAmount(*promo).value_or(INT32_MAX));
@@ -198,6 +201,7 @@ void ProductsViewPopulatorHelper::PopulateProperties() {
 
 void ProductsViewPopulatorHelper::SetNotBuyableState(ProductNotBuyableState state, bool isSet) {
     using Button = PelloryButtonChildWidgetPopulator;
+    // The product can be bought if no such state is set any more.
     const bool isBuyable = buyActionableButtonStateHandler.SetNotActionableState(state, isSet);
     widgetData["buy_button_actionable"] = isBuyable;
     widgetData["buy_button"] =

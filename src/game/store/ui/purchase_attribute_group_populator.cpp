@@ -54,6 +54,7 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     // The adapter is null as long as the price of the product isn't known.
     if (!viewAdapter)
         return;
+    // Before the player buys a bundle, show what it contains.
     if (viewAdapter->IsBundle())
         return void(ViewManager::Instance().PresentView(
             UIStoreService::GetProductContentsViewLayerPair(viewAdapter),
@@ -67,7 +68,7 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     UIStoreService::SellProduct(
         {.product = viewAdapter,
          .caller = &Node(),
-         .senderTransform = &Node(),
+         .burstOrigin = &Node(),
          .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
          .onBought = {this, onBought}});
 }

@@ -48,6 +48,7 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
         PurchaseAPI::BuyLocalStoreProduct(productDetails->productId, amount, localProductCallback,
                                           GetPlayerFacingFailureCallback(onFailure), /*retry=*/false);
     } else {
+        // After a purchase for real money, only `iapProductCallback` runs, even if the purchase has failed.
         BaseIAPController::Instance().PurchaseConsumableProduct(
             caller, productDetails->productId, [iapProductCallback](bool successful, IAPErrorCode, const std::string&) {
                 iapProductCallback(successful);
@@ -59,8 +60,9 @@ bool StoreService::BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller
                                                  LocalProductCallback localProductCallback,
                                                  IapProductCallback iapProductCallback, Completion<> failureCallback) {
     const auto product = GetProductDetailsFromProductCooldownId(purchaseCooldownId).As<LocalStoreProductDetails>();
-    if (!product || AbstractPromoProductDetailsExtension::IsInCooldown(*product) || product->costs.empty() ||
-        !CostExtension::IsFree(*product->costs.front()))
+    // The player has only paid for the speedup. So only a free product can be bought without asking them.
+    const bool isFree = product && !product->costs.empty() && CostExtension::IsFree(*product->costs.front());
+    if (!isFree || AbstractPromoProductDetailsExtension::IsInCooldown(*product))
         return false;
     BuyProduct(caller, product, localProductCallback, iapProductCallback, failureCallback);
     return true;
@@ -68,14 +70,15 @@ bool StoreService::BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller
 
 void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& data,
                                                   const AbstractProductDetails& productDetails,
-                                                  const Handle<SceneNode>& senderTransform) {
+                                                  const Handle<SceneNode>& burstOrigin) {
     const std::vector<Ref<Reward>> rewards = GetRewardsFromRewardPacket(data);
-    const auto context = New<SequentialRewardRevealContext>(productDetails.style, senderTransform);
+    const auto context = New<SequentialRewardRevealContext>(productDetails.style, burstOrigin);
     const auto setIsDisplayOpen = [](bool open) {
         TutorialController::SetIsRewardDisplayOpen(open);
         if (StoreHighlightController* highlights = StoreHighlightController::TryInstance())
             highlights->SetIsRewardDisplayOpen(open);
     };
+    // Sets this before the reveal, because some reveals are already over when `RevealRewards` returns.
     setIsDisplayOpen(true);
     const bool isRevealed = RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context,
                                                          [=] { setIsDisplayOpen(false); });
@@ -91,14 +94,16 @@ void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& 
 }
 
 std::vector<Ref<Reward>> StoreService::GetRewardsFromRewardPacket(const RewardCollectingPacket& data) {
-    const IRewardDetailFactory& requirements = RewardService::GetRewardTypeDetailFactory(RewardType::REQUIREMENT);
+    const IRewardDetailFactory& requirementDetails = RewardService::GetRewardTypeDetailFactory(RewardType::REQUIREMENT);
     std::vector<Ref<Reward>> rewards = data.collectedRewards;
     for (const Ref<UserRequirement>& userRequirement : data.userRequirements.Values()) {
+        if (!userRequirement)
+            continue;
         const auto isSameRequirement = [&](const Ref<Reward>& reward) {
             return reward->rewardType == RewardType::REQUIREMENT && reward->rewardId == userRequirement->requirementId;
         };
         // The packet may also contain requirements that are hidden from players. They must not be displayed as rewards.
-        if (userRequirement && requirements.ShouldDisplayReward(userRequirement->requirementId) &&
+        if (requirementDetails.ShouldDisplayReward(userRequirement->requirementId) &&
             std::ranges::none_of(data.collectedRewards, isSameRequirement))
             rewards.push_back(
                 New<Reward>(RewardType::REQUIREMENT, userRequirement->requirementId, userRequirement->level));

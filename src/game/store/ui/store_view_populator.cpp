@@ -116,12 +116,13 @@ void StoreViewPopulator::StartRuntimePopulating() {
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
     SwitchMusic(true);
+    // Observes the quests of the shop, and adds them to the sections.
     Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
 }
 
 void StoreViewPopulator::FetchProducts() {
-    const auto call = productList.Begin({this, &StoreViewPopulator::FetchProducts});
+    const auto call = productList.Begin(/*repeat=*/{this, &StoreViewPopulator::FetchProducts});
     StoreService::Refresh({this, [this, call] {
                                call.End(StoreStore::Instance().hasCatalogue);
                                PopulateDetail();
@@ -135,6 +136,7 @@ void StoreViewPopulator::StopRuntimePopulating() {
     cooldownObservation.Clear();
     productCooldowns.Clear();
     StoreStore::Instance().seenProducts.MarkAllPurchasableProductsAsViewed();
+    // This also saves the marks.
     StoreStore::Instance().seenProducts.TrimLastSeenDict();
 }
 
@@ -144,6 +146,7 @@ void StoreViewPopulator::LogViewPresent() {
 }
 
 void StoreViewPopulator::OnProductDataUpdate() {
+    // Keeps the sections themselves, because they also contain the quests of the shop.
     for (auto& [category, section] : sections)
         section.products.clear();
     std::vector<Promo> products = StoreStore::Instance().SellableProducts();
@@ -158,14 +161,15 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
-    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
-                                  /*pastQuestInstances=*/nullptr, /*pastQuestInstanceDataList=*/nullptr, /*tabId=*/{},
-                                  /*putCumulativeDailyOnTop=*/false);
+    activeAndAvailableQuests =
+        Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
+    Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (auto& [category, section] : sections) {
         section.questCells = ListRef();
         section.earliestQuest = nullptr;
     }
     for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
+        // The entry of a quest that hasn't been started is the quest itself.
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[index].As<StoryQuestInstance>();
         const Ref<StoryQuest> quest = activeAndAvailableQuests[index].As<StoryQuest>();
         // For quests in the shop, `uiViewId` is the id of the category that shows them.
@@ -184,13 +188,12 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 void StoreViewPopulator::PopulateStore() {
     if (!chosenTabId)
         selectedTabIndex = openingTabIndex;
-    PopulateStoreTabs();
     // If a link has led to a product, select the tab with this product as soon as the tab is visible.
+    displayTabs = TabsToShow();
     const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
-    if (linkedTab != displayTabs.end()) {
+    if (linkedTab != displayTabs.end())
         chosenTabId = *linkedTab;
-        PopulateStoreTabs();
-    }
+    PopulateStoreTabs();
     PopulateDetail();
     ScrollToDeepLink();
 }
@@ -212,18 +215,19 @@ void StoreViewPopulator::ScrollToDeepLink() {
 }
 
 std::vector<int> StoreViewPopulator::TabsToShow() const {
-    std::vector<int> allTabs, activeTabs, filledTabs;
+    std::vector<int> allTabs, activeTabs, shownTabs;
     for (const auto& [id, tab] : TechTreeStore::Tables().storeDisplayTabs) {
         allTabs.push_back(id);
         if (!tab->active)
             continue;
         activeTabs.push_back(id);
+        // Test builds also show empty tabs, which invite the testers to the game's Discord.
         if (TestFlight::IsTestFlight() || TabContainsProducts(id))
-            filledTabs.push_back(id);
+            shownTabs.push_back(id);
     }
-    std::ranges::sort(filledTabs);
-    if (!filledTabs.empty() || allTabs.empty())
-        return filledTabs;
+    std::ranges::sort(shownTabs);
+    if (!shownTabs.empty() || allTabs.empty())
+        return shownTabs;
     // The shop always shows at least one tab, even if it is empty.
     return {std::ranges::min(activeTabs.empty() ? allTabs : activeTabs)};
 }
@@ -250,10 +254,11 @@ void StoreViewPopulator::PopulateStoreTabs() {
                                 {"store_tab_active", index == selectedTabIndex},
                                 {"store_tab_index", ListRef{index}},
                                 {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
-        const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(id) : 0;
-        if (count > 0)
-            tab["badge_number"] = count;
-        tab["badge_text"] = std::to_string(count);
+        const int newProductCount = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(id) : 0;
+        if (newProductCount > 0)
+            tab["badge_number"] = newProductCount;
+        // Sets the text even if the count is 0, because the badge still shows it while it is being hidden.
+        tab["badge_text"] = std::to_string(newProductCount);
         storeTabs.Add(tab);
     }
     widgetData["store_tabs"] = storeTabs;
@@ -273,12 +278,14 @@ std::vector<int> StoreViewPopulator::SortedCategories() const {
     return categories;
 }
 
+/// Fills the list of the selected tab.
 void StoreViewPopulator::PopulateDetail() {
     productCooldowns.Clear();
     productIdToWidgetDetailData.Clear();
     productIdToIndex.Clear();
     navigationLinkIndexMap.Clear();
     currentRowNumber = 0;
+    // The widget data shares this list, so it also receives the cells that are added below.
     const CellList cells;
     widgetData["detail"] = cells;
     SetDirty();
@@ -318,6 +325,7 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
+    // A category is meant for either products or quests.
     if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
     else
@@ -333,14 +341,16 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
-            productCooldowns.Observe(ProductObservations::CooldownTimer(*product),
+            productCooldowns.Observe(ProductObservations::CooldownTimerOf(*product),
                                      {this, &StoreViewPopulator::PopulateDetail});
         productIdToWidgetDetailData.Set(product->productId, cell);
         productIdToIndex.Set(product->productId, index);
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
             navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
     }
-    currentRowNumber += 1 + ProductCellFactory::LayOutRows(products, productCells);
+    const int rowCount = ProductCellFactory::LayOutRows(products, productCells);
+    constexpr int footerCount = 1;
+    currentRowNumber += rowCount + footerCount;
     cells.AddAll(productCells);
 }
 

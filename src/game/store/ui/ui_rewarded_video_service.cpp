@@ -86,6 +86,7 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
     const auto onTicket = [request, success](const Ref<RewardedVideoWatch>& ticket) {
         ShowVideo(request, [success, ticket] { success(ticket); });
     };
+    // The ticket is only valid for this target, such as a timer with its type and its id.
     const auto onFailure = [failure](const Value&, const std::string&) { failure(); };
     RewardedVideoService::RequestTicketForTarget(rewardType, targetType, targetKey, onTicket,
                                                  GetPlayerFacingFailureCallback(onFailure));
@@ -98,18 +99,18 @@ bool UIRewardedVideoService::CanSpeedupWithRewardedVideo(const AbstractTimerTrac
 void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                                       const Ref<RewardedVideoDisplaySetting>& settings,
                                                       const ViewController& requestingViewController,
-                                                      const Handle<SceneNode>& collectionTransform) {
+                                                      const Handle<SceneNode>& burstOrigin) {
     const TimerType type = timerTracker.GetTimerType();
     if (!HasVideoCall(type))
         return;
     const int id = static_cast<int>(timerTracker.Id());
-    const auto redeem = [type, id, collectionTransform](const Ref<RewardedVideoWatch>& ticket) {
+    const auto redeem = [type, id, burstOrigin](const Ref<RewardedVideoWatch>& ticket) {
         // Do nothing if the timer has ended during the video, for example because other players have helped.
         const Ref<AbstractTimerTracker> timer = TimerTrackingController::Instance().GetTracker(type, id);
         if (!timer || !timer->IsOngoing())
             return;
         if (type == TimerType::RESEARCH)
-            UIRequirementService::SpeedupResearchRewardedVideo(ticket->ticketId, id, collectionTransform);
+            UIRequirementService::SpeedupResearchRewardedVideo(ticket->ticketId, id, burstOrigin);
         else
             UIHomeService::ConstructionSpeedupRewardedVideo(ticket->ticketId, id);
     };

@@ -53,7 +53,7 @@ public:
     static void SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                          const Ref<RewardedVideoDisplaySetting>& settings,
                                          const ViewController& requestingViewController,
-                                         const Handle<SceneNode>& collectionTransform);
+                                         const Handle<SceneNode>& burstOrigin);
 
     static void ReceivedRewardedVideoRevenue(const DictionaryRef& adInfo);
 };

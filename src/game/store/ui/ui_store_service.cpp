@@ -6,7 +6,6 @@
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/records/reward_description.h"
-#include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
@@ -28,6 +27,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
+    // The reward may also be something else than an item, but nothing else has the id of an avatar.
     const Ref<CounterUnit>& item = TechTreeStore::Tables().items[reward.rewardAssetId];
     return item && item->type == CounterUnitType::Avatar ? views.viewAvatarProductModal
                                                          : views.viewSingleItemProductModal;
@@ -56,16 +56,18 @@ bool OfferWhatIsLacking(const Price& price) {
 }
 
 void AskForConfirmation(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
+    // The extra message is the number of pieces.
     ConfirmationOptions options{.extraMessage =
                                     LocalizationUtility::FormatItemCount(sale.amount, /*positiveZero=*/true),
                                 .type = ConfirmationPopupType::Currency};
     // The popup shows a price in gems as a large picture, and all other costs as a list.
     if (const auto gems = std::ranges::find_if(price, IsGems); gems != price.end()) {
-        options.imageAsset = ICloneableRewardInfoExtensions::GetDetail(**gems).value_or(Reward::Detail()).assetName;
+        options.imageAsset = ProductRewardUtils::IconOf(**gems);
         options.imageDescription = LocalizationUtility::FormatDecimal((*gems)->amount, NameOfNumber::k_KILO);
         price.erase(gems);
     }
-    if (options.imageAsset.empty() || !price.empty())
+    const bool hasOnlyGems = !options.imageAsset.empty() && price.empty();
+    if (!hasOnlyGems)
         options.costs = CostListWidgetDataFactory::PopulateTotalWidget(price);
     ConfirmationPopupController::Instance().Show(LocalizedString("Buy it for"), sale.product->GetProductName(),
                                                  onConfirm, LocalizedString("Yes"), LocalizedString("Later"), options);
@@ -77,19 +79,18 @@ void WatchVideo(const ProductSale& sale, const Completion<>& onWatched) {
     if (!view)
         return;
     sale.onProgress.InvokeIfSet(true);
-    const auto endProgressAndRun = [sale](const Completion<>& next) {
-        return [sale, next] {
-            sale.onProgress.InvokeIfSet(false);
-            next();
-        };
+    const auto endProgress = [sale] { sale.onProgress.InvokeIfSet(false); };
+    const auto onSuccess = [endProgress, onWatched] {
+        endProgress();
+        onWatched();
     };
     UIRewardedVideoService::ShowRewardedVideo(*view, "product_" + sale.product->GetProductName(), sale.videoTexts,
-                                              /*success=*/endProgressAndRun(onWatched),
-                                              /*failure=*/endProgressAndRun({}));
+                                              onSuccess, /*failure=*/endProgress);
 }
 
 void Buy(const ProductSale& sale) {
     sale.onProgress.InvokeIfSet(true);
+    // The buy button stays blocked after a success, because `onBought` closes the view.
     const auto onEnd = [sale](bool successful) {
         if (successful)
             sale.onBought();
@@ -98,7 +99,7 @@ void Buy(const ProductSale& sale) {
     };
     UIStoreService::BuyProduct(
         sale.caller, sale.product->productDetails, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }, onEnd,
-        [onEnd] { onEnd(false); }, sale.amount, sale.senderTransform);
+        [onEnd] { onEnd(false); }, sale.amount, sale.burstOrigin);
 }
 
 /// Takes the next step of the sale: asks for confirmation, shows a video, or buys the product. `acceptedPrice` is the
@@ -132,16 +133,16 @@ void UIStoreService::SellProduct(const ProductSale& sale) {
 void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                                 StoreService::LocalProductCallback localProductCallback,
                                 StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
-                                int64_t amount, const Handle<SceneNode>& senderTransform) {
+                                int64_t amount, const Handle<SceneNode>& burstOrigin) {
     const auto onLocalProduct = [=](const Ref<RewardCollectingPacket>& packet) {
         AudioController::Play("stinger.store.purchase");
         // Check this before the callback, which may close the view.
-        const bool isOnScreen =
-            senderTransform && senderTransform->IsActiveInHierarchy() && senderTransform->GetComponent<RectTransform>();
+        const bool canBurstFromOrigin =
+            burstOrigin && burstOrigin->IsActiveInHierarchy() && burstOrigin->GetComponent<RectTransform>();
         localProductCallback(packet);
         if (packet)
             StoreService::OnPurchaseRewardPacketReceived(*packet, *productDetails,
-                                                         isOnScreen ? senderTransform : nullptr);
+                                                         canBurstFromOrigin ? burstOrigin : nullptr);
     };
     const auto onIapProduct = [iapProductCallback](bool successful) {
         if (successful)

@@ -17,7 +17,7 @@ struct ProductSale {
     int64_t amount = 1;
     Handle<SceneNode> caller = {};
     /// The node from which the reveal of a local product's rewards starts. May be null.
-    Handle<SceneNode> senderTransform = {};
+    Handle<SceneNode> burstOrigin = {};
     Ref<RewardedVideoDisplaySetting> videoTexts = {};
     /// Receives true when the purchase begins, and false if it fails. If it succeeds, `onBought` runs instead. If the
     /// player pays by watching a video, this first receives true when the video begins, and false when it ends.
@@ -34,11 +34,11 @@ public:
     static void SellProduct(const ProductSale& sale);
 
     /// Calls `StoreService::BuyProduct`, and plays a sound when the purchase succeeds. After `localProductCallback`,
-    /// reveals the rewards of a local product, starting from the node `senderTransform`.
+    /// reveals the rewards of a local product, starting from the node `burstOrigin`.
     static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                            StoreService::LocalProductCallback localProductCallback,
                            StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
-                           int64_t amount = 1, const Handle<SceneNode>& senderTransform = nullptr);
+                           int64_t amount = 1, const Handle<SceneNode>& burstOrigin = nullptr);
 
     /// Returns the view that shows the contents of the adapter's product. If the adapter is null, returns the view for
     /// products with several rewards.

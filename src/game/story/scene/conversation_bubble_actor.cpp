@@ -37,14 +37,19 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
     const int column = static_cast<int>(alignment) % 3;
     const int row = static_cast<int>(alignment) / 3;
     const Vector2 anchor{static_cast<float>(column) / 2, 1 - static_cast<float>(row) / 2};
-    // In each direction, this is 0 in the middle and 0.5 at the edges.
-    const Vector2 fromCenter{std::abs(anchor.x - 0.5f), std::abs(anchor.y - 0.5f)};
 
     RectTransform& rect = root->GetRectTransform();
     const Vector2 size = rect.Size();
-    const float height = fromCenter.y == 0 ? areaHeight + size.y : areaHeight;
-    const float verticalInset = fromCenter.y * padding.y - height * anchor.y;
-    const float horizontalInset = fromCenter.x * padding.x - (fromCenter.x + 1) / 2 * size.x;
+    const Vector2 margin = padding / 2;
+    // The parent has no height and lies at the bottom of the area. So the bubble is above it with a negative inset from
+    // its top edge.
+    float verticalInset = margin.y;
+    if (row == 0)
+        verticalInset = margin.y - areaHeight;
+    else if (row == 1)
+        verticalInset = -(areaHeight + size.y) / 2;
+    // At the sides, three quarters of the bubble stick out of the parent, and in the middle one half.
+    const float horizontalInset = column == 1 ? -size.x / 2 : margin.x - size.x * 0.75f;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
     rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);

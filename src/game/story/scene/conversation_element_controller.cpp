@@ -53,7 +53,7 @@ void ConversationElementController::Setup(const Handle<RectTransform>& area,
 }
 
 void ConversationElementController::Clean() {
-    shouldRunTextAnimation = isSpeaking = currentlyActive = bubbleIsVisible = false;
+    shouldRunTextAnimation = isSpeaking = isInFront = bubbleIsVisible = false;
     isFullAnimationCompleted = true;
     DropBubble();
     bubbleContainer->Node().SetLocalScale(Vector3::Zero());
@@ -64,7 +64,7 @@ void ConversationElementController::Clean() {
         currentConversationCloseupActor->Node().Destroy();
     currentConversationCloseupActor = nullptr;
     currentCharacter = {};
-    tracker.Clean();
+    gestures.Clean();
 }
 
 // Showing and moving the character
@@ -91,19 +91,22 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
         if (!change)
             change = Tweens::NewSequence();
         change = change.AppendCallback({this, createActor});
-        currentlyActive = false;
+        isInFront = false;
     }
-    tracker.PopulateTriggers(character.characterMood);
+    // The mood is a JSON list of animations and expressions.
+    gestures.PopulateTriggers(character.characterMood);
     currentCharacter = character;
     return change;
 }
 
+// In this and the next function, the character leaves the screen or steps back if `in` is false.
+
 Tween ConversationElementController::AnimateCharacterOntoScreen(bool in) {
     const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOffScreen;
     SceneNode& characterNode = *characterPositionTransform;
-    const bool wasActive = std::exchange(currentlyActive, in);
+    const bool wasInFront = std::exchange(isInFront, in);
     const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
-    if (wasActive == in && isAtTarget)
+    if (wasInFront == in && isAtTarget)
         return {};
     const Sequence move = Tweens::NewSequence()
                               .Append(Tweens::LookAt(characterNode, target.Position(), characterTurnTime))
@@ -116,8 +119,8 @@ Tween ConversationElementController::AnimateCharacterOntoScreen(bool in) {
 }
 
 Tween ConversationElementController::AnimateCharacterBringToFront(bool in) {
-    const bool wasActive = std::exchange(currentlyActive, in);
-    if (wasActive == in)
+    const bool wasInFront = std::exchange(isInFront, in);
+    if (wasInFront == in)
         return {};
     shouldRunTextAnimation = shouldRunTextAnimation && in;
     const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
@@ -200,10 +203,10 @@ void ConversationElementController::StartTextAnimation() {
     const Text& message = *currentConversationBubbleActor->conversationMessage;
     // The message without its markup.
     parsedMessage = message.Shape(message.GetText())->Units();
-    currentMessageIndex = 0;
+    visibleCharacterCount = 0;
     timePassedSinceLastCharacter = 0;
     shouldRunTextAnimation = true;
-    tracker.Start(currentConversationCloseupActor);
+    gestures.Start(currentConversationCloseupActor);
     SetSpeaking(true);
     if (parsedMessage.empty() || isTextAnimationDisabled)
         FinishTextAnimation();
@@ -213,15 +216,16 @@ void ConversationElementController::OnUpdate() {
     if (!shouldRunTextAnimation)
         return;
     timePassedSinceLastCharacter += Time::DeltaTime();
+    const bool isAfterPunctuation = TimeUntilNext() > nonpunctuationWaitTime;
     if (timePassedSinceLastCharacter >= TimeUntilNext())
         TypeNextCharacter();
-    else if (TimeUntilNext() > nonpunctuationWaitTime)
+    else if (isAfterPunctuation)
         SetSpeaking(false);
 }
 
 float ConversationElementController::TimeUntilNext() const {
     // The speaker pauses after a punctuation mark.
-    const char16_t lastCharacter = currentMessageIndex > 0 ? parsedMessage[currentMessageIndex - 1] : u' ';
+    const char16_t lastCharacter = visibleCharacterCount > 0 ? parsedMessage[visibleCharacterCount - 1] : u' ';
     switch (lastCharacter) {
     case u'!': return exclamationWaitTime;
     case u',': return commaWaitTime;
@@ -233,11 +237,11 @@ float ConversationElementController::TimeUntilNext() const {
 
 void ConversationElementController::TypeNextCharacter() {
     SetSpeaking(true);
-    ++currentMessageIndex;
+    ++visibleCharacterCount;
     timePassedSinceLastCharacter = 0;
-    currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(currentMessageIndex);
-    tracker.Update(currentConversationCloseupActor, currentMessageIndex);
-    if (currentMessageIndex == std::ssize(parsedMessage))
+    currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(visibleCharacterCount);
+    gestures.Update(currentConversationCloseupActor, visibleCharacterCount);
+    if (visibleCharacterCount == std::ssize(parsedMessage))
         FinishTextAnimation();
 }
 
@@ -247,7 +251,7 @@ void ConversationElementController::FinishTextAnimation() {
     isFullAnimationCompleted = true;
     shouldRunTextAnimation = false;
     currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(INT32_MAX);
-    tracker.Finish(currentConversationCloseupActor);
+    gestures.Finish(currentConversationCloseupActor);
     SetSpeaking(false);
 }
 
@@ -256,9 +260,9 @@ void ConversationElementController::SetSpeaking(bool speaking) {
         return;
     isSpeaking = speaking;
     if (speaking)
-        textAnimationStarted.InvokeLogged();
+        speakingStarted.InvokeLogged();
     else
-        textAnimationFinished.InvokeLogged();
+        speakingStopped.InvokeLogged();
 }
 
 void ConversationElementController::Describe(Fields<ConversationElementController>& fields) {

@@ -35,6 +35,7 @@ public:
     const std::string& CharacterAsset() const { return currentCharacter.characterAsset; }
     /// Prepares a character for this side of the screen. If another character is there, that one leaves first.
     Tween DisplayConversationCharacter(const Character& character, const Templates& templates);
+    /// Moves the character to the position for speaking, or off the screen if `in` is false.
     Tween AnimateCharacterOntoScreen(bool in);
     /// Moves the character to the position for speaking, or to the one for listening if `in` is false.
     Tween AnimateCharacterBringToFront(bool in);
@@ -51,8 +52,8 @@ public:
 
     /// Invoked when the character begins to speak. The next event is invoked when the character stops, even if this is
     /// only the pause after a punctuation mark.
-    Event<> textAnimationStarted;
-    Event<> textAnimationFinished;
+    Event<> speakingStarted;
+    Event<> speakingStopped;
 
 private:
     void OnUpdate() override;
@@ -87,11 +88,12 @@ private:
     Handle<RectTransform> parentRectTransform;
     std::vector<Handle<RectTransform>> neighbourRectTransforms;
 
-    ConversationTracker tracker;
+    /// The animations and expressions that the character shows at certain letters of the message.
+    ConversationTracker gestures;
     Character currentCharacter;
     Handle<ConversationCloseupActor> currentConversationCloseupActor;
-    /// Whether the character stands at the position for speaking.
-    bool currentlyActive = false;
+    /// Whether the character stands at the position for speaking, and not at the one for listening or off the screen.
+    bool isInFront = false;
 
     Handle<ConversationBubbleActor> defaultConversationBubbleActor;
     Handle<ConversationBubbleActor> currentConversationBubbleActor;
@@ -100,7 +102,7 @@ private:
 
     /// The message without its markup.
     std::u16string parsedMessage;
-    int currentMessageIndex = 0;
+    int visibleCharacterCount = 0;
     float timePassedSinceLastCharacter = 0;
     bool isTextAnimationDisabled = false;
     bool isFullAnimationCompleted = true;

@@ -86,11 +86,11 @@ void ConversationOverlayController::StartRuntimePopulating() {
     for (const Position side : sides) {
         Element& element = ElementOn(side);
         element.Setup(narrativeCanvasRectTransform, bubbleNeighbourRectTransforms);
-        element.textAnimationStarted.Add({this, &ConversationOverlayController::StartVoice});
-        element.textAnimationFinished.Add({this, [this] {
-                                               StopVoice();
-                                               ShowButtons(true);
-                                           }});
+        element.speakingStarted.Add({this, &ConversationOverlayController::StartVoice});
+        element.speakingStopped.Add({this, [this] {
+                                         StopVoice();
+                                         ShowButtons(true);
+                                     }});
     }
     ResetWidgetData();
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
@@ -98,6 +98,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
                          {this, &ConversationOverlayController::WaitForIdlePlayer});
     OnUserConversationsUpdated();
+    // Hides the overlay until a conversation begins.
     if (!runningUserConversation)
         Clean();
 }
@@ -147,6 +148,7 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
 void ConversationOverlayController::WaitForIdlePlayer() {
     if (idleRoutine)
         idleRoutine->Stop();
+    // Conversations of this category may only begin when the player is idle.
     RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
     // Use `RunningRoutine`, because `StartRoutine` fails on an inactive node. This node is inactive while no
     // conversation is played.
@@ -177,6 +179,7 @@ Routine ConversationOverlayController::StartConversation() {
     if (!leavingSides.empty())
         PlayOutroAnimation(leavingSides);
     PreloadConversationElements();
+    // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
     co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
     // Don't begin if a screen has opened in the meantime, or if rewards are being revealed. The conversation stays in
@@ -359,6 +362,7 @@ void ConversationOverlayController::OnConversationClicked() {
         if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
     } else if (stage && !runningUserConversation->CanAutoEndConversation()) {
+        // The player must press one of the buttons.
         return;
     } else if (stage) {
         AdvanceStage();
@@ -422,8 +426,9 @@ void ConversationOverlayController::CompleteConversation(const ListRef& params) 
 void ConversationOverlayController::StartVoice() {
     const Ref<Stage> stage = CurrentStage();
     AudioController* audio = AudioController::TryInstance();
-    // In spite of its name, `IsAudioDisabled` must be true for the voice to be heard.
-    if (!stage || !stage->IsAudioDisabled() || !audio)
+    // In the server's data, this flag has the opposite meaning of its name.
+    const bool hasVoice = stage && stage->IsAudioDisabled();
+    if (!hasVoice || !audio)
         return;
     voice = stage->GetAudioAsset().empty() ? "dialog.generic.male" : stage->GetAudioAsset();
     audio->PlayEvent(voice, /*looping=*/true);

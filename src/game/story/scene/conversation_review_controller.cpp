@@ -10,6 +10,8 @@
 
 namespace Pellory {
 
+// A review story is a question about the game, such as whether the player wants to rate it.
+
 void ConversationReviewController::ShowReviewStory(ReviewStoryType type, Completion<> onContinue,
                                                    Completion<> onCancel) const {
     const auto story = std::ranges::find(reviewStories, type, &ReviewStory::type);

@@ -13,12 +13,12 @@ void ConversationCommand::Execute(ConversationCloseupActor& actor) const {
         actor.SetExpression(expression->type, expression->target, expression->duration);
 }
 
-void ConversationTracker::PopulateTriggers(const std::string& mood) {
-    if (mood.empty())
+void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
+    if (moodJson.empty())
         return;
     Clean();
     try {
-        triggers = FromJson<std::optional<std::vector<ConversationTrigger>>>(mood).value_or(triggers);
+        triggers = FromJson<std::optional<std::vector<ConversationTrigger>>>(moodJson).value_or(triggers);
     } catch (const std::exception& error) {
         Logging::LogException(error,
                               "{0}: Error deserializing conversation mood. Someone is out of blue crisps dash eight!",

@@ -55,9 +55,9 @@ struct ConversationTrigger {
 /// Changes a character's animation and expression while its message is typed.
 class ConversationTracker {
 public:
-    /// Reads which animations and expressions the character shows during a message, and when. `mood` is a JSON list of
-    /// `ConversationTrigger`. If it is empty, the previous triggers are kept.
-    void PopulateTriggers(const std::string& mood);
+    /// Reads which animations and expressions the character shows during a message, and when. `moodJson` is a JSON list
+    /// of `ConversationTrigger`. If it is empty, the previous triggers are kept.
+    void PopulateTriggers(const std::string& moodJson);
     void Clean() { triggers.clear(); }
 
     // The next three functions do nothing if `actor` is null.

@@ -160,7 +160,9 @@ void StreamerEditorPopulator::ValidateLevel() {
 }
 
 void StreamerEditorPopulator::ResetLevel() {
+    // Every change to the list of levels ends with this function, so the levels are saved here.
     streamerSettings->Save();
+    // Corrects the selected index, because the last level may have been deleted.
     ValidateLevel();
     if (levelEditor)
         MiniGameForm::Remove(levelEditor->Node());

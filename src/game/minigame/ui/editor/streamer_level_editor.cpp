@@ -20,9 +20,9 @@ constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1};
 constexpr Color green{0, 1, 0, 1};
 constexpr Color red{1, 0, 0, 1};
 
-/// Prefixes that indent the labels of schedules. The schedules of bonus items are indented further.
-constexpr const char* schedulePrefix = "  ";
-constexpr const char* bonusPrefix = "     ";
+/// Spaces before the labels of fields. The fields for the schedule of a bonus item are indented further.
+constexpr const char* indent = "  ";
+constexpr const char* bonusIndent = "     ";
 constexpr size_t maxAddedRequiredItems = 3;
 
 /// Maps the key of each section to whether the section is folded.
@@ -48,7 +48,9 @@ Ref<BaseTrigger> NewTrigger(TutorialStoryType type) {
     case TutorialStoryType::FIRST_NEGATIVE_SCORE: return New<FirstNegativeScoreTrigger>();
     case TutorialStoryType::FIRST_SPAWN_NEGATIVE:
     case TutorialStoryType::FIRST_SPAWN_POSITIVE:
-    case TutorialStoryType::FIRST_SPAWN_SPECIAL: return New<FirstSpawnTrigger>();
+    case TutorialStoryType::FIRST_SPAWN_SPECIAL:
+        // The user chooses the category of the item afterwards, in the trigger's field "type".
+        return New<FirstSpawnTrigger>();
     }
     return nullptr;
 }
@@ -136,8 +138,10 @@ void StreamerLevelEditor::SetupEditor() {
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
+    // The user knows the clipboard as the default item. It is folded and unfolded together with the first scheduled
+    // item, because both have the same key.
     CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), ClipboardSchedule(),
-                        schedulePrefix);
+                        indent);
     CreateItems(body);
     CreateScheduledItems(body);
     CreateRequiredItems(body);
@@ -153,10 +157,12 @@ SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode&
                                               Color color) const {
     const Handle<MiniGameFoldoutField> foldout = Form(pool).CreateField<MiniGameFoldoutField>(parent);
     foldout->Setup(label, color);
-    // Set the callback only after the first `Toggle`, which doesn't come from the user.
+    // The first `Toggle` doesn't come from the user. So it must not reach the callback that a field from the pool may
+    // still have.
     foldout->onUpdated = nullptr;
     foldoutPreferences.TryAdd(key, true);
-    if (foldoutPreferences.At(key))
+    const bool isFolded = foldoutPreferences.At(key);
+    if (isFolded)
         foldout->Toggle();
     foldout->onUpdated = {foldout.Get(),
                           [key, field = foldout.Get()] { foldoutPreferences.Set(key, !field->IsActive()); }};
@@ -179,7 +185,7 @@ void StreamerLevelEditor::CreateTutorial(SceneNode& parent) {
     typeField->OnUpdated = {this, [this](int chosen) { tutorialStoryType = static_cast<TutorialStoryType>(chosen); }};
     AddRebuildingButton(body, "Add New Trigger", [this] { AddTrigger(); });
     for (const Ref<BaseTrigger>& trigger : triggers)
-        CreateTrigger(body, trigger);
+        CreateTriggerFields(body, trigger);
 }
 
 void StreamerLevelEditor::AddTrigger() {
@@ -187,8 +193,9 @@ void StreamerLevelEditor::AddTrigger() {
         level->tutorial->triggers.push_back(trigger);
 }
 
-void StreamerLevelEditor::CreateTrigger(SceneNode& parent, const Ref<BaseTrigger>& trigger) {
+void StreamerLevelEditor::CreateTriggerFields(SceneNode& parent, const Ref<BaseTrigger>& trigger) {
     const Form form(pool);
+    // The compiler warns about `typeid(*trigger)`.
     const BaseTrigger& triggerObject = *trigger;
     form.CreateField<MiniGameLabelField>(parent)->Setup(Format("Trigger: `{0}`", ShortTypeName(typeid(triggerObject))));
     if (const auto inactivity = trigger.As<InactivityTrigger>()) {
@@ -217,7 +224,7 @@ void StreamerLevelEditor::CreateScheduledItems(SceneNode& parent) {
         AddRebuildingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
         CreateCopyButtons(body, item);
         CreateScheduledItem(CreateFoldout(Format("scheduled_item_foldout_{0}", index), body, ToText(index), green),
-                            item, schedulePrefix);
+                            item, indent);
         ++index;
     }
 }
@@ -263,7 +270,7 @@ void StreamerLevelEditor::CreateRequiredItem(SceneNode& parent, const Ref<Requir
         CreateFoldout(Format("required_item_foldout_{0}", index), parent, Format("Required Item: {0}", index), red);
     const Form form(pool);
     const auto bind = [&](const char* name, auto member) {
-        form.BindField(body, std::string(schedulePrefix) + name, required, member);
+        form.BindField(body, std::string(indent) + name, required, member);
     };
     bind("type", &RequiredItem::type);
     bind("count", &RequiredItem::count);
@@ -271,7 +278,7 @@ void StreamerLevelEditor::CreateRequiredItem(SceneNode& parent, const Ref<Requir
     bind("bonusPoints", &RequiredItem::bonusPoints);
     bind("bonusSize", &RequiredItem::bonusSize);
     CreateCopyButtons(body, required->bonusItem);
-    CreateScheduledItem(body, required->bonusItem, bonusPrefix);
+    CreateScheduledItem(body, required->bonusItem, bonusIndent);
 }
 
 const Registration streamerLevelEditor([](TypeRegistry& types) {

@@ -83,7 +83,7 @@ private:
     SceneNode& CreateFoldout(const std::string& key, SceneNode& parent, const std::string& label, Color color) const;
     void CreateTutorial(SceneNode& parent);
     void AddTrigger();
-    void CreateTrigger(SceneNode& parent, const Ref<Streamer::BaseTrigger>& trigger);
+    void CreateTriggerFields(SceneNode& parent, const Ref<Streamer::BaseTrigger>& trigger);
     void CreateItems(SceneNode& parent);
     void CreateScheduledItems(SceneNode& parent);
     void CreateRequiredItems(SceneNode& parent);

@@ -38,13 +38,13 @@ void StreamerCollectableItem::Setup(const Ref<GameState>& run, const Ref<Schedul
     state = run;
     item = schedule;
     contentRect = playArea;
-    iconImage->SetSprite(item->item ? item->item->sprite : nullptr);
+    iconImage->SetSprite(schedule->item ? schedule->item->sprite : nullptr);
     Tweens::KillAllOf(*glow);
     glow->SetAlpha(0);
     for (const auto& effect : {basicEmojiParticleSystem, negativeEmojiParticleSystem, specialEmojiParticleSystem})
         effect->Node().SetActive(false);
     auraTrailParticleSystem->sprite = iconImage->GetSprite();
-    specialAuraParticleSystem->Node().SetActive(ItemTypeExtension::GetCategoryType(item->type) ==
+    specialAuraParticleSystem->Node().SetActive(ItemTypeExtension::GetCategoryType(schedule->type) ==
                                                 ItemCategoryType::SPECIAL);
     SetInteractive(true);
 }
@@ -58,9 +58,9 @@ void StreamerCollectableItem::SetInteractive(bool interactive) {
     canvasContainer->SetBlocksRaycasts(interactive);
 }
 
-void StreamerCollectableItem::Play(double startOffset) {
+void StreamerCollectableItem::Play(double waitSeconds) {
     ChooseRandomPath();
-    elapsedSeconds = startOffset;
+    elapsedSeconds = -waitSeconds;
     duration = item->GetRandomDuration();
     isMoving = true;
     Node().SetLocalScale(Vector3::One());
@@ -77,8 +77,8 @@ void StreamerCollectableItem::ChooseRandomPath() {
     const bool wouldLeaveArea = start.x + horizontalOffset > area.x + area.width;
     end = {wouldLeaveArea ? start.x - horizontalOffset : start.x + horizontalOffset,
            verticalBase + area.height * item->GetRandomTargetVertical()};
-    const bool isMirrored = Random::Shared().Range(0, 100) % 2 == 0;
-    if (isMirrored)
+    const bool isReversed = Random::Shared().Range(0, 100) % 2 == 0;
+    if (isReversed)
         std::swap(start.x, end.x);
 }
 
@@ -87,7 +87,8 @@ void StreamerCollectableItem::OnUpdate() {
         return;
     elapsedSeconds += Time::DeltaTime();
     MoveTo(elapsedSeconds);
-    if (elapsedSeconds >= duration)
+    const bool hasLeftUntapped = elapsedSeconds >= duration;
+    if (hasLeftUntapped)
         TriggerUnavailable();
 }
 
@@ -134,20 +135,21 @@ void StreamerCollectableItem::PlayAll(std::initializer_list<Handle<InterfacePart
     }
 }
 
-Sequence StreamerCollectableItem::PlayFeedback(bool glows) {
+void StreamerCollectableItem::PlayFeedback(bool glows) {
     Tweens::KillAllOf(*glow);
     glow->SetAlpha(0);
-    const Sequence feedback = Tweens::NewSequence();
     if (glows)
-        feedback.Append(Tweens::Fade(*glow, 1, glowDuration)).Append(Tweens::Fade(*glow, 0, itemFadeDuration));
+        Tweens::NewSequence()
+            .Append(Tweens::Fade(*glow, 1, glowDuration))
+            .Append(Tweens::Fade(*glow, 0, itemFadeDuration));
     Tweens::KillAllOf(Node());
     Node().SetLocalScale(Vector3::One());
     Tweens::PunchScale(Node(), collectItemPunchScale, collectItemPunchDuration, collectItemVibrato,
                        collectItemElasticity);
-    return feedback;
 }
 
 void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector2> target) {
+    // The item leaves its path, and flies to `target`, a position in the play area.
     Reset();
     SetInteractive(false);
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(item->type);
@@ -198,6 +200,7 @@ void BonusItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& sched
     bonusIdleParticleSystem->Node().SetActive(true);
 }
 
+/// Runs at each tap. Only the last crack lets the item burst, and then `onDone` runs.
 void BonusItem::Collect(const OnDone& onDone, std::optional<Vector2>) {
     PlayFeedback(/*glows=*/true);
     PlayAll({basicEmojiParticleSystem, specialEmojiParticleSystem});

@@ -38,8 +38,8 @@ public:
     virtual void Setup(const Ref<Streamer::GameState>& run, const Ref<Streamer::ScheduledItem>& schedule,
                        const Handle<RectTransform>& playArea);
     void SetSize(float side);
-    /// Starts the movement. With a negative offset, the item first waits for that many seconds.
-    void Play(double startOffset);
+    /// Starts the movement after this time.
+    void Play(double waitSeconds);
 
     /// Plays the effects of a tap, moves the item to `target` if that is set, and fades the item out. Then calls
     /// `onDone`.
@@ -66,7 +66,7 @@ protected:
 
     void SetInteractive(bool interactive);
     /// Plays a short change of size, and also a glow if `glows` is set.
-    Sequence PlayFeedback(bool glows);
+    void PlayFeedback(bool glows);
     void PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const;
 
     Ref<Streamer::GameState> state;

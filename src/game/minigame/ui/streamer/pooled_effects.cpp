@@ -24,6 +24,7 @@ void StreamerScoreEffect::Play(int points, Color color) {
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
+    // The random number is -1 or 0, so the text drifts to the left or rises straight up.
     const auto randomSidewaysOffset = [this] { return maxSidewaysOffset * Random::Shared().Range(-1, 1); };
     const std::vector<Vector3> path{Node().TransformPoint({randomSidewaysOffset(), firstVerticalOffset, 0}),
                                     Node().TransformPoint({randomSidewaysOffset(), secondVerticalOffset, 0}),

@@ -78,8 +78,10 @@ void StreamerCharacterView::Describe(Fields<StreamerCharacterView>& fields) {
 void StreamerCharacterView::OnCreate() {
     using Self = StreamerCharacterView;
     RenderTextureView::OnCreate();
+    // The camera's position is relative to the hero's stage.
     renderCamera->Node().SetParent(heroContainer->Parent(), Keep::Local);
     renderCamera->Node().SetActive(true);
+    // The camera shows nothing but this layer.
     SetObjectLayerIncludingChildren(actor->Node(), Layers::IndexOf("Rewards"));
     actor->Initialize(actorContentSettings);
     actor->SetAnimation(IDLE_ANIMATION_INDEX);

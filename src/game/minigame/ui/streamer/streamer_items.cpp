@@ -29,25 +29,27 @@ void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, 
     contentRect = playArea;
     spawns = SpawnPlan::Of(*level);
     nextSpawn = 0;
+    const std::vector<Handle<RequiredItemController>>& rings = requiredItems;
     const std::vector<Ref<RequiredItem>>& required = level->requiredItems;
-    for (const Handle<RequiredItemController>& slot : requiredItems)
-        slot->Disable();
+    for (const Handle<RequiredItemController>& ring : rings)
+        ring->Disable();
+    // A single item gets the last ring, which is the one at the edge of the screen.
     if (required.size() == 1)
-        return requiredItems.back()->Setup(required.front());
-    for (size_t i = 0; i < std::min(required.size(), requiredItems.size()); ++i)
-        requiredItems[i]->Setup(required[i]);
+        return rings.back()->Setup(required.front());
+    for (size_t i = 0; i < std::min(required.size(), rings.size()); ++i)
+        rings[i]->Setup(required[i]);
 }
 
 Routine StreamerItems::RequiredItemsScaleAnimation() {
-    std::vector<Handle<SceneNode>> visibleSlots;
-    for (const Handle<RequiredItemController>& slot : requiredItems) {
-        slot->Node().SetLocalScale({});
-        if (slot->Node().IsActiveSelf())
-            visibleSlots.push_back(&slot->Node());
+    std::vector<Handle<SceneNode>> visibleRings;
+    for (const Handle<RequiredItemController>& ring : requiredItems) {
+        ring->Node().SetLocalScale({});
+        if (ring->Node().IsActiveSelf())
+            visibleRings.push_back(&ring->Node());
     }
     co_await Seconds(requiredItemsShowDelay);
-    for (const Handle<SceneNode>& slot : visibleSlots) {
-        Tweens::Scale(*slot, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
+    for (const Handle<SceneNode>& ring : visibleRings) {
+        Tweens::Scale(*ring, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
         co_await Seconds(requiredItemIntervalDuration);
     }
 }
@@ -71,24 +73,26 @@ void StreamerItems::SpawnItem(const Spawn& spawn) {
     item->OnUnavailable.Add({this, &StreamerItems::OnItemUnavailable});
     item->Setup(state, spawn.schedule, contentRect);
     item->SetSize(spawn.size);
-    item->Play(spawn.startOffset);
+    item->Play(spawn.waitSeconds);
     itemObjects.push_back(item);
     state->NotifyItemSpawned(spawn.schedule->type);
 }
 
 Handle<SceneNode> StreamerItems::ContainerFor(ItemType type, bool isBonus) const {
     const auto layer = std::ranges::find_if(itemLayers, [&](const ItemLayer& candidate) {
-        return candidate.type == type && candidate.bonusType == isBonus;
+        const bool isForBonusItems = candidate.bonusType;
+        return candidate.type == type && isForBonusItems == isBonus;
     });
     if (layer != itemLayers.end())
         return layer->container;
+    // Null means that the item stays in the node of the pool.
     return isBonus ? defaultItemLayerBonusContainer : nullptr;
 }
 
 Handle<RequiredItemController> StreamerItems::GetRequiredItemController(ItemType type) const {
-    const auto slot =
+    const auto ring =
         std::ranges::find_if(requiredItems, [&](const auto& candidate) { return candidate->IsFor(type); });
-    return slot != requiredItems.end() ? *slot : nullptr;
+    return ring != requiredItems.end() ? *ring : nullptr;
 }
 
 void StreamerItems::OnItemCollected(CollectableItem& tapped) {
@@ -96,18 +100,19 @@ void StreamerItems::OnItemCollected(CollectableItem& tapped) {
     const ScheduledItem& schedule = *item.Schedule();
     const Vector2 position = item.PositionInPlayArea();
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule.type);
-    const Handle<RequiredItemController> slot = GetRequiredItemController(schedule.type);
+    const Handle<RequiredItemController> ring = GetRequiredItemController(schedule.type);
     int points = schedule.item ? schedule.item->points : 0;
-    if (slot && CollectBonus(item, *slot)) {
-        points += slot->Required()->bonusPoints;
+    const bool isBonusTap = ring && CollectBonus(item, *ring);
+    if (isBonusTap) {
+        points += ring->Required()->bonusPoints;
     } else {
         // A required item flies to the ring that counts it.
         std::optional<Vector2> target;
-        if (slot) {
-            target = contentRect->Node().InverseTransformPoint(slot->Node().Position()).XY();
-            slot->CollectBase();
-            if (slot->HasCollectedAllRequiredItems() && !slot->BonusModeEnabled())
-                StartBonus(*slot);
+        if (ring) {
+            target = contentRect->Node().InverseTransformPoint(ring->Node().Position()).XY();
+            ring->CollectBase();
+            if (ring->HasCollectedAllRequiredItems() && !ring->BonusModeEnabled())
+                StartBonus(*ring);
         }
         item.Collect({this, &StreamerItems::RemoveItem}, target);
     }
@@ -115,24 +120,25 @@ void StreamerItems::OnItemCollected(CollectableItem& tapped) {
 }
 
 /// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and after
-/// the bonus mode has ended. `slot` is the ring that shows how many items of the same type the player has tapped.
-bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
-    if (!slot.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
+/// the bonus mode has ended. `ring` is the ring that shows how many items of the same type the player has tapped.
+bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemController& ring) {
+    if (!ring.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
-    slot.CollectBonus();
+    ring.CollectBonus();
+    // This only adds a crack. The item bursts at its last crack or, below, when it has been tapped often enough.
     item.Collect({this, &StreamerItems::RemoveItem});
-    if (slot.HasCollectedAllBonusItems()) {
-        slot.SetBonusModeEnabled(false);
+    if (ring.HasCollectedAllBonusItems()) {
+        ring.SetBonusModeEnabled(false);
         OnBonusMode.InvokeLogged(false);
         item.Finish({this, &StreamerItems::RemoveItem});
     }
     return true;
 }
 
-void StreamerItems::StartBonus(RequiredItemController& slot) {
-    const RequiredItem& required = *slot.Required();
+void StreamerItems::StartBonus(RequiredItemController& ring) {
+    const RequiredItem& required = *ring.Required();
     SpawnItem<StreamerCollectableBonusItem>({.schedule = required.bonusItem, .size = required.GetRandomSize()});
-    slot.SetBonusModeEnabled(true);
+    ring.SetBonusModeEnabled(true);
     OnBonusMode.InvokeLogged(true);
     state->ActivateBonus();
 }
@@ -146,15 +152,15 @@ void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
     if (std::erase(itemObjects, &item) == 0)
         return;
     const bool isBonusItem = dynamic_cast<StreamerCollectableBonusItem*>(&item);
-    const Handle<RequiredItemController> slot = GetRequiredItemController(item.Schedule()->type);
+    const Handle<RequiredItemController> ring = GetRequiredItemController(item.Schedule()->type);
     const bool hasOtherBonusItem = std::ranges::any_of(itemObjects, [&](const auto& other) {
         return other->Schedule()->type == item.Schedule()->type &&
                dynamic_cast<StreamerCollectableBonusItem*>(other.Get());
     });
     // Ends the bonus mode when the bonus item disappears. If another bonus item of the same type has already appeared,
     // the bonus mode goes on.
-    if (isBonusItem && !hasOtherBonusItem && slot && slot->BonusModeEnabled()) {
-        slot->SetBonusModeEnabled(false);
+    if (isBonusItem && !hasOtherBonusItem && ring && ring->BonusModeEnabled()) {
+        ring->SetBonusModeEnabled(false);
         OnBonusMode.InvokeLogged(false);
     }
     item.Reset();

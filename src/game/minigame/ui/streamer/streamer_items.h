@@ -54,8 +54,8 @@ private:
     void OnItemUnavailable(StreamerCollectableItem& item);
     void RemoveItem(StreamerCollectableItem& item);
     Handle<RequiredItemController> GetRequiredItemController(Streamer::ItemType type) const;
-    bool CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot);
-    void StartBonus(RequiredItemController& slot);
+    bool CollectBonus(StreamerCollectableItem& item, RequiredItemController& ring);
+    void StartBonus(RequiredItemController& ring);
 
     Handle<ObjectPool> collectableItemPool;
     std::vector<ItemLayer> itemLayers;

@@ -101,6 +101,7 @@ void StreamerPopulator::StartLevelOnButtonClick() {
 }
 
 Routine StreamerPopulator::StartCountdown() {
+    // The observers of this event show the countdown in the meantime.
     OnCountdownStarted.InvokeLogged();
     co_await Seconds(countdownStartDelay);
     if (phase != Phase::CountingIn)
@@ -152,6 +153,7 @@ void StreamerPopulator::UpdateTargetPoints() {
     SetDirty();
 }
 
+/// Shows ripples where the player has tapped. In spite of the name, they make no sound.
 void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
     const std::optional<Vector2> position =
         contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
@@ -235,6 +237,7 @@ Routine StreamerPopulator::StartExitSequence() {
     if (phase == Phase::Left)
         co_return;
     const bool won = state->LevelWon();
+    // The popup's main button claims the rewards after a win. After a loss, it only leaves the game.
     const auto claim = [this, won](const Handle<SceneNode>& button) {
         if (won)
             CollectRewards(button);

@@ -27,10 +27,11 @@ bool PromoCooldownExpiryNotificationProducer::CanNotify(const LocalStoreProductD
 
 void PromoCooldownExpiryNotificationProducer::ProduceLocalProductNotifications(
     const Dictionary<std::string, Ref<LocalStoreProductDetails>>& changedProducts) {
-    for (const auto& [productId, previous] : changedProducts) {
+    for (const std::string& productId : changedProducts.Keys()) {
         const int id = GetId(NotificationType::CooldownPromoAvailable, productId);
         const Ref<LocalStoreProductDetails> product = observedStore->localStoreProductDetails.Get(productId);
         if (product && CanNotify(*product)) {
+            // `CanNotify` has checked that the cooldown is running, so it has an end.
             ProduceNotificationWithServerTimestamp(id, title, Format(body, product->productName),
                                                    product->promoPurchaseCooldownEndDate.value_or(0));
         } else {

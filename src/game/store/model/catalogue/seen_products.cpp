@@ -61,6 +61,7 @@ bool SeenProducts::CheckNewTimedPromoAndAdd(const std::string& productId) {
     if (!storage)
         return false;
     auto seenPromoIds = ReadMap<std::string>(*storage, TIMED_PROMOS_SEEN_KEY);
+    // The stored dictionary serves as a set, so each id is also its own value.
     const bool isNew = seenPromoIds.TryAdd(productId, productId);
     if (!isNew)
         return false;
@@ -76,10 +77,11 @@ void SeenProducts::FetchLastSeenDatesIfNecessary() {
     lastSeenPurchasableProductDates = ReadMap<int64_t>(*storage, LAST_SEEN_PURCHASABLE_KEY);
 }
 
-void SeenProducts::FlushLastSeenDatesIfNecessary(bool write) {
+void SeenProducts::FlushLastSeenDatesIfNecessary(bool isNecessary) {
+    // Fetches the stored dates first, so that they aren't replaced with empty dictionaries.
     FetchLastSeenDatesIfNecessary();
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
-    if (!write || !storage)
+    if (!isNecessary || !storage)
         return;
     storage->SetDict(LAST_SEEN_KEY, lastSeenProductDates);
     storage->SetDict(LAST_SEEN_PURCHASABLE_KEY, lastSeenPurchasableProductDates);
@@ -95,31 +97,33 @@ int64_t SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
     return lastSeenPurchasableProductDates.Get(productId, DEFAULT_LAST_SEEN_DATE);
 }
 
-void SeenProducts::SetLastSeenDate(const std::string& productId, int64_t timestamp, bool write) {
+void SeenProducts::SetLastSeenDate(const std::string& productId, int64_t timestamp, bool saveNow) {
     FetchLastSeenDatesIfNecessary();
     lastSeenProductDates.Set(productId, timestamp);
+    // A product that the player has seen gets a new badge when they can buy it. So remember separately whether they
+    // have seen it since then.
     const Ref<LocalStoreProductDetails> local = Shop().localStoreProductDetails.Get(productId);
     if (local && Local::IsPurchasable(*local))
         lastSeenPurchasableProductDates.Set(productId, timestamp);
-    FlushLastSeenDatesIfNecessary(write);
+    FlushLastSeenDatesIfNecessary(saveNow);
 }
 
-void SeenProducts::SetLastSeenDatesForTab(int tab, int64_t timestamp, bool write) {
+void SeenProducts::SetLastSeenDatesForTab(int tab, int64_t timestamp, bool saveNow) {
     for (const auto* idsByTab :
          {&StoreService::IapProductIdsByDisplayTab(), &StoreService::LocalProductIdsByDisplayTab()}) {
         for (const std::string& id : idsByTab->Get(tab))
             SetLastSeenDate(id, timestamp);
     }
-    FlushLastSeenDatesIfNecessary(write);
+    FlushLastSeenDatesIfNecessary(saveNow);
 }
 
-void SeenProducts::SetLastSeenDatesForAll(int64_t timestamp, bool write) {
+void SeenProducts::SetLastSeenDatesForAll(int64_t timestamp, bool saveNow) {
     for (const std::vector<std::string>& ids :
          {Shop().iapProductDetails.Keys(), Shop().localStoreProductDetails.Keys()}) {
         for (const std::string& id : ids)
             SetLastSeenDate(id, timestamp);
     }
-    FlushLastSeenDatesIfNecessary(write);
+    FlushLastSeenDatesIfNecessary(saveNow);
 }
 
 void SeenProducts::TrimLastSeenDict() {
@@ -132,11 +136,12 @@ void SeenProducts::TrimLastSeenDict() {
         lastSeenProductDates.RemoveWhere(isGone);
         lastSeenPurchasableProductDates.RemoveWhere(isGone);
     }
-    FlushLastSeenDatesIfNecessary(/*write=*/true);
+    FlushLastSeenDatesIfNecessary(/*isNecessary=*/true);
 }
 
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
+        // An unseen product is new even if the player can't buy it yet.
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
         // A product that the player has already seen is new again once they can buy it. A free one stays new until it

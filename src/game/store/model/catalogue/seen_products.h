@@ -14,12 +14,12 @@ public:
 
     int64_t GetLastSeenDate(const std::string& productId);
     int64_t GetLastSeenPurchasableDate(const std::string& productId);
-    /// Sets when the player last saw the product. If `write` is false, the date is not saved on the device until
-    /// another call writes all dates.
-    void SetLastSeenDate(const std::string& productId, int64_t timestamp, bool write = false);
-    void SetLastSeenDatesForTab(int tab, int64_t timestamp, bool write = false);
-    void SetLastSeenDatesForAll(int64_t timestamp, bool write = false);
-    void FlushLastSeenDatesIfNecessary(bool write);
+    /// Sets when the player last saw the product. If `saveNow` is false, the date is not saved on the device until
+    /// another call saves all dates.
+    void SetLastSeenDate(const std::string& productId, int64_t timestamp, bool saveNow = false);
+    void SetLastSeenDatesForTab(int tab, int64_t timestamp, bool saveNow = false);
+    void SetLastSeenDatesForAll(int64_t timestamp, bool saveNow = false);
+    void FlushLastSeenDatesIfNecessary(bool isNecessary);
     /// The device remembers when the player last saw each product. Removes these dates for products that are no longer
     /// in the catalogue, and saves the others. Removes nothing as long as the catalogue hasn't arrived.
     void TrimLastSeenDict();

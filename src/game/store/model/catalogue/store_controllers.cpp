@@ -29,8 +29,8 @@ std::optional<int64_t> NextPromotionEnd(double now) {
     const auto searchCatalogue = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
             const std::optional<int64_t> end = product->promoEndDate;
-            if (AbstractPromoProductDetailsExtension::IsPromo(*product) && end >= now &&
-                end < earliest.value_or(INT64_MAX))
+            const bool isAhead = end && *end >= now;
+            if (AbstractPromoProductDetailsExtension::IsPromo(*product) && isAhead && (!earliest || *end < *earliest))
                 earliest = end;
         }
     };
@@ -39,17 +39,18 @@ std::optional<int64_t> NextPromotionEnd(double now) {
     return earliest;
 }
 
-void DeliverOldOrders() {
+void DeliverOpenOrders() {
     if (BaseIAPController* purchases = BaseIAPController::TryInstance())
-        purchases->DeliverOldOrders();
+        purchases->DeliverOpenOrders();
 }
 
 } // namespace
 
 void StoreDataPreloadController::OnStart() {
-    BaseApplication::Instance().OnApplicationResumed.Add({this, &StoreDataPreloadController::CatchUp});
+    BaseApplication::Instance().OnApplicationResumed.Add(
+        {this, &StoreDataPreloadController::RefreshAndDeliverOpenOrders});
     ConnectivityStore::Instance().subscription.Observe({this, &StoreDataPreloadController::OnConnectionUpdate});
-    CatchUp();
+    RefreshAndDeliverOpenOrders();
     SharedStoreManager::Instance().FetchIAPPurchaseHistory();
     const ObserverCallback<> reschedule{this, &StoreDataPreloadController::ScheduleNextPromotionPoll};
     StoreStore::Instance().iapProductDetails.Observe(reschedule);
@@ -57,15 +58,15 @@ void StoreDataPreloadController::OnStart() {
     ScheduleNextPromotionPoll();
 }
 
-void StoreDataPreloadController::CatchUp() {
-    // Delivers old orders only after the refresh, because showing what an order contains needs the product's record
+void StoreDataPreloadController::RefreshAndDeliverOpenOrders() {
+    // Delivers open orders only after the refresh, because showing what an order contains needs the product's record
     // from the catalogue.
-    StoreService::Refresh(&DeliverOldOrders);
+    StoreService::Refresh(&DeliverOpenOrders);
 }
 
 void StoreDataPreloadController::OnConnectionUpdate() {
     if (ConnectivityStore::Instance().SubscriptionConnected() && StoreStore::Instance().hasCatalogue)
-        DeliverOldOrders();
+        DeliverOpenOrders();
 }
 
 void StoreDataPreloadController::Refresh() {

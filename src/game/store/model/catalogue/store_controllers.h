@@ -15,7 +15,7 @@ protected:
     void OnStart() override;
 
 private:
-    void CatchUp();
+    void RefreshAndDeliverOpenOrders();
     void OnConnectionUpdate();
     void Refresh();
     void ScheduleNextPromotionPoll();

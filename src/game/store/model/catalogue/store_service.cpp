@@ -43,6 +43,7 @@ MultiMap<int, int> GenerateSortingCategoriesByTab() {
 /// because the category of a product says on which tab the product is.
 template <class Catalogue>
 VersionedLazy<ProductIdsByTab> LazyProductIdsByTab(Catalogue StoreStore::* catalogue) {
+    // Both numbers only grow, so their sum changes with each of them.
     const auto version = [=] { return (Store().*catalogue).TransactionCount() + CategoriesVersion(); };
     const auto generate = [=] {
         ProductIdsByTab byTab;
@@ -84,12 +85,14 @@ void StoreService::Refresh(Completion<> completion) {
         // the refresh by itself.
         if (Store().IapUpdateCount() == updatesBefore)
             Store().EndRefresh();
+        // The app store's prices may arrive later. Only callers that have joined this refresh wait for them.
         completion();
     };
     const auto onFailure = [completion](const Value&, const std::string&) {
         Store().EndRefresh();
         completion();
     };
+    // The client uses the Android version of the calls on every platform.
     AndroidStoreAPI::GetProducts(onSuccess, onFailure, /*retry=*/true);
 }
 

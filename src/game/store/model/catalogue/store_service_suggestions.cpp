@@ -24,7 +24,8 @@ StoreService::Products StoreService::GetProductsGrantingReward(const Reward& rew
     Products products;
     const auto collectFrom = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
-            if (AbstractProductDetailsExtension::IsRewardAvailable(*product, reward))
+            const bool containsEnough = AbstractProductDetailsExtension::IsRewardAvailable(*product, reward);
+            if (containsEnough)
                 products.push_back(product);
         }
     };
@@ -51,9 +52,10 @@ IapProduct StoreService::GetLinkedProductForReward(const Reward& reward) {
         if (Iap::IsRewardAvailable(*product, reward))
             return product;
     }
-    // If no linked product contains enough of the reward, suggest one anyway.
+    // The link's additional products are only meant for the case that it has no others on sale.
     if (products.empty())
         products = RewardDeepLinkExtension::GetAdditionalProducts(*link, /*onlyPurchasable=*/true);
+    // No linked product contains enough of the reward, so suggest one anyway.
     return products.empty() ? nullptr : products.front();
 }
 
@@ -74,8 +76,8 @@ IapProduct StoreService::GetBestNonBundleContainingReward(const Reward& reward) 
             continue;
         // As long as no product covers the reward's amount, prefer larger products. Then prefer smaller ones that still
         // cover it.
-        const bool isBestEnough = bestAmount >= reward.amount;
-        const bool isBetter = isBestEnough ? reward.amount <= amount && amount <= bestAmount : amount >= bestAmount;
+        const bool bestCoversAmount = bestAmount >= reward.amount;
+        const bool isBetter = bestCoversAmount ? reward.amount <= amount && amount <= bestAmount : amount >= bestAmount;
         if (!best || isBetter) {
             best = product;
             bestAmount = amount;
@@ -94,6 +96,7 @@ bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& 
         const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
         return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
     }
+    // Any other product grants the group through a perk or a research that it contains.
     return std::ranges::any_of(GetResearchRewardsForAttributeGroup(attributeGroupName, context),
                                [&](const Ref<Reward>& reward) {
                                    return AbstractProductDetailsExtension::IsRewardAvailable(productDetails, *reward);
@@ -111,8 +114,10 @@ std::vector<Ref<Reward>> StoreService::GetResearchRewardsForAttributeGroup(const
 StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std::string& attributeGroupName,
                                                                        const DictionaryRef& context) {
     Products products;
+    // These rewards are the perks and researches that increase the attributes.
     for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
         std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));
+    // The products above are all on sale. A subscription may not be.
     for (const IapProduct& subscription : GetSubscriptionsGrantingAttributeGroup(attributeGroupName)) {
         if (Iap::AvailableInStore(*subscription))
             products.push_back(subscription);

@@ -95,6 +95,7 @@ StoreStore::StoreStore() {
     AddResponseHook("user_subscriptions", {this, &StoreStore::UpdateUserSubscriptions});
     AddResponseHook("iap_purchase_history", {this, &StoreStore::UpdateIAPPurchaseHistory});
     AddResponseHook("locked_promo_prerequisites", {this, &StoreStore::UpdateLockedPromoPrerequisites});
+    // `OnStoreSetup` also hands the new object over to the store, which keeps it alive.
     New<StoreAttributeDriver>(*this)->OnStoreSetup();
     TimerTrackingController::RegisterTimerTrackerManager(New<AbstractPromoProductTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ProductPurchaseCooldownTimerTrackerManager>());
@@ -107,13 +108,17 @@ void StoreStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 int StoreStore::HashProductId(const AbstractProductDetails& product) {
+    // A local product and an app-store product can have the same id, but each needs timers of its own.
     const std::string key =
         product.productId + (dynamic_cast<const LocalStoreProductDetails*>(&product) ? ".local" : ".iap");
     if (const int* knownHash = productIdToHashedProductId.Find(key))
         return *knownHash;
     int hash = StableHash(key);
-    // If another product already has this hash, take the next free number.
-    while (hashedProductIdToProductId.Get(hash, product.productId) != product.productId)
+    const auto isTakenByOther = [&] {
+        const std::string* owner = hashedProductIdToProductId.Find(hash);
+        return owner && *owner != product.productId;
+    };
+    while (isTakenByOther())
         hash = WrappingAdd(hash, 1);
     hashedProductIdToProductId.Set(hash, product.productId);
     productIdToHashedProductId.Set(key, hash);
@@ -143,12 +148,16 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
     for (const Ref<AppStoreProductDetails>& product : WithoutIncomplete(*products)) {
         iapProductDetails.Put(product->productId, product);
         iapStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        allProductDetailsCache.Set(product->productId, product);
+        RememberProduct(product);
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
     seenProducts.RefreshIapPurchasableProducts();
     ++iapUpdateCount;
     RequestNativeProducts();
+}
+
+void StoreStore::RememberProduct(const Ref<AbstractProductDetails>& product) {
+    allProductDetailsCache.Set(product->productId, product);
 }
 
 void StoreStore::RequestNativeProducts() {
@@ -161,6 +170,7 @@ void StoreStore::RequestNativeProducts() {
     BaseIAPController* controller = BaseIAPController::TryInstance();
     if (!controller || !BaseApplication::Instance().ServerConfiguration()->IAPEnabled)
         return FinishIapUpdate();
+    // The catalogue doesn't tell subscriptions from other products, so this requests all of them as consumables.
     controller->RequestProductData({.consumableIds = ids}, {this, &StoreStore::OnNativeProducts});
 }
 
@@ -211,15 +221,16 @@ void StoreStore::UpdateLocalStoreProductDetails(
     for (const Ref<LocalStoreProductDetails>& product : WithoutIncomplete(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        allProductDetailsCache.Set(product->productId, product);
+        RememberProduct(product);
         for (const Ref<Cost>& cost : product->costs)
             localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);
         UpdateCooldown(*product);
     }
-    for (const Ref<ProductInCooldown>& cooldown : purchasableProductsInCooldownByHashedProductIds.Values()) {
+    auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
+    for (const Ref<ProductInCooldown>& cooldown : cooldowns.Values()) {
         if (!localStoreProductDetails.Contains(cooldown->productId))
-            purchasableProductsInCooldownByHashedProductIds.Remove(cooldown->id);
+            cooldowns.Remove(cooldown->id);
     }
     seenProducts.RefreshPurchasableProducts();
     UpdateTimedPromoProducts();
@@ -229,10 +240,13 @@ void StoreStore::UpdateLocalStoreProductDetails(
 void StoreStore::UpdateCooldown(const LocalStoreProductDetails& product) {
     auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
     const int id = HashProductId(product);
-    if (Promo::IsCooldownExpired(product) || !LocalStoreProductDetailsExtension::IsAvailable(product)) {
+    const bool isInCooldown =
+        !Promo::IsCooldownExpired(product) && LocalStoreProductDetailsExtension::IsAvailable(product);
+    if (!isInCooldown) {
         cooldowns.Remove(id);
     } else if (const Ref<ProductInCooldown> existing = cooldowns.Get(id)) {
         existing->UpdateProductInCooldown(product.promoPurchaseCooldownStartDate, product.promoPurchaseCooldownEndDate);
+        // Notifies the observers, although the dictionary already contains this object.
         cooldowns.Put(id, existing, /*forceDiff=*/true);
     } else {
         cooldowns.Put(id, New<ProductInCooldown>(product));
@@ -255,11 +269,13 @@ void StoreStore::UpdateTimedPromoProducts() {
     std::erase_if(promos, [](const PromoRef& product) { return !Promo::IsTimedPromo(*product); });
     PromoRef earliestNew;
     for (const PromoRef& promo : promos) {
-        if (SeenProducts::CheckNewTimedPromoAndAdd(promo->productId))
+        const bool isNew = SeenProducts::CheckNewTimedPromoAndAdd(promo->productId);
+        if (isNew)
             earliestNew = GetEarliestExpiringPromo(earliestNew, promo);
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
     ReplaceContents(timedPromoProductDetails, std::move(promos));
+    // Only one of the new promotions opens by itself. The player finds the others in the shop.
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);
 }
@@ -301,6 +317,7 @@ void StoreStore::UpdateIAPPurchaseHistory(const std::optional<std::vector<Ref<IA
         if (!record)
             continue;
         iapPurchaseHistory.Put(record->productId, record);
+        // The server may send any numbers, and an overflow of normal integers would be undefined.
         spend = WrappingAdd(spend, WrappingMultiply(record->purchaseCount, record->price));
     }
     lifetimeSpend.SetVal(spend);

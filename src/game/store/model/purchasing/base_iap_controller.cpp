@@ -38,18 +38,19 @@ void BaseIAPController::RequestProductData(const IAPIdentifiers& iapIdentifiers,
         currentPlatformDelegate->RequestProductData(iapIdentifiers, std::move(completionHandler));
 }
 
-void BaseIAPController::DeliverOldOrders() {
+void BaseIAPController::DeliverOpenOrders() {
     if (!BillingUnavailable())
-        currentPlatformDelegate->DeliverOldOrders();
+        currentPlatformDelegate->DeliverOpenOrders();
 }
 
 void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
                                                   PurchaseCompletionHandler completionHandler) {
     Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
     uiController->PrePurchase(caller);
-    const auto complete = [completionHandler, closePurchase = GetDefaultPurchaseCompleteCallback(caller)](
+    const auto complete = [completionHandler, showResult = GetDefaultPurchaseCompleteCallback(caller)](
                               bool successful, ErrorCodes errorCode, const std::string& error) {
-        RunLogged(nullptr, [&] { closePurchase(successful, errorCode, error); });
+        // The caller must learn the result even if it can't be shown to the player.
+        RunLogged(/*context=*/nullptr, [&] { showResult(successful, errorCode, error); });
         completionHandler(successful, errorCode, error);
     };
     if (BillingUnavailable())

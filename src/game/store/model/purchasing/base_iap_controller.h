@@ -36,7 +36,7 @@ public:
                                    PurchaseCompletionHandler completionHandler = {});
 
     /// Delivers the orders that the player has paid for but not received. After a temporary failure, tries again later.
-    void DeliverOldOrders();
+    void DeliverOpenOrders();
 
     std::vector<Ref<PlatformProduct>> GetProducts() const { return currentPlatformDelegate->GetProducts(); }
     Ref<PlatformProduct> GetProduct(const std::string& id) const { return currentPlatformDelegate->GetProduct(id); }

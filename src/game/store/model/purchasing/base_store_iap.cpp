@@ -76,7 +76,7 @@ void BaseStoreIAP::OnPlatformServicesInitialization(bool success) {
 
 void BaseStoreIAP::FetchAdditionalProduts(const IAPIdentifiers& iapIdentifiers,
                                           RequestProductDataCompletionHandler handler) {
-    productsToFetch.push_back({iapIdentifiers, std::move(handler)});
+    productRequests.push_back({iapIdentifiers, std::move(handler)});
     ServeRequests();
 }
 
@@ -93,16 +93,16 @@ void BaseStoreIAP::FetchPurchasesLater() {
 }
 
 void BaseStoreIAP::ServeRequests() {
-    if (productsToFetch.empty() && !fetchPurchasesWhenProductsReady)
+    if (productRequests.empty() && !fetchPurchasesWhenProductsReady)
         return;
     // Take only one step. When it is done, this function runs again for the next one.
     if (platformServicesState == ServiceState::notInitialized)
         InitializePlatformServices();
-    else if (PlatformServicesInitialized() && purchasingState == ServiceState::notInitialized)
+    else if (PlatformServicesInitialized() && storeConnection == ServiceState::notInitialized)
         ConnectToStore();
-    else if (purchasingState != ServiceState::initialized || isFetchingProducts)
+    else if (storeConnection != ServiceState::initialized || isFetchingProducts)
         return;
-    else if (!productsToFetch.empty())
+    else if (!productRequests.empty())
         FetchProducts();
     else {
         fetchPurchasesWhenProductsReady = false;
@@ -111,13 +111,13 @@ void BaseStoreIAP::ServeRequests() {
 }
 
 void BaseStoreIAP::ConnectToStore() {
-    purchasingState = ServiceState::initializing;
+    storeConnection = ServiceState::initializing;
     Logging::Log("{0}: Connecting to the store", logPrefix);
     AppStore::Current().Connect(this);
 }
 
 void BaseStoreIAP::OnStoreConnected() {
-    purchasingState = ServiceState::initialized;
+    storeConnection = ServiceState::initialized;
     Logging::Log("{0}: Connected to the store successfully", logPrefix);
     FetchPurchases();
 }
@@ -125,7 +125,7 @@ void BaseStoreIAP::OnStoreConnected() {
 void BaseStoreIAP::OnStoreDisconnected(const std::string& message, bool isRetryable) {
     LogError("OnStoreDisconnected",
              Format("Failed to connect to the store, message {0}, retryable {1}", message, isRetryable));
-    purchasingState = ServiceState::notInitialized;
+    storeConnection = ServiceState::notInitialized;
     if (!isRetryable) {
         baseIAPDelegate->SetBillingSupported(false);
         fetchPurchasesWhenProductsReady = false;
@@ -135,7 +135,7 @@ void BaseStoreIAP::OnStoreDisconnected(const std::string& message, bool isRetrya
 
 void BaseStoreIAP::FailRequests() {
     isFetchingProducts = false;
-    for (const ProductRequest& request : std::exchange(productsToFetch, {}))
+    for (const ProductRequest& request : std::exchange(productRequests, {}))
         RunLogged(this, [&] { request.productListReceivedAction({}); });
     if (fetchPurchasesWhenProductsReady)
         FetchPurchasesLater();
@@ -143,6 +143,7 @@ void BaseStoreIAP::FailRequests() {
 
 std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const {
     std::vector<ProductDefinition> definitions;
+    // Leaves out products that have already been fetched.
     const auto addUnknown = [&](const std::vector<std::string>& ids, ProductKind kind) {
         for (const std::string& id : ids) {
             if (!IsBlank(id) && !GetProduct(id))
@@ -156,16 +157,17 @@ std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IA
 }
 
 void BaseStoreIAP::FetchProducts() {
-    const std::vector<ProductDefinition> definitions = GetProductsFromIdentifiers(productsToFetch.front().identifiers);
-    Logging::Log("{0}: Fetching {1} products", logPrefix, definitions.size());
+    const ProductRequest& request = productRequests.front();
+    const std::vector<ProductDefinition> missingProducts = GetProductsFromIdentifiers(request.identifiers);
+    Logging::Log("{0}: Fetching {1} products", logPrefix, missingProducts.size());
     isFetchingProducts = true;
     pendingFetchProductIds.Clear();
-    for (const ProductDefinition& definition : definitions)
-        pendingFetchProductIds.Add(definition.id);
-    if (definitions.empty())
+    for (const ProductDefinition& product : missingProducts)
+        pendingFetchProductIds.Add(product.id);
+    if (missingProducts.empty())
         CompleteActiveFetchIfDone();
     else
-        AppStore::Current().FetchProducts(definitions);
+        AppStore::Current().FetchProducts(missingProducts);
 }
 
 void BaseStoreIAP::OnProductsFetched(const std::vector<Ref<PlatformProduct>>& products) {
@@ -190,8 +192,8 @@ void BaseStoreIAP::OnProductsFetchFailed(const std::vector<ProductDefinition>& f
 void BaseStoreIAP::CompleteActiveFetchIfDone() {
     if (!isFetchingProducts || !pendingFetchProductIds.IsEmpty())
         return;
-    const ProductRequest request = std::move(productsToFetch.front());
-    productsToFetch.pop_front();
+    const ProductRequest request = std::move(productRequests.front());
+    productRequests.pop_front();
     isFetchingProducts = false;
     DeliverFetchedProducts(request);
     ServeRequests();
@@ -267,6 +269,7 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
     if (TryRecoverAlreadyOwned(productId, order))
         return;
+    // The failure is reported now. Without this, it would be reported again when the orders have been fetched.
     alreadyOwnedRecoveries.Remove(productId);
     ReportPurchaseFailure(productId, order.reason, order.details);
 }
@@ -295,6 +298,7 @@ void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const s
     // Deliver all unconfirmed orders, including those whose earlier delivery has failed.
     for (const Order& order : pending)
         OnPurchasePending(order);
+    // The products of these pending orders are no longer in `alreadyOwnedRecoveries`.
     for (const auto& [productId, failedOrder] : std::exchange(alreadyOwnedRecoveries, {})) {
         if (const Order* ownedOrder = FindOrder(confirmed, productId)) {
             Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);

@@ -74,9 +74,9 @@ private:
 
     Handle<BaseIAPDelegate> baseIAPDelegate;
     ServiceState platformServicesState = ServiceState::notInitialized;
-    ServiceState purchasingState = ServiceState::notInitialized;
+    ServiceState storeConnection = ServiceState::notInitialized;
     /// The waiting requests for products. While `isFetchingProducts` is true, the first one is being served.
-    std::deque<ProductRequest> productsToFetch;
+    std::deque<ProductRequest> productRequests;
     bool isFetchingProducts = false;
     HashSet<std::string> pendingFetchProductIds;
     bool fetchPurchasesWhenProductsReady = false;

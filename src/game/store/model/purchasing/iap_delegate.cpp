@@ -22,11 +22,11 @@ void BaseIAPDelegate::RequestProductData(const IAPIdentifiers& iapIdentifiers,
     baseStoreIAP->FetchAdditionalProduts(iapIdentifiers, std::move(completionHandler));
 }
 
-void BaseIAPDelegate::DeliverOldOrders() {
+void BaseIAPDelegate::DeliverOpenOrders() {
     baseStoreIAP->FetchPurchases();
 }
 
-void BaseIAPDelegate::DeliverOldOrdersLater() {
+void BaseIAPDelegate::DeliverOpenOrdersLater() {
     baseStoreIAP->FetchPurchasesLater();
 }
 
@@ -52,6 +52,7 @@ PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::s
     return {this,
             [this, startedPurchase = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
                 RunLogged(this, [&] { startedPurchase->completion.RunOnce(successful, errorCode, error); });
+                // If this handler runs a second time, the player may already be buying something else.
                 if (purchase == startedPurchase)
                     purchase = nullptr;
             }};

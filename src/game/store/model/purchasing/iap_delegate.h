@@ -18,7 +18,7 @@ public:
     virtual void Initialize() = 0;
     virtual void RequestProductData(const IAPIdentifiers& iapIdentifiers,
                                     RequestProductDataCompletionHandler completionHandler) = 0;
-    virtual void DeliverOldOrders() = 0;
+    virtual void DeliverOpenOrders() = 0;
     virtual void PurchaseConsumableProduct(const std::string& productId,
                                            PurchaseCompletionHandler completionHandler) = 0;
     /// Returns the products that have been fetched so far.
@@ -32,7 +32,7 @@ public:
     std::optional<bool> BillingSupported() const override { return false; }
     void Initialize() override {}
     void RequestProductData(const IAPIdentifiers&, RequestProductDataCompletionHandler) override {}
-    void DeliverOldOrders() override {}
+    void DeliverOpenOrders() override {}
     void PurchaseConsumableProduct(const std::string&, PurchaseCompletionHandler) override {}
     std::vector<Ref<PlatformProduct>> GetProducts() const override { return {}; }
     Ref<PlatformProduct> GetProduct(const std::string&) const override { return nullptr; }
@@ -47,7 +47,7 @@ public:
     void Initialize() override;
     void RequestProductData(const IAPIdentifiers& iapIdentifiers,
                             RequestProductDataCompletionHandler completionHandler) override;
-    void DeliverOldOrders() override;
+    void DeliverOpenOrders() override;
     /// Buys a product. Fails if another purchase is still running. A purchase runs until its completion handler has
     /// returned.
     void PurchaseConsumableProduct(const std::string& productId, PurchaseCompletionHandler completionHandler) override;
@@ -65,7 +65,7 @@ public:
 
 protected:
     /// Schedules another attempt to deliver the unconfirmed orders. Call this if an order could not be delivered.
-    void DeliverOldOrdersLater();
+    void DeliverOpenOrdersLater();
 
     std::string logPrefix;
 

@@ -41,7 +41,8 @@ double RewardedVideoService::GetSpeedupTimeInSeconds() {
 void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
                                                   RewardedVideoTicketCallback success,
                                                   RemoteFailureCallback<> failure) {
-    // Refresh the list of tickets first, so that a ticket from an earlier attempt can be used.
+    // Refreshes the list of tickets first, so that a ticket from an earlier attempt can be used. In the server's names,
+    // a ticket is a "watch", and the target is what the video speeds up, such as a timer.
     const auto onTicketsRefreshed = [=](const Value&) {
         if (const Ref<RewardedVideoWatch> ticket = GetUnredeemedTicket(rewardType, targetType, targetKey))
             return success(ticket);

@@ -33,11 +33,11 @@ private:
     /// In seconds.
     float intervalBetweenBanners = 3;
 
-    AwaitedList gameList{*this, widgetData};
+    AwaitedList awaitedGames{*this, widgetData};
     std::vector<Ref<CrossPromoGame>> games;
     /// The index of the game that the banner shows.
     int currentIndex = -1;
-    int highestGameId = -1;
+    int newestGameId = -1;
     Ref<RunningRoutine> slideshow;
 };
 
@@ -57,6 +57,7 @@ DictionaryRef CellOf(const Ref<CrossPromoGame>& game) {
 
 void CrossPromoDialogPopulator::RuntimeInitialize() {
     widgetData["game_list"] = ListRef();
+    // -1 means that the games haven't been fetched yet.
     widgetData["game_count"] = -1;
     widgetData["banner_address"] = nullptr;
     AddCallback("on_play_from_list", [this](const ListRef& args) {
@@ -75,17 +76,17 @@ void CrossPromoDialogPopulator::FetchGames() {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    const auto call = gameList.Begin({this, &CrossPromoDialogPopulator::FetchGames});
-    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.Then(onGames)}, {this, call.Failed({this, onFailure})},
+    const auto call = awaitedGames.Begin(/*repeat=*/{this, &CrossPromoDialogPopulator::FetchGames});
+    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.Then(onGames)}, {this, call.Failed(onFailure)},
                                   /*retry=*/false);
 }
 
 void CrossPromoDialogPopulator::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
     games = packet->crossPromos;
     Rebuild();
-    // Don't store the id if the view has closed, because `Rebuild` hasn't updated `highestGameId` then.
+    // Don't store the id if the view has closed, because `Rebuild` hasn't updated `newestGameId` then.
     if (!IsDestroyed())
-        CrossPromoStore::Instance().UpdateLastCrossPromo(highestGameId);
+        CrossPromoStore::Instance().UpdateLastCrossPromo(newestGameId);
 }
 
 void CrossPromoDialogPopulator::Rebuild() {
@@ -96,11 +97,11 @@ void CrossPromoDialogPopulator::Rebuild() {
     const ListRef cells;
     for (const Ref<CrossPromoGame>& game : games) {
         cells.Add(CellOf(game));
-        highestGameId = std::max(highestGameId, game->id);
+        newestGameId = std::max(newestGameId, game->id);
     }
     widgetData["game_list"] = cells;
     widgetData["game_count"] = cells.Count();
-    gameList.SetEmpty(cells.IsEmpty());
+    awaitedGames.SetEmpty(cells.IsEmpty());
     if (Node().IsActiveInHierarchy())
         slideshow = StartRoutine(ShowBanners());
     SetDirty();
@@ -125,7 +126,8 @@ void CrossPromoDialogPopulator::OnPlayFromBanner() {
 }
 
 void CrossPromoDialogPopulator::VisitAppStore(int crossPromoId, ClickSource clickedView) {
-    const auto onLink = [seenId = highestGameId](const Ref<GameLinkPacket>& packet) {
+    // After the player has visited one game, the badge for new games disappears until there is a newer one.
+    const auto onLink = [seenId = newestGameId](const Ref<GameLinkPacket>& packet) {
         if (packet->gameLink && !packet->gameLink->url.empty())
             UrlOpener::Open(packet->gameLink->url);
         CrossPromoStore::Instance().UpdateLastCrossPromoViewed(seenId);

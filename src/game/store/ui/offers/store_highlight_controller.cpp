@@ -21,8 +21,15 @@ using ProductRules = AbstractProductDetailsExtension;
 
 const ResetOnRestart resetHighlight([] { StoreHighlightController::highlightedPromo.SetVal(nullptr); });
 
+/// Whether the promotion is highlighted twice: during its cooldown, and when it can be bought again. The player may see
+/// such a promotion several times in a session.
+bool IsCooldownHighlight(const AbstractPromoProductDetails& promo) {
+    return PromoRules::CanHighlightOnViewOrAvailable(promo);
+}
+
+/// Returns the list that remembers whether the promotion was highlighted in its present state.
 const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
-    return PromoRules::CanHighlightOnViewOrAvailable(promo) && PromoRules::IsInCooldown(promo)
+    return IsCooldownHighlight(promo) && PromoRules::IsInCooldown(promo)
                ? StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
                : StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_PROMOS;
 }
@@ -52,7 +59,7 @@ void StoreHighlightController::OnHighlightProductDetailsUpdate() {
 void StoreHighlightController::ObserveProductCooldownTimers() {
     const StoreStore& store = StoreStore::Instance();
     for (const Promo& promo : store.highlightProductDetails) {
-        if (!PromoRules::CanHighlightOnViewOrAvailable(*promo) || !ProductRules::ShouldShowProduct(*promo))
+        if (!IsCooldownHighlight(*promo) || !ProductRules::ShouldShowProduct(*promo))
             continue;
         if (store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo)))
             TimerObservations::ObserveState(
@@ -77,7 +84,7 @@ void StoreHighlightController::UpdateHighlightedProduct() {
     if (haveAllBeenSeen)
         promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
-    const bool ignoreSessionLimit = promo && PromoRules::CanHighlightOnViewOrAvailable(*promo);
+    const bool ignoreSessionLimit = promo && IsCooldownHighlight(*promo);
     if (!CanShowHighlightPopup(ignoreSessionLimit))
         return;
     if (PromoPresentation::PostponeIfBlocked(blockObservation,
@@ -114,7 +121,8 @@ StoreHighlightController::Promo StoreHighlightController::GetHighlightPromo(bool
 bool StoreHighlightController::CanShowHighlightPopup(bool ignoreSessionLimit) const {
     if (isRewardDisplayOpen || !highlightedPromo.Val())
         return false;
-    if (lastHighlightPopupViewHash &&
+    const bool hasOpenedInSession = lastHighlightPopupViewHash.has_value();
+    if (hasOpenedInSession &&
         (!ignoreSessionLimit || ViewManager::Instance().IsViewVisibleOnScreen(*lastHighlightPopupViewHash)))
         return false;
     const bool isUnderAttack = !RealmService::GetAttackers().empty();

@@ -70,9 +70,9 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
     displayableQuestInstances.clear();
     displayedQuestIndex.reset();
 
-    Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
-                                  /*pastQuestInstances=*/nullptr, /*pastQuestInstanceDataList=*/nullptr, /*tabId=*/{},
-                                  /*putCumulativeDailyOnTop=*/false);
+    activeAndAvailableQuests =
+        Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
+    Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
         const DictionaryRef data = activeAndAvailableQuestDataList.Get(i).As<DictionaryRef>();
@@ -96,8 +96,10 @@ void StoreQuestHudPopulator::UpdateDisplay() {
     const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
     if (displayedQuestIndex && isRotating)
         return;
+    // If the displayed quest is no longer in the list, begin again with the first one.
     StopRotation();
-    rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(displayedQuestIndex.has_value()));
+    const bool isResumed = displayedQuestIndex.has_value();
+    rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(isResumed));
 }
 
 void StoreQuestHudPopulator::DisplayNextQuestInstance() {
@@ -120,6 +122,7 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
 
 Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
+    // If there are several quests, a new rotation goes on to the second one at once.
     if (isResumed)
         co_await Seconds(rotationInterval);
     else
@@ -132,6 +135,7 @@ Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
             co_await Fade(/*isFadingOut=*/false);
             SetAlpha(1);
         } else {
+            // Shows the same quest again, with its current data.
             DisplayNextQuestInstance();
         }
         co_await Seconds(rotationInterval);

@@ -22,7 +22,7 @@ private:
     void ShowTimedPromoPopUp();
 
     /// The last promotion that was taken from `StoreStore::timedPromoToDisplay`.
-    Ref<AbstractPromoProductDetails> timedPromoToDisplay;
+    Ref<AbstractPromoProductDetails> lastHandledPromo;
     /// The product ids of the promotions that wait until no other view is in the way.
     std::vector<std::string> waitingProductIds;
     ObservationSet blockObservation;
@@ -38,10 +38,11 @@ void TimedProgressionPopUpController::OnStart() {
 
 void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {
     const Ref<AbstractPromoProductDetails>& promo = StoreStore::Instance().timedPromoToDisplay;
-    if (!StoreService::IAPPromotionsReceived() || !promo ||
-        (timedPromoToDisplay && timedPromoToDisplay->productId == promo->productId))
+    const bool wasHandled = lastHandledPromo && promo && lastHandledPromo->productId == promo->productId;
+    // As long as the catalogue contains no promotion for real money, it counts as incomplete.
+    if (!StoreService::IAPPromotionsReceived() || !promo || wasHandled)
         return;
-    timedPromoToDisplay = promo;
+    lastHandledPromo = promo;
     waitingProductIds.push_back(promo->productId);
     ShowTimedPromoPopUp();
 }

@@ -76,6 +76,7 @@ void TimedProgressionProductViewPopulator::StartRuntimePopulating() {
                                   {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)}};
     const ListRef tabs{
         DictionaryRef{{"tab_page_prefab", tabPagePrefab}, {"contents", Page::PopulateWidgetData(promoData)}}};
+    // The metrics also need the tabs.
     UpdateTabData(tabs);
     widgetData["tabs"] = tabs;
     SetDirty();
@@ -94,13 +95,13 @@ void Page::RuntimeInitialize() {
 }
 
 void Page::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
-    if (const Value promo = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promo.IsNull()) {
-        const auto viewAdapter = promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
+    if (const Value promoData = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promoData.IsNull()) {
+        const auto viewAdapter = promoData.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
         // Start only if this page doesn't show the product yet. The view passes the product again with each update, and
         // the buy button would then fade in each time.
         if (!isStarted || productsViewPopulatorHelper->Product().productId != viewAdapter->productDetails->productId) {
             StopRuntimePopulating();
-            productsViewPopulatorHelper->SetProduct(viewAdapter, promo.Get("fade_in_buy_button").As<bool>());
+            productsViewPopulatorHelper->SetProduct(viewAdapter, promoData.Get("fade_in_buy_button").As<bool>());
             productsViewPopulatorHelper->Start();
             isStarted = true;
         }

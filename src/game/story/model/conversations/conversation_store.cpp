@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 /// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
-/// conversation that has begun and is still offered.
+/// conversation that has begun and is still offered, because a new adapter would play it from the start.
 template <class InstanceAdapter, class Instance>
 void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
@@ -90,6 +90,7 @@ void ConversationStore::OnTransientConversationUpdate(
     const Delivery<UserTransientConversation>& receivedConversations) {
     if (!receivedConversations || receivedConversations->empty())
         return;
+    // The server sends each of these conversations only once, so earlier ones stay in the list.
     for (const Ref<UserTransientConversation>& instance : *receivedConversations) {
         if (instance && instance->conversation)
             transientConversations.Add(New<UserTransientConversationAdapter>(instance));

@@ -4,6 +4,8 @@
 
 namespace Pellory {
 
+// In these names, "review" means that the player is asked what they think of the game.
+
 void ReviewConversationAdapter::PopulateWidgetData(const DictionaryRef& widgetData) {
     const ListRef choices;
     for (const auto& [description, onSelected] : reviewStage->choices)
@@ -18,7 +20,8 @@ void ReviewConversationAdapter::PopulateWidgetData(const DictionaryRef& widgetDa
 }
 
 void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const ListRef& args, Completion<> complete,
-                                            Completion<>) {
+                                            Completion<> /*cancel*/) {
+    // Without an answer, the conversation stays open.
     if (args.IsEmpty())
         return;
     const auto onSelected = args[0].AsOr<Completion<>>();

@@ -14,7 +14,7 @@ bool AbstractQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractQuestBadgeDataSource::Observe() {
-    StoryQuestStoreUtils::ObserveAvailableStoryQuests(/*questUIViews=*/{}, GetUiViews(), RecountCallback());
+    StoryQuestStoreUtils::ObserveAvailableStoryQuests(StoryQuestStoreUtils::anyView, GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, RecountCallback());
@@ -43,7 +43,7 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
         }
     }
     for (const Ref<StoryQuest>& quest :
-         StoryQuestStoreUtils::GetAvailableStoryQuests(runningQuestIds, /*questUIViews=*/{}, GetUiViews())) {
+         StoryQuestStoreUtils::GetAvailableStoryQuests(runningQuestIds, StoryQuestStoreUtils::anyView, GetUiViews())) {
         ++total;
         IncrementTabCount(quest->tabId);
     }

@@ -34,6 +34,9 @@ bool IsFixed(const StoryQuest& quest) {
     return quest.cycleMode == StoryQuest::CycleMode::FIXED;
 }
 
+// A quest with fixed cycles repeats at regular intervals, for all players at the same time. In each cycle, the quest is
+// available for `availableDuration` seconds, and then in cooldown for `cooldownDuration` seconds.
+
 std::optional<int64_t> FixedCycleLength(const StoryQuest& quest) {
     if (!quest.availableDuration || !quest.cooldownDuration)
         return std::nullopt;
@@ -55,9 +58,9 @@ Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
     return end ? std::min(*end, quest.availableEndDate.value_or(*end)) : quest.availableEndDate;
 }
 
-// Returns when the quest stops being available in the current cycle. This is normally the beginning of the cooldown.
-// But it is the end of the cycle if no whole cycle can follow before the quest's end date, or if the quest has no end
-// date.
+/// Returns when the quest stops being available in the current cycle. This is normally the beginning of the cooldown.
+/// But it is the end of the cycle if no whole cycle can follow before the quest's end date, or if the quest has no end
+/// date. Such a cycle only has a cooldown for players who have finished the quest in it.
 Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
     const Date cycleEnd = GetCurrentFixedCycleEndDate(quest, time);
     const std::optional<int64_t> length = FixedCycleLength(quest);
@@ -73,6 +76,7 @@ bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double tim
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
+    // In a cycle without a cooldown of its own, this is after the end of the cycle.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
     // If the player has already finished the quest in this cycle, the cooldown began at that time.
     const LastRun lastRun = LastRunOf(quest);

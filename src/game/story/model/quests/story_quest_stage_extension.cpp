@@ -24,10 +24,12 @@ auto IsCompletedIn(const TaskProgressions& progressions) {
 StoryQuestStageTaskExtension::TaskCompletion FirstUnmetProgress(const PrerequisiteSet& requirements) {
     for (const auto& [group, rule] : requirements.prerequisites) {
         const Ref<BasicPrerequisite> prerequisite = rule.As<BasicPrerequisite>();
+        // Only a set can be checked, so this creates one that contains nothing else.
         PrerequisiteSet onlyThisGroup;
         onlyThisGroup.prerequisites.Set(group, rule);
-        if (prerequisite && onlyThisGroup.IsSupported() &&
-            BasicPrerequisiteExtension::DisplayPrerequisiteProgress(*prerequisite, group) && !onlyThisGroup.AreMet()) {
+        const bool hasProgressToShow = prerequisite && onlyThisGroup.IsSupported() &&
+                                       BasicPrerequisiteExtension::DisplayPrerequisiteProgress(*prerequisite, group);
+        if (hasProgressToShow && !onlyThisGroup.AreMet()) {
             return {SaturatingCast<int>(BasicPrerequisiteExtension::GetPrerequisiteDisplayValue(*prerequisite, group)),
                     BasicPrerequisiteExtension::GetPrerequisiteDisplayOperand(*prerequisite, group)};
         }
@@ -51,6 +53,7 @@ std::vector<StoryQuestStageTaskGroup> StoryQuestTaskStageExtension::GetTaskGroup
     for (const Ref<StoryQuestStageTask>& task : stage.tasks) {
         StoryQuestStageTaskGroup& group = byId[task->taskGroupId];
         group.taskGroupId = task->taskGroupId;
+        // The rank of a new group is the largest possible number.
         group.sortRank = std::min(group.sortRank, task->sortRank);
         (task->required ? group.requiredTasks : group.optionalTasks).push_back(task);
     }

@@ -53,11 +53,13 @@ StoryQuestStore::StoryQuestStore() {
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestStageInstanceTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestCooldownTimerTrackerManager>());
     PelloryToastManager::TryRegisterProducer(New<StoryQuestToastProducer>());
+    // `OnStoreSetup` also hands the new object over to the store, which keeps it alive.
     New<CrisisQuestExpiryNotificationProducer>(*this)->OnStoreSetup();
 }
 
 void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
+    // Loads which quests the player has already seen on this device.
     PostLogin();
     if (const Ref<StoryQuestGameState>& quests = gameState.storyQuests) {
         OnStoryQuestInstancesUpdate(quests->instances);
@@ -74,6 +76,7 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     const Ref<StoryQuest> quest = quests[questId];
     if (!quest)
         return;
+    // Remembers in which cycle the player has seen the quest, because it counts as new again in the next one.
     const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
@@ -92,6 +95,7 @@ void StoryQuestStore::MarkStoryQuestInstanceAsViewed(int64_t instanceId) {
 
 void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceId) {
     const Ref<StoryQuestStageInstance> stageInstance = storyQuestStageInstances.Get(stageInstanceId);
+    // The player should notice when the stage can be completed. So it doesn't count as seen before that.
     if (viewedStoryQuestStageInstanceIds.Contains(stageInstanceId) || !stageInstance ||
         !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
         return;
@@ -122,6 +126,8 @@ void StoryQuestStore::OnStoryQuestStageInstanceProgressionsUpdate(
         }
         TaskProgressions merged = storyQuestStageInstanceProgressions.Get(id);
         if (MergeRows(merged, *taskUpdate) || !storyQuestStageInstanceProgressions.Contains(id))
+            // Notifies the observers even if no task has any progress. The empty row would otherwise count as
+            // unchanged, because a missing row also counts as empty.
             storyQuestStageInstanceProgressions.Put(id, std::move(merged), /*forceDiff=*/true);
     }
 }

@@ -38,6 +38,7 @@ bool IsPlacedIn(const StoryQuest& quest, const std::string& view, int viewId, bo
 }
 
 InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQuestId byQuestId) {
+    // The parameter is the outdated result, whose memory is reused.
     byQuestId.Clear();
     for (const auto& [id, instance] : Instances()) {
         if (!StoryQuestInstanceExtension::IsEnded(*instance))
@@ -108,9 +109,9 @@ std::vector<Ref<StoryQuest>> StoryQuestStoreUtils::GetAvailableStoryQuests(const
 void StoryQuestStoreUtils::ObserveAvailableStoryQuests(const UIViews& questUIViews, const UIViews& firstStageUIViews,
                                                        const ObserverCallback<>& callback) {
     for (const Ref<StoryQuest>& quest : GetStoryQuests(questUIViews, firstStageUIViews)) {
-        for (const Ref<PrerequisiteSet>& rules : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
-            if (rules)
-                PrerequisiteService::ObserveWithPrerequisiteSet(*rules, callback);
+        for (const Ref<PrerequisiteSet>& prerequisites : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
+            if (prerequisites)
+                PrerequisiteService::ObserveWithPrerequisiteSet(*prerequisites, callback);
         }
     }
 }

@@ -13,6 +13,7 @@ class StoryQuestStoreUtils {
 public:
     /// A set of `UIView` names, by which quests are filtered. An empty set accepts all quests.
     using UIViews = HashSet<std::string>;
+    static inline const UIViews anyView{};
     using InstancesByQuestId = Dictionary<int, Ref<StoryQuestInstance>>;
 
     static Selection<int, StoryQuest> GetStoryQuests(UIViews questUIViews = {}, UIViews firstStageUIViews = {});

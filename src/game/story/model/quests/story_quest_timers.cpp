@@ -69,10 +69,11 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return;
-    UpdateTimerType(TimerType::STORY_QUEST, tables->storyQuests, &StoryQuest::questId, [](int64_t id) {
+    const auto isTrackerValid = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && !StoryQuestExtension::IsAvailable(*quest);
-    });
+    };
+    UpdateTimerType(TimerType::STORY_QUEST, tables->storyQuests, &StoryQuest::questId, isTrackerValid);
 }
 
 void StoryQuestInstanceTimerTrackerManager::StartObserving() {
@@ -108,8 +109,8 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
-    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown,
-                    [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); });
+    const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
+    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown, questOf);
 }
 
 } // namespace Pellory

@@ -17,7 +17,7 @@ struct SortKey {
     bool cannotBeCompleted = true;
     bool isStarted = true;
     bool isViewed = true;
-    int64_t maximumEndDate = INT64_MAX;
+    int64_t endDate = INT64_MAX;
     int sortRank = 0;
     int questId = 0;
 
@@ -37,15 +37,16 @@ SortKey KeyOf(const Ref<Object>& entry, bool putCumulativeDailyOnTop) {
         key = KeyOf(*quest, putCumulativeDailyOnTop);
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
-        key.maximumEndDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
+        key.endDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
     } else if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
         if (const Ref<StoryQuest> questOfInstance = StoryQuestInstanceExtension::GetStoryQuest(*instance))
             key = KeyOf(*questOfInstance, putCumulativeDailyOnTop);
         const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*instance);
         key.cannotBeCompleted =
             !stageInstance || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
+        key.isStarted = true;
         key.isViewed = !StoryQuestInstanceExtension::IsUnviewed(*instance);
-        key.maximumEndDate = stageInstance ? stageInstance->maximumEndDate.value_or(INT64_MAX) : INT64_MAX;
+        key.endDate = stageInstance ? stageInstance->maximumEndDate.value_or(INT64_MAX) : INT64_MAX;
     }
     return key;
 }

@@ -22,6 +22,9 @@ public:
     /// Returns the current stage of the quest instance and the instance of that stage, or null for both if one is
     /// unknown. If `questInstance` is null, returns the quest's first stage without an instance.
     static CurrentStage GetCurrentStage(const Ref<StoryQuest>& quest, const Ref<StoryQuestInstance>& questInstance);
+    static CurrentStage GetCurrentStage(const Ref<StoryQuestInstance>& questInstance) {
+        return GetCurrentStage(/*quest=*/nullptr, questInstance);
+    }
 
     /// Returns the picture's address from the style of the quest, or else from the style of the stage. Empty if neither
     /// has one.

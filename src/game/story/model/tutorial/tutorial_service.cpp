@@ -28,11 +28,13 @@ const ResetOnRestart resetReports([] {
 
 /// A report about one stage, which is repeated until the server accepts it.
 struct Report {
+    /// The function of `TutorialAPI` that reports the start or the completion.
     decltype(&TutorialAPI::ReportTutorialStage) call;
     HashSet<StageKey>* stagesInFlight;
     StageKey stage;
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
+    /// The delays are 1, 2, 4 and so on, up to 60 seconds.
     ExponentialBackoff retryDelay{/*baseValue=*/0, /*multiplier=*/2, /*max=*/60};
 };
 
@@ -52,7 +54,10 @@ void SendReport(const Report& report) {
         RunningRoutine::Start(&TutorialStore::Instance(), SendReportAgain(report));
         report.failure(data, message);
     };
-    report.call(report.stage.first, report.stage.second, onAccepted, onFailed, /*retry=*/true);
+    // The client itself only repeats a call that got no answer. `onFailed` also repeats one that the server has
+    // refused.
+    const auto& [track, stage] = report.stage;
+    report.call(track, stage, onAccepted, onFailed, /*retry=*/true);
 }
 
 void BeginReport(const Report& report) {
@@ -92,6 +97,8 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     // The hook's first parameter is the id of the checkpoint. The second says whether the device remembers it.
     const int id = hook.intParameter1;
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
+    // `tutorialCheckpoints` contains all reached checkpoints. Each of them is also either in the set of this session or
+    // in the storage.
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
     if (!mustStore || !storedCheckpoints) {
         const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);

@@ -55,6 +55,7 @@ void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update)
             MergeTrack(track, *records);
     }
     SanityCheckTutorials();
+    // This needs to know which stages the player has reached, so it can't happen before the first update.
     LoadStoredProgress();
 }
 
@@ -62,6 +63,7 @@ void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
     Ref<TrackRecords> records = userTutorials.Get(track);
     if (!records) {
         records = New<TrackRecords>();
+        // The observers of a new track must also wait until the whole update has been read.
         storeTrx.Add(*records);
         userTutorials.Put(track, records);
     }
@@ -93,6 +95,7 @@ void TutorialStore::SanityCheckTutorials() const {
             continue;
         for (int stage = 1; stage < highestCompletedStage; ++stage) {
             if (!records->Contains(stage)) {
+                // When the server has answered, this function runs again and finds the next missing stage.
                 TutorialService::ReportTutorialStage(track, stage);
                 return;
             }
@@ -133,6 +136,7 @@ void TutorialStore::LoadTutorialConversations() {
     if (removedCount > 0)
         persistentKeyValueStorage->SetDict(key, shown);
     storedTutorialConversations = std::move(shown);
+    // The session begins now. After a certain time, `OnResume` begins a new one.
     resetConversationDate = TimeSyncStore::CurrentClientTime();
 }
 
@@ -148,6 +152,7 @@ void TutorialStore::LoadStoredTutorialCheckpoints() {
         persistentKeyValueStorage->SetDict(key, checkpoints);
     storedTutorialCheckpoints = checkpoints;
 
+    // This runs before the tutorial sets its first checkpoint, so nothing of this session gets lost.
     const TransactionScope transaction(tutorialCheckpoints);
     tutorialCheckpoints.Clear();
     tutorialCheckpoints.AddRange(checkpoints.Keys());
@@ -156,7 +161,9 @@ void TutorialStore::LoadStoredTutorialCheckpoints() {
 void TutorialStore::OnResume() {
     const DateTime now = TimeSyncStore::CurrentClientTime();
     const double sessionSeconds = (now - resetConversationDate).TotalSeconds();
-    if (storedTutorialConversations && sessionSeconds > ConfigStore::Config().tutorialSessionDuration) {
+    // The first session begins when the stored conversations are loaded.
+    const bool hasSession = storedTutorialConversations.has_value();
+    if (hasSession && sessionSeconds > ConfigStore::Config().tutorialSessionDuration) {
         sessionTutorialConversations.Clear();
         resetConversationDate = now;
     }

@@ -30,10 +30,10 @@ ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
 
 void AbstractStoryQuestStagePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, quest, questInstance);
-    FindCurrentStage();
+    UpdateCurrentStage();
 }
 
-void AbstractStoryQuestStagePopulator::FindCurrentStage() {
+void AbstractStoryQuestStagePopulator::UpdateCurrentStage() {
     const StoryQuestUtils::CurrentStage current = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     stage = current.stage;
     stageInstance = current.stageInstance;
@@ -79,13 +79,13 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
         // Shows the final state of the finished stage. If this view can't show the next stage, the finished stage stays
         // visible until its rewards have been revealed.
         stageInstance = StoryQuestInstanceExtension::GetStageInstance(*previous);
-        if (IsSupported(stage))
+        if (CanShow(stage))
             PopulateCurrentStage();
         stageObservations.Clear();
     }
     questInstance = current;
-    FindCurrentStage();
-    if (!IsSupported(stage))
+    UpdateCurrentStage();
+    if (!CanShow(stage))
         return;
     ObserveStageInstance();
     PopulateStartedQuest();
@@ -119,6 +119,7 @@ void AbstractStoryQuestStagePopulator::OnStartQuest() {
             if (self)
                 self->OnQuestStarted(answer);
         };
+    // The view only shows quests of the player, not those of a crew.
     StoryQuestAPI::StartStoryQuest(quest->entityType, UserStore::Instance().UserId(), quest->questId, onStarted,
                                    GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
@@ -132,7 +133,7 @@ void AbstractStoryQuestStagePopulator::OnQuestStarted(const Ref<StoryQuestGameSt
 }
 
 void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
-    if (!IsSupported(stage) || !questInstance)
+    if (!CanShow(stage) || !questInstance)
         return;
     const auto onRevealed = [this, quest = quest, instanceId = questInstance->instanceId,
                              thisView = GetViewController()->viewHash] {
@@ -140,19 +141,21 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
         // Keep this view open if it can show the current stage, unless the quest has ended. After the end, the last
         // stage is still the current one.
         if (currentInstance && !StoryQuestInstanceExtension::IsEnded(*currentInstance) &&
-            IsSupported(StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage))
+            CanShow(StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage))
             return;
         ViewManager& views = ViewManager::Instance();
         if (const std::optional<std::string> layer = views.GetLayerFromView(thisView)) {
             views.DismissAllViewsAboveLayer(*layer);
             views.DismissView(thisView);
         }
+        // Shows the next stage if it is one that opens by itself.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
-    StoryQuestStageRewards::Collect(*questInstance, args.Get(0).AsOr<Handle<SceneNode>>(), {this, onRevealed});
+    const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();
+    StoryQuestStageRewards::Collect(*questInstance, /*burstOrigin=*/tappedButton, {this, onRevealed});
 }
 
-bool AbstractStoryQuestStagePopulator::IsSupported(const Ref<StoryQuestStage>& candidate) const {
+bool AbstractStoryQuestStagePopulator::CanShow(const Ref<StoryQuestStage>& candidate) const {
     return candidate && supportedStageTypes.Contains(candidate->stageType);
 }
 

@@ -43,13 +43,13 @@ private:
     void OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer);
     void OnCompleteStage(const ListRef& args);
 
-    void FindCurrentStage();
+    void UpdateCurrentStage();
     void FollowQuestInstance();
     void OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current);
     void ObserveStageInstance();
     void OnStageInstanceUpdate();
     void MarkAsViewed() const;
-    bool IsSupported(const Ref<StoryQuestStage>& candidate) const;
+    bool CanShow(const Ref<StoryQuestStage>& candidate) const;
 
     ObservationSet stageObservations;
 };

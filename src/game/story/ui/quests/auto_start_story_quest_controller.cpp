@@ -52,12 +52,14 @@ void AutoStartStoryQuestController::OnStart() {
     StoryQuestStore& store = StoryQuestStore::Instance();
     store.storyQuestInstances.Observe(StartQuestsCallback());
     store.storyQuestResults.Observe(StartQuestsCallback());
+    // The age of a quest is the time since it was started. Other quests may have to wait for a certain age.
     store.storyQuestResults.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
     StartStoryQuests();
     ObserveStoryQuestAges();
 }
 
 void AutoStartStoryQuestController::StartStoryQuests() {
+    // `TryToStart` observes these things again if no quest can start.
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StartQuestsCallback());
     // Start nothing while the game restarts. The server's answers may still arrive then.
@@ -127,12 +129,11 @@ std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
+            continue;
         // This prerequisite contains the id of the other quest, and the number of seconds that must have passed since
         // its start.
-        const Ref<BasicPrerequisite> agePrerequisite =
-            StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true)
-                ? AgePrerequisiteOf(*quest)
-                : nullptr;
+        const Ref<BasicPrerequisite> agePrerequisite = AgePrerequisiteOf(*quest);
         const std::optional<int64_t> otherQuestStart =
             agePrerequisite ? LastStartDateOf(agePrerequisite->prerequisiteId.value_or(-1)) : std::nullopt;
         if (!otherQuestStart)

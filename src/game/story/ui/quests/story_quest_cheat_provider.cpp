@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Maps each line of the selection list to the ids of a quest and, in most cases, one of its stages.
+/// Maps each line of the selection list to the arguments of the cheat command: the id of a quest and, in most cases,
+/// the id of the stage to which the quest will jump. A "/" in a line begins a submenu.
 using Options = Dictionary<std::string, std::string>;
 
 Ref<StoryQuestStage> StageOf(std::optional<int> id) {
@@ -64,6 +65,7 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
     const uint64_t endedCount = result ? result->completedCount + result->failedCount : 0;
     if (result && result->startedCount == endedCount)
         return addWithoutStages("COMPLETED");
+    // A running quest can only jump forward.
     const bool isRunning = result && endedCount < result->startedCount;
     if (const Ref<StoryQuestStage> current = isRunning ? FindCurrentStage(quest) : nullptr)
         AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));
@@ -77,7 +79,7 @@ StoryQuestCheatProvider::StoryQuestCheatProvider() {
     argumentHandlers.Add("ChooseStoryQuestAndStage", {this, &StoryQuestCheatProvider::ChooseStoryQuestAndStage});
 }
 
-void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& command, const std::string& argument,
+void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& command, const std::string& placeholder,
                                                        OnCommandUpdated onCommandUpdated) {
     std::vector<Ref<StoryQuest>> quests = StoryQuestStoreUtils::GetStoryQuests().ToVector();
     SortBy(quests, &StoryQuest::title);
@@ -87,7 +89,7 @@ void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& comman
     if (uiManager)
         uiManager->ShowStringListSelection(
             "Choose a Quest and Stage!", options.Keys(),
-            [=](const std::string& option) { onCommandUpdated(ReplaceAll(command, argument, options.Get(option))); },
+            [=](const std::string& option) { onCommandUpdated(ReplaceAll(command, placeholder, options.Get(option))); },
             /*shouldSplit=*/true, /*shouldSort=*/false);
 }
 

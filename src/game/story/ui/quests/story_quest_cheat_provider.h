@@ -13,7 +13,7 @@ public:
     int SortOrder() const override { return 700; }
 
 private:
-    void ChooseStoryQuestAndStage(const std::string& command, const std::string& argument,
+    void ChooseStoryQuestAndStage(const std::string& command, const std::string& placeholder,
                                   OnCommandUpdated onCommandUpdated);
 };
 

@@ -176,9 +176,10 @@ void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
 
 void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& instance) {
     StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(widgetData, instance);
-    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, instance);
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(instance);
     const bool isConversation = stage && stage->stageType != StoryQuestStage::StageType::TASK;
     widgetData["can_start_conversation"] = isConversation && !IsConversationVisible();
+    // This is only for choices. Tasks have "can_complete_stage".
     widgetData["can_complete"] =
         stageInstance && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*stageInstance);
 }

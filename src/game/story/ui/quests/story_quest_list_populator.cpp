@@ -71,8 +71,9 @@ void StoryQuestListPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestListPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
+    // Fills both lists of quests, and their cells.
     Utils::OnStoryQuestDataUpdate(uiViews, activeAndAvailableQuests, activeAndAvailableQuestDataList,
-                                  &pastQuestInstances, &pastQuestInstanceDataList, /*tabId=*/{},
+                                  pastQuestInstances, pastQuestInstanceDataList, /*tabId=*/{},
                                   /*putCumulativeDailyOnTop=*/false);
     activeAndAvailableQuestContentsData["is_empty"] = activeAndAvailableQuestDataList.IsEmpty();
     pastQuestInstanceContentsData["is_empty"] = pastQuestInstanceDataList.IsEmpty();

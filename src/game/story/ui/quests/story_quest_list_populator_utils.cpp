@@ -83,6 +83,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestData(ObservationSet& observa
     observations.Observe(store.storyQuestInstances, callback);
     observations.Observe(store.storyQuestStageInstances, callback);
     observations.Observe(store.storyQuestStageInstanceProgressions, callback);
+    // Ends what `ObserveStoryQuestRequirements` has begun with the same callback.
     observations.Add([callback] { PrerequisiteService::RemoveObservation(callback); });
 }
 
@@ -90,7 +91,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverC
     PrerequisiteService::RemoveObservation(callback);
     ObserveStartStoryQuestRequirements(callback);
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
-        const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, instance).stage;
+        const Ref<StoryQuestStage> stage = StoryQuestUtils::GetCurrentStage(instance).stage;
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, callback);
     }
@@ -98,11 +99,12 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverC
 
 void StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        // Available quests are within their dates and not in cooldown. Their prerequisites may still be unmet.
         if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
             continue;
-        for (const Ref<PrerequisiteSet>& rules : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
-            if (rules)
-                PrerequisiteService::ObserveWithPrerequisiteSet(*rules, callback);
+        for (const Ref<PrerequisiteSet>& prerequisites : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
+            if (prerequisites)
+                PrerequisiteService::ObserveWithPrerequisiteSet(*prerequisites, callback);
         }
     }
 }
@@ -131,15 +133,13 @@ Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldow
 
 void StoryQuestListPopulatorUtils::OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
                                                           const ListRef& activeAndAvailableQuestDataList,
-                                                          PastEntries* pastQuestInstances,
-                                                          const ListRef* pastQuestInstanceDataList,
+                                                          PastEntries& pastQuestInstances,
+                                                          const ListRef& pastQuestInstanceDataList,
                                                           std::optional<int> tabId, bool putCumulativeDailyOnTop) {
     activeAndAvailableQuests = GetActiveAndAvailableQuests(uiViews, tabId, putCumulativeDailyOnTop);
     RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
-    if (pastQuestInstances)
-        *pastQuestInstances = GetPastQuestInstances(uiViews, tabId);
-    if (pastQuestInstances && pastQuestInstanceDataList)
-        RefreshPastQuestData(*pastQuestInstanceDataList, *pastQuestInstances);
+    pastQuestInstances = GetPastQuestInstances(uiViews, tabId);
+    RefreshPastQuestData(pastQuestInstanceDataList, pastQuestInstances);
 }
 
 StoryQuestListPopulatorUtils::Entries
@@ -154,7 +154,7 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
         }
     }
     for (const Ref<StoryQuest>& quest :
-         StoryQuestStoreUtils::GetAvailableStoryQuests(activeQuestIds, /*questUIViews=*/{}, uiViews, tabId))
+         StoryQuestStoreUtils::GetAvailableStoryQuests(activeQuestIds, StoryQuestStoreUtils::anyView, uiViews, tabId))
         entries.push_back(quest);
     StoryQuestUtils::SortQuestsAndQuestInstances(entries, putCumulativeDailyOnTop);
     return entries;
@@ -256,7 +256,8 @@ void StoryQuestListPopulatorUtils::OnCollectQuest(const ListRef& args) {
         UIStoryQuestService::PresentNonTaskStoryQuestStage(
             quest, currentInstance, StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage);
     };
-    StoryQuestStageRewards::Collect(*instance, args.Get(1).AsOr<Handle<SceneNode>>(), presentNextStage);
+    const auto tappedButton = args.Get(1).AsOr<Handle<SceneNode>>();
+    StoryQuestStageRewards::Collect(*instance, /*burstOrigin=*/tappedButton, presentNextStage);
 }
 
 } // namespace Pellory

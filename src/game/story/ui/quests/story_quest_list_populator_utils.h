@@ -33,11 +33,11 @@ public:
                                         const ObserverCallback<>& callback);
     static Ref<AbstractTimerTracker> GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews);
 
-    /// Fills the lists of quests and their cells. If `tabId` is null, the quests of all tabs are included. The
-    /// arguments for past quests may be null.
+    /// Fills the lists of current and past quests, and their cells. If `tabId` is null, the quests of all tabs are
+    /// included.
     static void OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
-                                       const ListRef& activeAndAvailableQuestDataList, PastEntries* pastQuestInstances,
-                                       const ListRef* pastQuestInstanceDataList, std::optional<int> tabId,
+                                       const ListRef& activeAndAvailableQuestDataList, PastEntries& pastQuestInstances,
+                                       const ListRef& pastQuestInstanceDataList, std::optional<int> tabId,
                                        bool putCumulativeDailyOnTop);
     /// Returns the running and the available quests, in the order in which the screen lists them.
     static Entries GetActiveAndAvailableQuests(const UIViews& uiViews, std::optional<int> tabId,

@@ -60,6 +60,7 @@ std::optional<Subject> SubjectOfStage(int id) {
 }
 
 std::optional<Subject> SubjectOfChoice(int id) {
+    // No two stages have a choice with the same id.
     std::optional<Subject> subject;
     for (const auto& [stageId, stage] : TechTreeStore::Tables().storyQuestStages) {
         const Ref<StoryQuestChoiceStage> question = stage.As<StoryQuestChoiceStage>();
@@ -167,6 +168,7 @@ private:
 } // namespace
 
 void SetUpStoryQuestPrerequisites(StoryQuestStore& store) {
+    // `OnStoreSetup` also hands the driver over to the store, which keeps it alive.
     const auto notifyGroupsAbout = [&](IObservable<>& source, std::vector<std::string> groups) {
         New<StoryQuestPrerequisiteDriver>(store, source, std::move(groups))->OnStoreSetup();
     };

@@ -92,7 +92,8 @@ void StoryQuestRewardPopulator::SetupData() {
 }
 
 std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetLinearStages() {
-    // Follows the quest as long as each stage has only one next stage.
+    // Follows the quest as long as each stage has only one next stage. `endsInBranch` then tells why the path has
+    // ended.
     std::vector<Ref<StoryQuestStage>> path;
     HashSet<int> visited;
     std::optional<int> nextId = quest ? std::optional(quest->startingStageId) : std::nullopt;
@@ -134,6 +135,7 @@ void StoryQuestTaskDetailPopulator::RuntimeSetup(const ListRef& args) {
 void StoryQuestTaskDetailPopulator::StartRuntimePopulating() {
     if (!task)
         return;
+    // The style may lack a picture.
     widgetData["task_image_address"] = nullptr;
     task->style.CopyTo(widgetData);
     widgetData["task_title_text"] = task->title;

@@ -67,6 +67,7 @@ void StoryQuestService::StartStoryQuest(int questId, int entityId) {
         return;
     const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
+        // Marks the quest as seen, and shows its first stage if that is one that opens by itself.
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };

@@ -20,7 +20,7 @@
 namespace Pellory {
 namespace {
 
-/// The question of a choice stage. The stage's style defines the characters who ask it.
+/// The question of a choice stage, as a message of a conversation. The stage's style defines the characters who ask it.
 class StoryQuestChoiceStageConversationStageAdapter final : public StyledConversationStageAdapter {
 public:
     explicit StoryQuestChoiceStageConversationStageAdapter(const Ref<StoryQuestChoiceStage>& stage)
@@ -87,8 +87,10 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
+    // In the cases that call neither `complete` nor `cancel`, the conversation is removed from the store, which ends
+    // it.
     const auto choiceId = args.Get(0).TryAs<int>();
-    // Without a choice, the stage can't be completed, so only end the conversation.
+    // Without a choice, the stage can't be completed.
     if (!choiceId) {
         RemoveFromStore();
         return;
@@ -114,13 +116,16 @@ void StoryQuestStageConversationAdapter::ExplainLockedChoice(const StoryQuestSta
 void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
     // The player can't pay for this choice, so a view opens that shows the missing cost. Remove the conversation
     // before, because it would cover that view. If the player buys a product there, play the conversation again.
-    const auto playAgain = [this] { RunningRoutine::Start(&ConversationStore::Instance(), PlayAgain(this)); };
+    const auto playAgain = [this] {
+        RunningRoutine::Start(&ConversationStore::Instance(), PlayAgainAfterReveal(this));
+    };
     RemoveFromStore();
     UIInventoryService::DisplayViewIfCostsUnmet(costs, {}, {this, playAgain});
 }
 
-Routine StoryQuestStageConversationAdapter::PlayAgain(Ref<StoryQuestStageConversationAdapter> self) {
-    // Waits until the reveal of the purchased items is over, because the conversation would cover it.
+Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestStageConversationAdapter> self) {
+    // Waits until the reveal of the product's contents is over, because the conversation would cover it. The reveal may
+    // only begin after this frame.
     co_await NextFrame();
     co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
     if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
@@ -128,7 +133,7 @@ Routine StoryQuestStageConversationAdapter::PlayAgain(Ref<StoryQuestStageConvers
                                                                    self->storyQuestStageInstance);
 }
 
-StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepRewardsThen(const Completion<>& complete) {
+StoryQuestAPI::Collected StoryQuestStageConversationAdapter::StoreAnswerThen(const Completion<>& complete) {
     return {this, [this, complete](const Ref<RewardCollectingPacket>& answer) {
                 rewardCollectingPacket = answer;
                 complete();
@@ -142,7 +147,7 @@ void StoryQuestStageConversationAdapter::Choose(int choiceId, const Completion<>
         cancel();
     };
     StoryQuestAPI::ChooseChoice(storyQuestStageInstance->questInstanceId, choiceId, /*completeStage=*/true,
-                                KeepRewardsThen(complete), onRefused, /*retry=*/true);
+                                StoreAnswerThen(complete), onRefused, /*retry=*/true);
 }
 
 void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completion<>& complete,
@@ -154,9 +159,10 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
     const auto onRefused = [this, cancel](const Value& data, const std::string& message) {
         RemoteClientUtility::LogFailure(data, message);
         cancel();
+        // This conversation has no buttons with which the player could try again, so it must not stay open.
         RemoveFromStore();
     };
-    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsThen(complete), {this, onRefused},
+    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, StoreAnswerThen(complete), {this, onRefused},
                                            /*retry=*/true);
 }
 

@@ -28,9 +28,9 @@ protected:
     void PopulateStartedQuest() override;
     void PopulateCurrentStage() override {}
 
-    /// Writes the card of the quest into the widget data, if the quest has been started. If the current stage isn't a
-    /// task stage, logs an error and returns false. Otherwise returns true.
-    bool PopulateCard();
+    /// Returns false and logs an error if the current stage isn't a task stage.
+    bool HasTaskStage() const;
+    void PopulateQuestInstance();
     bool IsStageDone() const;
 };
 
@@ -110,25 +110,26 @@ void BaseStoryQuestTaskStagePopulator::PopulateStartedQuest() {
         Logging::LogError("Trying to display a quest instance when we have none");
         return;
     }
-    Populator::PopulateStoryQuestInstance(widgetData, questInstance);
-    StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal(questInstance->questId);
+    // The current stage has already been filled by `PopulateCurrentStage`.
+    PopulateQuestInstance();
     widgetData["has_duration"] = false;
     widgetData["duration_text"] = nullptr;
     widgetData["can_start_quest"] = false;
     SetDirty();
 }
 
-bool BaseStoryQuestTaskStagePopulator::PopulateCard() {
-    if (!stage.As<StoryQuestTaskStage>()) {
-        Logging::LogError("Trying to display a task stage when we have none");
-        return false;
-    }
-    if (questInstance) {
-        Populator::PopulateStoryQuestInstance(widgetData, questInstance);
-        StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal(questInstance->questId);
-    }
+bool BaseStoryQuestTaskStagePopulator::HasTaskStage() const {
+    if (stage.As<StoryQuestTaskStage>())
+        return true;
+    Logging::LogError("Trying to display a task stage when we have none");
+    return false;
+}
+
+void BaseStoryQuestTaskStagePopulator::PopulateQuestInstance() {
+    Populator::PopulateStoryQuestInstance(widgetData, questInstance);
+    // The quest bar on the HUD switches to this quest.
+    StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal(questInstance->questId);
     SetDirty();
-    return true;
 }
 
 bool BaseStoryQuestTaskStagePopulator::IsStageDone() const {
@@ -151,8 +152,10 @@ void StoryQuestTaskStagePopulator::RuntimeInitialize() {
 }
 
 void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
-    if (!PopulateCard())
+    if (!HasTaskStage())
         return;
+    if (questInstance)
+        PopulateQuestInstance();
     widgetData["is_crisis"] =
         questInstance && StoryQuestInstanceExtension::GetCurrentStageUIView(*questInstance) == UIView::CRISIS;
     const bool isDone = IsStageDone();
@@ -215,18 +218,22 @@ void StoreQuestTaskStagePopulator::RuntimeInitialize() {
 }
 
 void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
-    if (!PopulateCard())
+    if (!HasTaskStage())
         return;
+    if (questInstance)
+        PopulateQuestInstance();
     widgetData["is_completed"] = IsStageDone();
     widgetData["reward_list"] = RewardCells(*stage);
 }
 
 void StoreQuestTaskStagePopulator::OnTaskAction() {
+    // Opens the shop at a product that contains at least one reward point, because the task asks the player to buy one.
     const Ref<Reward> desiredReward = StoreService::GetPelloryRewardPointsReward(/*amount=*/1);
     const Ref<AppStoreProductDetails> product =
         StoreService::SuggestAvailableProductBasedOnDesiredReward(*desiredReward);
     ViewManager::Instance().ReplaceView(storeViewLayerPair,
                                         ListRef{/*tabIndex=*/0, product ? Value(product->productId) : Value()});
+    // Closes this view even if the shop has opened on another layer.
     DismissView();
 }
 

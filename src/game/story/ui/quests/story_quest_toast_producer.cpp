@@ -55,6 +55,7 @@ void StoryQuestToastProducer::StartProducing() {
 }
 
 void StoryQuestToastProducer::InitializeProducedIds() {
+    // What is already done now gets no toast, so it counts as if its toast had been shown.
     for (const auto& [id, instance] : StoryQuestStore::Instance().storyQuestInstances) {
         if (StoryQuestInstanceExtension::IsCompleted(*instance))
             producedStoryQuestInstanceIds.Add(id);
@@ -89,10 +90,10 @@ void StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance() {
             !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
             continue;
         producedStoryQuestStageInstanceIds.Add(id);
+        const auto isOutdated = [id] { return IsCollected(id); };
         ShowSuccess(ToastType::StoryQuestStageReadyToComplete,
                     stage->style.Get("quest_giver_image_address").AsOr<std::string>(),
-                    Format(LocalizedString("{0} is ready to collect!"), stage->title),
-                    [id] { return IsCollected(id); });
+                    Format(LocalizedString("{0} is ready to collect!"), stage->title), isOutdated);
     }
 }
 

@@ -62,10 +62,10 @@ Progress StageProgressOf(const Ref<StoryQuestStage>& stage, const StoryQuestStag
     }
     // The player needs to complete only one of several groups, so their tasks can't be added up.
     if (groups.size() > 1)
-        return {StoryQuestStageInstanceExtension::IsReadyForCompletion(stageInstance), 1};
+        return {StoryQuestStageInstanceExtension::IsReadyForCompletion(stageInstance) ? 1 : 0, 1};
     const StoryQuestStageTaskGroup& group = groups.front();
     const TaskProgressions progressions = StoryQuestStageInstanceExtension::GetProgressions(stageInstance);
-    // All optional tasks together count as one.
+    // All optional tasks together count as one, also in `GetRequiredTaskCount`.
     const bool hasOptionalDone =
         !group.optionalTasks.empty() && StoryQuestTaskStageExtension::AreOptionalTasksCompleted(group, progressions);
     return {StoryQuestTaskStageExtension::GetRequiredTasksCompletedCount(group, progressions) + hasOptionalDone,
@@ -101,6 +101,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     data["is_story"] = quest->uiView == UIView::STORY_QUEST;
     data["quest_giver_name_text"] = "";
     data["quest_giver_image_address"] = nullptr;
+    // The quest's style can replace values of the stage's style.
     if (stage)
         stage->style.CopyTo(data);
     quest->style.CopyTo(data);
@@ -119,8 +120,9 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     const std::string level = quest->style.Get("quest_level").AsOr<std::string>();
     data["quest_level"] = level.empty() ? "1" : level;
     data["has_quest_level"] = !level.empty();
-    const bool hasTask = !data.Get("task_title_text").AsOr<std::string>().empty();
-    data["display_text"] = Value(data.Get(hasTask ? "task_title_text" : "stage_title_text"));
+    // `PopulateStageKeys` has set this text if there is something to do.
+    const bool hasTaskTitle = !data.Get("task_title_text").AsOr<std::string>().empty();
+    data["display_text"] = Value(data.Get(hasTaskTitle ? "task_title_text" : "stage_title_text"));
     data["navigation_link_params"] = LinkParamsOf(*quest);
 }
 

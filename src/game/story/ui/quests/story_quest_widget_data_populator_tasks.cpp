@@ -39,13 +39,16 @@ std::optional<std::string> HookNameOf(const StoryQuestStageTask& task) {
 void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask>& task,
                         const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
     data["deep_link_params"] = ListRef{task, stageInstance ? stageInstance->instanceId : 0};
-    const std::optional<std::string> hook = HookNameOf(*task);
-    if (!hook) {
-        data["has_deep_link"] = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task) &&
-                                UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements);
+    // The table can define where the task's button leads. Otherwise, it leads to a view that helps with the
+    // requirements.
+    const std::optional<std::string> hookName = HookNameOf(*task);
+    if (!hookName) {
+        const bool canHaveLink = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task);
+        data["has_deep_link"] =
+            canHaveLink && UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
         return;
     }
-    data["has_location"] = hook == Hook::LOCATE_INSTANCED_SITE;
+    data["has_location"] = hookName == Hook::LOCATE_INSTANCED_SITE;
     data["has_deep_link"] = true;
     data["navigate_button_text"] = task->navigationHook.Get("button_text");
 }
@@ -82,6 +85,7 @@ std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
     if (hook == Hook::DEEP_LINK) {
+        // Leaves out the values that can't be parameters of a view, such as null.
         const ListRef viewParams;
         JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ListRef>(), viewParams);
         return viewParams;

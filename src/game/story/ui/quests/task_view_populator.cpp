@@ -107,6 +107,7 @@ void TaskViewPopulator::PopulateQuests() {
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     for (auto& [id, tab] : tabs)
         PopulateTab(id, tab);
+    // Fills the bar with the buttons of the tabs.
     PopulateTabs();
     PopulateQuestList();
 }
@@ -115,8 +116,9 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
     const Ref<StoryQuestTab> definition = TabOf(tabId);
     if (!definition)
         return;
+    // Fills the tab's lists. Of the past quests, only the cells are needed.
     Utils::PastEntries pastQuests;
-    Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, &pastQuests, &tab.pastCells, tabId,
+    Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, pastQuests, tab.pastCells, tabId,
                                   /*putCumulativeDailyOnTop=*/true);
     if (const auto daily = IsTabDaily(definition) ? CumulativeDailyCell() : std::nullopt)
         tab.ongoingCells.Insert(0, *daily);
@@ -125,6 +127,7 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
 }
 
 void TaskViewPopulator::PopulateTabs() {
+    // A tab that has become empty keeps its `tabCell`, so that the view doesn't switch to another tab by itself.
     const ListRef tabCells;
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())

@@ -35,7 +35,7 @@ int ReachedSubStepIndex(const TutorialStage& stage, const ActiveTutorialTriggers
 }
 
 /// Whether the hook is active at this sub-step. Sub-steps count from 1 here, and 0 is the time before the first.
-bool IsInWindow(const TutorialHook& hook, int subStep) {
+bool CoversSubStep(const TutorialHook& hook, int subStep) {
     return hook.startSubStep.value_or(subStep) <= subStep && subStep < hook.endSubStep.value_or(INT32_MAX);
 }
 
@@ -94,6 +94,7 @@ void TutorialController::TryCheck(bool force) {
     const bool mustPause = isFullScreenPromoOpen || isRewardDisplayOpen;
     if (state == State::STOPPED || (state == State::PAUSED && mustPause))
         return;
+    // A pause also needs a check, because the check ends the actions of the tutorial.
     state = mustPause ? State::PAUSED : State::RUNNING;
     isCheckForced |= force;
     if (isCheckScheduled)
@@ -115,7 +116,8 @@ void TutorialController::CheckTracks(bool force) {
     std::vector<int> trackNumbers = TechTreeStore::Tables().tutorials.Keys();
     std::ranges::sort(trackNumbers);
     for (const int track : trackNumbers) {
-        const int nextStage = store.currentTutorialStage.Get(track) + 1;
+        const int lastCompletedStage = store.currentTutorialStage.Get(track);
+        const int nextStage = lastCompletedStage + 1;
         // Ends the stage if the server has completed it by itself.
         if (tracks[track].stage < nextStage)
             EndStage(tracks[track]);
@@ -132,6 +134,7 @@ void TutorialController::CheckTracks(bool force) {
         }
     }
     const auto isCompleted = [&](int track) { return store.completedTutorials.Contains(track); };
+    // When all tracks are complete, changes of the game no longer matter, even if the tutorial keeps running.
     if (std::ranges::all_of(TechTreeStoreUtility::ValidTutorialTracks(), isCompleted)) {
         observations.Clear();
         if (!forceContinueRunning)
@@ -165,7 +168,7 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
     Ref<TutorialConversation> conversation;
     if (index >= 0 && !suppressConversation)
         conversation = stage->subSteps[index]->conversation;
-    // If the stage has just begun, its sub-step counts as later than any previous one.
+    // If the stage has just begun, any sub-step counts as new, even the time before the first one, whose index is -1.
     constexpr int beforeStage = -2;
     if (conversation &&
         TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeStage), index))
@@ -185,6 +188,7 @@ void TutorialController::OnStageCompleted(const TutorialStage& stage) {
         return;
     stagesToSubmit.push_back(stage.tutorialStage);
     EndStage(tracks[stage.tutorialTrack]);
+    // The next stage may lead the player to the same place again.
     ClearTriggerType(TriggerType::NAVIGATION_COMPLETION_TRIGGER);
     if (isSubmitting)
         return;
@@ -198,7 +202,7 @@ void TutorialController::EndStage(Track& track) {
 }
 
 void TutorialController::SubmitNextStage() {
-    // The track and the number of the stage.
+    // The track and the number of the stage. The order of the tracks doesn't matter.
     std::optional<std::pair<int, int>> stageToSubmit;
     for (const auto& [track, stages] : completedTutorialsToSubmit) {
         if (!stages.empty())
@@ -236,7 +240,7 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
     for (const std::vector<Ref<TutorialHook>>& begunHooks : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
         hooks.insert(hooks.end(), begunHooks.begin(), begunHooks.end());
     for (const Ref<TutorialHook>& hook : hooks) {
-        if (hooksOfStage.Contains(hook) && IsInWindow(*hook, subStep))
+        if (hooksOfStage.Contains(hook) && CoversSubStep(*hook, subStep))
             continue;
         if (track.activeHooks.Remove(hook))
             EndHook(hook);
@@ -246,9 +250,10 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
 
     const bool isConversationOpen = conversation && !TutorialConversationExtension::IsOver(*conversation);
     for (const Ref<TutorialHook>& hook : stage.hooks) {
+        // Hooks of earlier sub-steps go on during the conversation.
         const bool waitsForConversation = isConversationOpen && hook->startSubStep == subStep;
         const bool hasBegun = track.activeHooks.Contains(hook) || track.pendingHooks.Contains(hook);
-        if (!IsInWindow(*hook, subStep) || waitsForConversation || hasBegun)
+        if (!CoversSubStep(*hook, subStep) || waitsForConversation || hasBegun)
             continue;
         if (!hook->IsValid()) {
             Logging::LogError("Invalid tutorial hook (track {0} stage {1} substeps {2}-{3} type {4})", trackNumber,
@@ -310,8 +315,9 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
         BaseApplication::Instance().GetRemoteClient().CustomHeaders().Remove(TUTORIAL_RUNNING_HTTP_HEADER);
     } else if (hook->hookType == HookType::NAVIGATION) {
         NavigationController& navigation = NavigationController::Instance();
-        if (NavigationHint(hook.As<JSONTutorialHook>()->jsonParameter->Clone())
-                .Completes(navigation.NavigationTarget()))
+        const NavigationHint targetOfHook(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
+        const bool isStillTarget = targetOfHook.Completes(navigation.NavigationTarget());
+        if (isStillTarget)
             navigation.SetNavigationTarget(nullptr);
     } else if (hook->hookType == HookType::HIGHLIGHT_GAMEOBJECT) {
         UpdateHighlight();

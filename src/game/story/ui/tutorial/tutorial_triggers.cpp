@@ -59,6 +59,7 @@ void TutorialController::ObserveGame() {
                          {this, &TutorialController::OnNavigationTargetUpdate});
     auto& navigation = NavigationController::Instance().navigationCompletionObservable;
     const ObserverCallback<Ref<NavigationHint>> onNavigation{this, &TutorialController::OnNavigationComplete};
+    // `ObservationSet::Observe` only accepts callbacks without arguments.
     navigation.Observe(onNavigation);
     observations.Add({&navigation, [&navigation, onNavigation] { navigation.RemoveObservation(onNavigation); }});
 
@@ -74,7 +75,7 @@ void TutorialController::ObserveGame() {
 
     // Adds the triggers for the present state of the game. Those for heroes and marches are missing here, because they
     // are added only when a hero or a march changes.
-    OnTutorialCheckpointUpdate(tutorial.tutorialCheckpoints.Items(), {});
+    OnTutorialCheckpointUpdate(tutorial.tutorialCheckpoints.Items(), /*removed=*/{});
     OnEquippedLandSlotsUpdate();
     OnUserEquipmentInstancesUpdate();
     OnStoryQuestProgressionUpdate(quests.storyQuestStageInstanceProgressions.Keys());
@@ -131,6 +132,7 @@ void TutorialController::OnEquippedLandSlotsUpdate() {
 }
 
 void TutorialController::OnUserEquipmentInstancesUpdate() {
+    // Each trigger says that the player owns a piece for this slot, even if the piece is already in use.
     ActiveTutorialTriggers equippableTriggers;
     for (const auto& [id, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);

@@ -9,6 +9,7 @@
 namespace Pellory {
 
 void TutorialUIItem::SetTutorialItemName(const std::string& name) {
+    // The tutorial only knows elements that are created or named while it is running.
     TutorialController* controller = TutorialController::RunningInstance();
     if (!controller)
         return;

@@ -58,8 +58,8 @@ private:
 
 /// Maps each trigger to the number of elements that have added it. A screen can open before another one with the same
 /// name has closed, so the trigger is removed only with the last element.
-Dictionary<Ref<TutorialTrigger>, int> elementCounts;
-const ResetOnRestart resetCounts([] { elementCounts.Clear(); });
+Dictionary<Ref<TutorialTrigger>, int> elementCountByTrigger;
+const ResetOnRestart resetCounts([] { elementCountByTrigger.Clear(); });
 
 } // namespace
 
@@ -126,7 +126,7 @@ void TutorialUITrigger::AddTrigger() {
     if (!controller || addedTrigger)
         return;
     addedTrigger = BuildTrigger();
-    ++elementCounts[addedTrigger];
+    ++elementCountByTrigger[addedTrigger];
     controller->AddTrigger(addedTrigger);
 }
 
@@ -134,10 +134,10 @@ void TutorialUITrigger::RemoveTrigger() {
     const Ref<TutorialTrigger> trigger = std::exchange(addedTrigger, nullptr);
     if (!trigger)
         return;
-    const int remainingElements = --elementCounts[trigger];
+    const int remainingElements = --elementCountByTrigger[trigger];
     if (remainingElements > 0)
         return;
-    elementCounts.Remove(trigger);
+    elementCountByTrigger.Remove(trigger);
     if (TutorialController* controller = TutorialController::TryInstance())
         controller->RemoveTrigger(trigger);
 }
