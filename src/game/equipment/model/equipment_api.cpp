@@ -104,6 +104,7 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                              {"amount", amount},
                              {"expected_target_xp", expectedTargetXp},
                              {"expected_target_level", expectedTargetLevel}};
+    // The manager adds an "idempotency_key" to the call, by which the server recognises a repeated upgrade.
     IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
         .PerformRemoteCall(data, success, failure, ExactlyOnce(retry));
 }

@@ -4,11 +4,12 @@
 
 namespace Pellory {
 
-std::optional<AttributeSourceType> EquipmentAttributeDriver::GetSourceType(EntityType entityType, bool isGlobal) {
+std::optional<AttributeSourceType> EquipmentAttributeDriver::GetSourceType(EntityType entityType,
+                                                                           bool affectsWholePlayer) {
     using enum AttributeSourceType;
     switch (entityType) {
-    case EntityType::Hero: return isGlobal ? SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL : SOURCE_TYPE_EQUIPMENT_HERO;
-    case EntityType::Land: return isGlobal ? SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL : SOURCE_TYPE_EQUIPMENT_LAND;
+    case EntityType::Hero: return affectsWholePlayer ? SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL : SOURCE_TYPE_EQUIPMENT_HERO;
+    case EntityType::Land: return affectsWholePlayer ? SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL : SOURCE_TYPE_EQUIPMENT_LAND;
     default: return std::nullopt;
     }
 }
@@ -27,10 +28,11 @@ void EquipmentAttributeDriver::Setup() {
 }
 
 void EquipmentAttributeDriver::OnUserEquipmentInstancesDiff(
-    const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldInstances) {
-    // Contains the old and the new record of each piece, because the piece may have moved to another hero or room.
-    std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = oldInstances.Values();
-    for (const int64_t instanceId : oldInstances.Keys())
+    const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldRecordsOfChanged) {
+    // Contains the old and the new record of each piece, because the piece may have moved to another hero or room. The
+    // old record of a new piece is null.
+    std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = oldRecordsOfChanged.Values();
+    for (const int64_t instanceId : oldRecordsOfChanged.Keys())
         oldAndNewPieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
     OnEquipmentEntitiesUpdate(oldAndNewPieces);
 }
@@ -68,8 +70,10 @@ void EquipmentAttributeDriver::UpdateWithAttributes(EntityType entityType, int64
     // that has left its slot would remain in the store.
     Dictionary<bool, AttributeValues> valuesByIsGlobal{{true, {}}, {false, {}}};
     for (const auto& [slotId, piece] : slotsByWearer->Get(entityId)) {
-        for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))
-            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), valuesByIsGlobal[isGlobal]);
+        for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece)) {
+            AttributeValues& sum = valuesByIsGlobal[isGlobal];
+            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), /*target=*/sum);
+        }
     }
     for (const auto& [isGlobal, values] : valuesByIsGlobal)
         attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, isGlobal), entityId});

@@ -12,13 +12,13 @@ public:
     explicit EquipmentAttributeDriver(EquipmentStore& store) : AttributeDriver(store) {}
 
     /// Returns the type of the attribute source for the furniture of a hero or a land, or null for any other entity
-    /// type. If `isGlobal` is set, this source is for attributes that affect the player as a whole.
-    static std::optional<AttributeSourceType> GetSourceType(EntityType entityType, bool isGlobal);
+    /// type. Attributes that affect the player as a whole have a source of their own.
+    static std::optional<AttributeSourceType> GetSourceType(EntityType entityType, bool affectsWholePlayer);
     static AttributeValues GetFloatifiedAttributes(const Dictionary<std::string, int64_t>& attributes);
 
 private:
     void Setup() override;
-    void OnUserEquipmentInstancesDiff(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldInstances);
+    void OnUserEquipmentInstancesDiff(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldRecordsOfChanged);
     void OnUserEquipmentAttributeUnlocksDiff(const Dictionary<int64_t, ReceivedAttributeUnlocks>& oldUnlocks);
     void WriteSources() override;
     /// Updates the attributes of each hero and room that uses one of the pieces. Null pieces are skipped. To update a

@@ -34,6 +34,7 @@ Ref<UserEquipmentInstance> EquipmentService::GetMostAdvanced(const std::vector<R
         return UserEquipmentInstanceExtension::GetTrackProgression(*piece, track);
     };
     const auto mostAdvanced = std::ranges::max_element(pieces, {}, progressionOf);
+    // Levels, tiers and rarities begin at 1. A value of 0 means that the server hasn't sent any.
     const bool hasProgress = mostAdvanced != pieces.end() && progressionOf(*mostAdvanced) > 0;
     return hasProgress ? *mostAdvanced : nullptr;
 }
@@ -44,11 +45,12 @@ int EquipmentService::GetOwnedInstanceCount(int64_t equipmentId) {
 }
 
 int EquipmentService::GetEquipmentInstanceCount(std::string_view equipmentType,
-                                                const std::optional<std::string>& slotId) {
+                                                const std::optional<std::string>& requiredSlotId) {
     int count = 0;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
-        if (equipment && equipment->equipmentType == equipmentType && equipment->equipability->requiredSlotId == slotId)
+        if (equipment && equipment->equipmentType == equipmentType &&
+            equipment->equipability->requiredSlotId == requiredSlotId)
             ++count;
     }
     return count;
@@ -64,14 +66,16 @@ float EquipmentService::StatusChangeBetweenEquipment(const Ref<UserEquipmentInst
     const auto sourcesOf = [](const Ref<UserEquipmentInstance>& piece) {
         return piece ? UserEquipmentInstanceExtension::GetUserEquipmentAttributes(*piece) : AttributeSources();
     };
-    const AttributeSources difference = AttributeService::UserAttributeDifference(sourcesOf(from), sourcesOf(to));
-    return AttributeService::QueryDifferenceFromInjection(PelloryAttributeGroups::STATUS, /*baseValue=*/0, difference);
+    const AttributeSources gainedAttributes = AttributeService::UserAttributeDifference(sourcesOf(from), sourcesOf(to));
+    return AttributeService::QueryDifferenceFromInjection(PelloryAttributeGroups::STATUS, /*baseValue=*/0,
+                                                          /*injected=*/gainedAttributes);
 }
 
 int EquipmentService::GetLandIdForEquipmentEntity(EntityType entityType, int entityId) {
     switch (entityType) {
     case EntityType::Land: return entityId;
     case EntityType::Hero:
+        // A hero's post is the land with the hero's room.
         if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(entityId); hero && hero->postId)
             return *hero->postId;
         Logging::LogError("Hero {0} is not in post", entityType);

@@ -38,9 +38,10 @@ public:
     static Ref<UserEquipmentInstance> GetMostAdvanced(const std::vector<Ref<UserEquipmentInstance>>& pieces,
                                                       EquipmentProgressionType track);
     static int GetOwnedInstanceCount(int64_t equipmentId);
-    /// Counts the player's pieces of this equipment type that are made for the slot `slotId`. If `slotId` is null,
+    /// Counts the player's pieces of this equipment type that are made for this slot. If `requiredSlotId` is null,
     /// counts the pieces that aren't made for a certain slot. Furniture that is inactive in the tables doesn't count.
-    static int GetEquipmentInstanceCount(std::string_view equipmentType, const std::optional<std::string>& slotId);
+    static int GetEquipmentInstanceCount(std::string_view equipmentType,
+                                         const std::optional<std::string>& requiredSlotId);
     static bool IsEquipped(EntityType entityType, int64_t entityId, const std::string& slotId);
 
     /// Returns by how much the player's status, the value of `PelloryAttributeGroups::STATUS`, rises if `to` replaces

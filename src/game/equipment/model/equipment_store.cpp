@@ -22,6 +22,7 @@ EquipmentStore::EquipmentStore() {
     AddResponseHook("user_equipment_attribute_unlocks", {this, &EquipmentStore::OnAttributeUnlockUpdate});
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &EquipmentStore::OnTechTreeUpdated});
 
+    // `OnStoreSetup` makes this store the owner of the driver.
     New<EquipmentAttributeDriver>(*this)->OnStoreSetup();
     New<EquipmentPrerequisiteDriver>(*this)->OnStoreSetup();
     RegisterEquipmentPrerequisiteGroups();
@@ -87,7 +88,7 @@ bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentIn
 }
 
 // Adds the piece to the unused furniture for its slot, or removes it. `row` is null if the player has lost the piece.
-// Returns whether anything has changed.
+// Returns whether anything has changed. If furniture becomes inactive later, `OnTechTreeUpdated` removes it.
 bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const Ref<Equipment> equipment =
         row ? PelloryEquipmentExtension::Find(row->equipmentId) : RecordOfPiece(instanceId);
@@ -151,10 +152,11 @@ void EquipmentStore::MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnl
     ReceivedAttributeUnlocks unlocks = userEquipmentAttributeUnlocks.Get(instanceId);
     for (const auto& [unlockId, row] : rows) {
         const Ref<UserEquipmentAttributeUnlock> storedUnlock = unlocks.Get(unlockId);
-        const bool isOutdated = row && storedUnlock && row->rowVersion < storedUnlock->rowVersion;
+        // Only an active row can be outdated. An inactive one is stored whatever its version is.
+        const bool isOutdated = row && row->active && storedUnlock && row->rowVersion < storedUnlock->rowVersion;
         if (!row)
             unlocks.Remove(unlockId);
-        else if (!isOutdated || !row->active)
+        else if (!isOutdated)
             unlocks.Set(unlockId, row);
     }
     userEquipmentAttributeUnlocks.Put(instanceId, std::move(unlocks));

@@ -183,14 +183,17 @@ void EquipmentStore::MarkProductsViewed(const EquipmentTest& test) {
     viewedEquipmentProducts.AddAll(products);
     Save(KEY_VIEWED_EQUIPMENT_PRODUCTS, viewedEquipmentProducts);
     viewedEquipmentProductsObservable.NotifyObserversSafe();
+    // `ExistsUnviewedEquipmentPreviewInSlot` depends on the viewed products, too.
     previewedEquipmentObservable.NotifyObserversSafe();
 }
 
+// Remembers that the player has seen the badge for this new furniture. It only counts as viewed when they have seen it
+// in the list for the slot.
 void EquipmentStore::MarkEquipmentPreviewedForSlot(EntityType entityType, const std::string& slotId) {
-    const HashSet<int64_t> ids = UnpreviewedIds(entityType, slotId);
-    if (ids.IsEmpty())
+    const HashSet<int64_t> newIds = UnpreviewedIds(entityType, slotId);
+    if (newIds.IsEmpty())
         return;
-    previewedEquipments.AddAll(ids);
+    previewedEquipments.AddAll(newIds);
     Save(KEY_PREVIEWED_EQUIPMENT_IDS, previewedEquipments);
     previewedEquipmentObservable.NotifyObserversSafe();
 }

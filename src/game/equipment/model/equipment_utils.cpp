@@ -33,6 +33,7 @@ std::string EquipmentUtils::GetEntityName(EntityType entityType, int entityId) {
     return "Unknown Entity";
 }
 
+// An `EquipmentSlotItemView` is a row of the tables that describes one slot, and not a view on the screen.
 const EquipmentSlotGroup& EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType entityType, int entityId) {
     static const EquipmentSlotGroup none;
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
@@ -74,8 +75,10 @@ EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPieces(const std::string& 
     PiecesBySlot listedPieces;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece->equipmentId);
-        if (equipment && equipment->equipmentType == equipmentType && (!isListed || isListed(*equipment)) &&
-            IsInUse(PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment)))
+        const bool isWanted =
+            equipment && equipment->equipmentType == equipmentType && (!isListed || isListed(*equipment));
+        const auto slotInTables = isWanted ? PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment) : nullptr;
+        if (IsInUse(slotInTables))
             listedPieces[*equipment->equipability->requiredSlotId].push_back(piece);
     }
     return listedPieces;

@@ -82,6 +82,7 @@ Ref<EquipmentUpgradeTrackItem> PelloryEquipmentExtension::GetUpgradeTrackItem(co
 
 int PelloryEquipmentExtension::GetMaxProgression(const Equipment& equipment, EquipmentProgressionType track,
                                                  int currentProgression) {
+    // If the tables have no further steps, the current value is the maximum.
     int highest = currentProgression;
     for (const auto& [progression, step] : GetUpgradeTrack(equipment, track)) {
         if (IsInUse(step))

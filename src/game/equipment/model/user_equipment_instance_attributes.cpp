@@ -45,16 +45,19 @@ std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>
                           poolItemId, unlock->attributePoolId, unlockId, equipmentId);
         return std::nullopt;
     }
-    return {{pool->vector2d, pool->vector1d, unlock->curveInputOffset, item->attributeClusterId}};
+    return CalculableAttributeCluster{.vector2d = pool->vector2d,
+                                      .vector1d = pool->vector1d,
+                                      .curveInputOffset = unlock->curveInputOffset,
+                                      .attributeClusterId = item->attributeClusterId};
 }
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
-                                                         const Extension::Unlocks& injected) {
+                                                         const Extension::Unlocks& unlocksNotInStore) {
     // The attributes of another player's piece are unknown.
     if (piece.isOnlyLookKnown)
         return {};
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
-    for (const auto& [unlockId, unlock] : injected)
+    for (const auto& [unlockId, unlock] : unlocksNotInStore)
         randomUnlocks.Set(unlockId, unlock);
 
     const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
@@ -81,7 +84,8 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
                           cluster.attributeClusterId);
         return nullptr;
     }
-    const int progression = Extension::GetTrackProgression(piece, *cluster.vector2d);
+    const EquipmentProgressionType secondTrack = *cluster.vector2d;
+    const int progression = Extension::GetTrackProgression(piece, secondTrack);
     if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsInUse(row))
         return row;
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
@@ -99,11 +103,13 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
     const std::string& curve1dId = curve2dRow ? curve2dRow->attribute1dCurveId : curveId;
     const auto* curve1d = TechTreeStore::Tables().equipmentAttribute1dCurves.Find(curve1dId);
     if (!curve1d) {
+        // Names the curve from which the search began, which may be a 2D curve.
         Logging::LogError("Missing EquipmentAttribute1DCurve {0} for attribute cluster {1}", curveId,
                           cluster.attributeClusterId);
         return std::nullopt;
     }
-    const int curveInput = Extension::GetTrackProgression(piece, cluster.vector1d) + cluster.curveInputOffset;
+    const EquipmentProgressionType firstTrack = cluster.vector1d;
+    const int curveInput = Extension::GetTrackProgression(piece, firstTrack) + cluster.curveInputOffset;
     if (const Ref<EquipmentAttribute1DCurveItem> row = curve1d->Get(curveInput); IsInUse(row))
         return curve2dRow ? EquipmentAttribute2DCurveExtension::Transform(*curve2dRow, row->value) : row->value;
     Logging::LogError("Missing EquipmentAttribute1DCurveItem {0} from EquipmentAttribute1DCurve {1} (this is normal if "
@@ -115,11 +121,12 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
 } // namespace
 
 EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const Piece& piece,
-                                                                           EquipmentAttributes aggregate,
-                                                                           const Unlocks& injected) {
-    aggregate.TryAdd(/*isGlobal=*/true, {});
-    aggregate.TryAdd(/*isGlobal=*/false, {});
-    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, injected)) {
+                                                                           EquipmentAttributes sumSoFar,
+                                                                           const Unlocks& unlocksNotInStore) {
+    // The result always has both entries, even if the piece has no such attributes.
+    sumSoFar.TryAdd(/*isGlobal=*/true, {});
+    sumSoFar.TryAdd(/*isGlobal=*/false, {});
+    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, unlocksNotInStore)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
             Logging::LogError("Missing EquipmentAttributeClusterItem cluster {0} for Equipment {1}",
@@ -128,22 +135,23 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
         }
         for (const auto& [name, item] : *items) {
             if (const std::optional<int64_t> value = FindAttributeValue(piece, cluster, item->attributeCurveId))
-                aggregate[item->isGlobal][name] += *value;
+                sumSoFar[item->isGlobal][name] += *value;
         }
     }
-    return aggregate;
+    return sumSoFar;
 }
 
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
-                                                                               AttributeValues aggregate,
-                                                                               const Unlocks& injected) {
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*aggregate=*/{}, injected)) {
+                                                                               AttributeValues sumSoFar,
+                                                                               const Unlocks& unlocksNotInStore) {
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, unlocksNotInStore)) {
         for (const auto& [name, value] : values) {
+            // Players only see what the furniture adds.
             if (value > 0)
-                aggregate[name] += static_cast<float>(value);
+                sumSoFar[name] += static_cast<float>(value);
         }
     }
-    return aggregate;
+    return sumSoFar;
 }
 
 AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(const Piece& piece) {
@@ -151,6 +159,7 @@ AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(cons
     if (!equipment)
         return {};
     const EntityType wearerType = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
+    // Uses the equipment id as the id of the source, because the piece may not belong to any hero or room.
     AttributeSources sources;
     for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece)) {
         if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, isGlobal))

@@ -168,12 +168,14 @@ Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::Copy(const Piece& pie
     return copy;
 }
 
-Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::CopyWithOffset(const Piece& piece, Track track, int offset) {
+Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::CopyWithOffset(const Piece& piece, Track track,
+                                                                          int progressionOffset) {
     const auto experienceField = SelectByTrack(track, &Piece::aXP, &Piece::bXP, &Piece::cXP);
     const bool isKnownTrack = experienceField != nullptr;
     if (!isKnownTrack)
         return Copy(piece);
-    const Ref<Piece> copy = GetProgressionPreview(piece, track, GetTrackProgression(piece, track) + offset);
+    const Ref<Piece> copy = GetProgressionPreview(piece, track, GetTrackProgression(piece, track) + progressionOffset);
+    // The copy has only just reached the new value, so it has no more experience than this takes.
     (*copy).*experienceField = GetXpRequired(*copy, track);
     return copy;
 }

@@ -65,8 +65,9 @@ public:
 
     /// Returns a copy with the row version -1, so that the copy never replaces the real piece in the store.
     static Ref<Piece> Copy(const Piece& piece);
-    /// Returns a copy on which `track` is raised by `offset`. The track's experience is the minimum for the new value.
-    static Ref<Piece> CopyWithOffset(const Piece& piece, Track track, int offset);
+    /// Returns a copy on which `track` is raised by `progressionOffset`. The track's experience is the minimum for the
+    /// new value.
+    static Ref<Piece> CopyWithOffset(const Piece& piece, Track track, int progressionOffset);
     /// Returns a copy on which `track` has the given value. The track's experience stays the same.
     static Ref<Piece> GetProgressionPreview(const Piece& piece, Track track, int value);
 
@@ -100,14 +101,14 @@ public:
                                           bool ignoreCost = false);
     static std::vector<Ref<RewardDescription>> GetSellRewardDescriptions(const Piece& piece);
 
-    /// Adds the attributes of the piece to `aggregate`, and returns the sum. The random attributes of the player's own
-    /// pieces come from the store. For a piece of another player, pass them in `injected`.
-    static EquipmentAttributes GetEquipmentAttributes(const Piece& piece, EquipmentAttributes aggregate = {},
-                                                      const Unlocks& injected = {});
+    /// Adds the attributes of the piece to `sumSoFar`, and returns the new sum. The random attributes of the player's
+    /// own pieces come from the store. For a piece of another player, pass them in `unlocksNotInStore`.
+    static EquipmentAttributes GetEquipmentAttributes(const Piece& piece, EquipmentAttributes sumSoFar = {},
+                                                      const Unlocks& unlocksNotInStore = {});
     /// Like `GetEquipmentAttributes`, but returns all attributes in one dictionary, whether they affect the whole
     /// player or only the hero or room with the piece. Leaves out values that aren't positive.
-    static AttributeValues GetCombinedEquipmentAttributes(const Piece& piece, AttributeValues aggregate = {},
-                                                          const Unlocks& injected = {});
+    static AttributeValues GetCombinedEquipmentAttributes(const Piece& piece, AttributeValues sumSoFar = {},
+                                                          const Unlocks& unlocksNotInStore = {});
     /// Returns the piece's attributes in the form that the parameter `injected` of `AttributeService::Query` needs. The
     /// id in each key is the equipment id.
     static AttributeSources GetUserEquipmentAttributes(const Piece& piece);

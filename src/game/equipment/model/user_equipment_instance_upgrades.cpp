@@ -46,6 +46,7 @@ std::optional<std::string> CostCurveId(const UserEquipmentInstance& piece, const
         return curveId;
     // The costs depend on two tracks, so `curveId` is that of a 2D curve.
     const auto* curve = TechTreeStore::Tables().equipmentUpgradeCost2dCurves.Find(curveId);
+    // If the tables lack this curve, raising the track is free.
     if (!curve)
         return "";
     const int secondTrackProgression = Extension::GetTrackProgression(piece, *secondTrack);

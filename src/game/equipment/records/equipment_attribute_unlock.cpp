@@ -29,13 +29,16 @@ void EquipmentAttributeUnlockStatic::Describe(Fields<EquipmentAttributeUnlockSta
 }
 
 bool AbstractEquipmentAttributeUnlockExtension::MeetsCondition(std::string_view condition, int required, int current) {
+    if (condition == EquipmentAttributeUnlockCondition::UNUSED)
+        return true;
     if (condition == EquipmentAttributeUnlockCondition::EQUAL)
         return current == required;
     if (condition == EquipmentAttributeUnlockCondition::GREATER_THAN_OR_EQUAL)
         return current >= required;
     if (condition == EquipmentAttributeUnlockCondition::LESS_THAN_OR_EQUAL)
         return current <= required;
-    return condition == EquipmentAttributeUnlockCondition::UNUSED;
+    // This client doesn't know the condition.
+    return false;
 }
 
 bool AbstractEquipmentAttributeUnlockExtension::CanUnlockWithProgression(const AbstractEquipmentAttributeUnlock& unlock,

@@ -28,6 +28,7 @@ int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSl
         Logging::LogError("Invalid eligibility group {0}", slot.equipEligibilityGroupId);
         return UNREACHABLE_LEVEL;
     }
+    // Each row says from which level a hero or room can use such furniture.
     int lowestLevel = UNREACHABLE_LEVEL;
     for (const Ref<EquipEligibilityGroupItem>& row : *rows) {
         if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, level, tier, rarity))

@@ -63,7 +63,7 @@ std::optional<ListRef> DetailViewParams(const UserEquipmentInstance& piece) {
 ListRef SlotViewParams(EntityType entityType, int entityId, const std::string& slotId) {
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotPreviewPopup,
-        FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.triggerHomeEvents = true}));
+        FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.movesHomeCamera = true}));
 }
 
 ListRef RoomSlotViewParams(int landId, const std::string& slotId) {
@@ -73,7 +73,7 @@ ListRef RoomSlotViewParams(int landId, const std::string& slotId) {
         PelloryViewConstants::Instance().viewFurnitureSlotInventoryPopup,
         FurnitureSlotInventoryPopupPopulator::BuildArgs(EntityType::Land, landId, slotId, /*onEquipped=*/{},
                                                         /*onPurchased=*/{},
-                                                        /*triggerHomeEvents=*/true));
+                                                        /*movesHomeCamera=*/true));
 }
 
 /// Returns the first land whose room has this slot, or null. The tables contain groups of slots, and each room has the
@@ -167,6 +167,7 @@ std::optional<ListRef> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::G
     // The player has no piece for the slot yet, so this leads to a hero who could use one.
     if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
         return SlotViewParams(EntityType::Hero, heroType, slotId);
+    // The caller can only open a view, so this view runs the function and closes at once.
     return CallbackPopulator::GetViewParams([] { UIHomeService::GoToRazezeLayer(); });
 }
 

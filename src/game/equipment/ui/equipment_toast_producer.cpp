@@ -27,8 +27,9 @@ void EquipmentToastProducer::ProduceEquipmentToasts(
                  {"name", name},
                  {"level", piece->aProgression}});
         if (piece->bProgression > previous->bProgression)
-            toasts.ShowToastToPlayer(ToastType::FurnitureTieredUp,
-                                     Format(LocalizedString("{0} upgraded to tier {1}."), name, piece->bProgression));
+            toasts.Enqueue(
+                ToastType::FurnitureTieredUp,
+                {{"message", Format(LocalizedString("{0} upgraded to tier {1}."), name, piece->bProgression)}});
     }
 }
 

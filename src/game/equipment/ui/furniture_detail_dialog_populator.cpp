@@ -80,10 +80,10 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     PopulateTarget();
     observations.ObserveKey(EquipmentStore::Instance().userEquipmentInstances, targetEquipmentInstanceId,
                             {this, &FurnitureDetailDialogPopulator::PopulatePiece});
-    const std::string recyclingUnfolding = EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType);
+    const std::string recyclingUnfolding = UIEquipmentService::RecycleFurnitureUnlockStep(targetSlot.entityType);
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recyclingUnfolding),
-                         {this, [this] { PopulatePiece(/*oldPiece=*/nullptr, FindPiece()); }});
-    PopulatePiece(/*oldPiece=*/nullptr, FindPiece());
+                         {this, [this] { PopulatePiece(/*previousPiece=*/nullptr, FindPiece()); }});
+    PopulatePiece(/*previousPiece=*/nullptr, FindPiece());
     CallNowAndOnChange(&FurnitureDetailDialogPopulator::RefreshCosts, PlayerBalances);
 }
 
@@ -110,21 +110,21 @@ void FurnitureDetailDialogPopulator::PopulateTarget() {
         showTarget(UserHeroExtension::GetAvatarAsset(*hero), UserHeroExtension::GetName(*hero));
 }
 
-void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& oldPiece, const Piece& newPiece) {
+void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& previousPiece, const Piece& piece) {
     SetDirty();
-    if (!newPiece) {
+    if (!piece) {
         widgetData["furniture_name_text"] = LocalizedString("Unknown").ToString();
         return;
     }
     const ListRef tabs{
-        UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, oldPiece, newPiece),
-        UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, oldPiece, newPiece),
+        UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, previousPiece, piece),
+        UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, previousPiece, piece),
     };
-    if (UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(targetSlot.entityType)))
-        tabs.Add(RecycleTab(*newPiece));
+    if (UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(targetSlot.entityType)))
+        tabs.Add(RecycleTab(*piece));
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
-    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
+    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
 }
 
 void FurnitureDetailDialogPopulator::RefreshCosts() {
@@ -139,15 +139,15 @@ void FurnitureDetailDialogPopulator::RefreshCosts() {
 }
 
 DictionaryRef FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page, Track track,
-                                                         const Piece& oldPiece, const Piece& newPiece) const {
+                                                         const Piece& previousPiece, const Piece& piece) const {
     const DictionaryRef tab = TabWidgetDataHelper(title, {.pageAddress = page}).GetWidgetData();
     // Begins with empty lists, because the functions below don't set them if the track is at its maximum.
     for (const char* list : {"attributes", "requirements", "costs"})
         tab[list] = ListRef();
-    FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, oldPiece, newPiece, track, care->IsUpgrading());
-    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *newPiece, track);
+    FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, previousPiece, piece, track, care->IsUpgrading());
+    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *piece, track);
     tab["navigation_link_params_" + EnumName(track)] = FurnitureWidgetDataFactory::GetNavigationLinkParams(
-        /*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, newPiece.Get(), track);
+        /*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, piece.Get(), track);
     return tab;
 }
 
@@ -158,6 +158,7 @@ DictionaryRef FurnitureDetailDialogPopulator::RecycleTab(const UserEquipmentInst
     const DictionaryRef tab =
         TabWidgetDataHelper(LocalizedString("Recycle"), {.pageAddress = recycleTabPagePrefab, .contents = contents})
             .GetWidgetData();
+    // `contents` is only the data of the tab's page, so the tab itself needs the link, too.
     tab["navigation_link_params"] = link;
     return tab;
 }

@@ -29,10 +29,10 @@ private:
 
     Piece FindPiece() const;
     void PopulateTarget();
-    void PopulatePiece(const Piece& oldPiece, const Piece& newPiece);
+    void PopulatePiece(const Piece& previousPiece, const Piece& piece);
     void RefreshCosts();
     DictionaryRef UpgradeTab(const std::string& title, const std::string& page, EquipmentProgressionType track,
-                             const Piece& oldPiece, const Piece& newPiece) const;
+                             const Piece& previousPiece, const Piece& piece) const;
     DictionaryRef RecycleTab(const UserEquipmentInstance& piece) const;
 
     void OnInfoClicked();

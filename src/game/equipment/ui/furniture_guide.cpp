@@ -64,33 +64,34 @@ int RateForImprovement(const FurnitureSlot& slot, bool isPreferred) {
     return 1 + 2 * canAfford + isPreferred;
 }
 
-FurnitureSlot BestRatedSlot(std::string_view preferredPrefix, int (*rate)(const FurnitureSlot&, bool)) {
+FurnitureSlot BestRatedSlot(std::string_view preferredSlotIdPrefix, int (*rate)(const FurnitureSlot&, bool)) {
     const std::vector<FurnitureSlot> slots = AllSlots();
     const auto best = std::ranges::max_element(slots, {}, [&](const FurnitureSlot& slot) {
-        return rate(slot, !preferredPrefix.empty() && slot.slotId.starts_with(preferredPrefix));
+        return rate(slot, !preferredSlotIdPrefix.empty() && slot.slotId.starts_with(preferredSlotIdPrefix));
     });
     return best == slots.end() ? FurnitureSlot() : *best;
 }
 
 } // namespace
 
-ListRef FurnitureGuide::WhereToBuy(std::string_view preferredPrefix) {
-    const auto [entityType, entityId, slotId] = BestRatedSlot(preferredPrefix, &RateForPurchase);
+ListRef FurnitureGuide::WhereToBuy(std::string_view preferredSlotIdPrefix) {
+    const auto [entityType, entityId, slotId] = BestRatedSlot(preferredSlotIdPrefix, &RateForPurchase);
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewFurnitureSlotInventoryPopup,
                                                 FurnitureSlotInventoryPopupPopulator::BuildArgs(
                                                     entityType, entityId, slotId, /*onEquipped=*/{}, /*onPurchased=*/{},
-                                                    /*triggerHomeEvents=*/true, /*toBuy=*/true));
+                                                    /*movesHomeCamera=*/true, /*toBuy=*/true));
 }
 
-ListRef FurnitureGuide::WhereToImprove(std::string_view preferredPrefix) {
-    const FurnitureSlot slot = BestRatedSlot(preferredPrefix, &RateForImprovement);
-    // Chooses a slot for buying furniture if no furniture can be improved. The player can improve the new piece later.
-    if (slot.slotId.empty() || RateForImprovement(slot, /*isPreferred=*/false) == 0)
-        return WhereToBuy(preferredPrefix);
+ListRef FurnitureGuide::WhereToImprove(std::string_view preferredSlotIdPrefix) {
+    const FurnitureSlot slot = BestRatedSlot(preferredSlotIdPrefix, &RateForImprovement);
+    // Even the best slot is rated 0 if no furniture can be improved. The player can then buy a piece to improve later.
+    const bool canImproveAny = !slot.slotId.empty() && RateForImprovement(slot, /*isPreferred=*/false) > 0;
+    if (!canImproveAny)
+        return WhereToBuy(preferredSlotIdPrefix);
     const auto& [entityType, entityId, slotId] = slot;
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotPreviewPopup,
-        FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.triggerHomeEvents = true}));
+        FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.movesHomeCamera = true}));
 }
 
 } // namespace Pellory

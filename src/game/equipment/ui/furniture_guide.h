@@ -8,13 +8,13 @@ namespace Pellory {
 
 /// Finds a slot for which the player should buy furniture, or whose furniture they should improve. Returns the
 /// parameters for opening the popup of this slot, which also moves the home's camera there. Slots whose id begins with
-/// the parameter `preferredPrefix` are more likely to be chosen.
+/// the parameter `preferredSlotIdPrefix` are more likely to be chosen.
 class FurnitureGuide {
 public:
     /// Chooses a slot for which the player can buy furniture. If possible, this is an empty slot whose id begins with
-    /// `preferredPrefix`. Returns the parameters for opening the list of products for this slot.
-    static ListRef WhereToBuy(std::string_view preferredPrefix);
-    static ListRef WhereToImprove(std::string_view preferredPrefix);
+    /// `preferredSlotIdPrefix`. Returns the parameters for opening the list of products for this slot.
+    static ListRef WhereToBuy(std::string_view preferredSlotIdPrefix);
+    static ListRef WhereToImprove(std::string_view preferredSlotIdPrefix);
 };
 
 } // namespace Pellory

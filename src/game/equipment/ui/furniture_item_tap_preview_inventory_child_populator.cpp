@@ -68,6 +68,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
                               const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popup); };
     const bool isInTargetSlot =
         Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId);
+    // The button is hidden for a piece that is already in the target slot.
     const bool isInOtherSlot = Pieces::IsEquipped(*piece) && !isInTargetSlot;
     if (!isInOtherSlot)
         return fillSlot(onEquipmentEquipped);

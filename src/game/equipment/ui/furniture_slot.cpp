@@ -32,23 +32,23 @@ std::string FurnitureSlot::Name() const {
     return slot ? EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId) : slotId;
 }
 
-void FurnitureSlot::ShowInHome(ViewHash popup) const {
+void FurnitureSlot::MoveCameraToSlot(ViewHash popup) const {
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerOverlay(), popup);
     UIEquipmentService::SelectEquipmentSlot(entityType, entityId, slotId, /*isEquipmentEquipped=*/false);
 }
 
-void FurnitureSlot::HideInHome() const {
+void FurnitureSlot::MoveCameraBack() const {
     const int landId = EquipmentService::GetLandIdForEquipmentEntity(entityType, entityId);
     ObserverStore::Instance().SetObservableData(HomeEvent::GetHideFurnitureSlotEventName(landId), /*data=*/{},
                                                 /*forceDiff=*/true);
 }
 
-void FurnitureSlot::FocusInHome() const {
+void FurnitureSlot::DimSurroundings() const {
     if (VignetteController* vignette = VignetteController::TryInstance())
         vignette->FocusOnLocal(slotId);
 }
 
-void FurnitureSlot::UnfocusInHome() {
+void FurnitureSlot::EndDimming() {
     if (VignetteController* vignette = VignetteController::TryInstance())
         vignette->UnfocusFromLocal();
 }

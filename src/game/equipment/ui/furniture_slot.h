@@ -19,12 +19,12 @@ struct FurnitureSlot {
     std::string Name() const;
 
     /// Moves the home's camera to the slot, and dismisses open dialogs, but not `popup`.
-    void ShowInHome(ViewHash popup) const;
+    void MoveCameraToSlot(ViewHash popup) const;
     /// Moves the home's camera back from the slot to the whole room.
-    void HideInHome() const;
+    void MoveCameraBack() const;
     /// Dims everything in the focused room except the slot.
-    void FocusInHome() const;
-    static void UnfocusInHome();
+    void DimSurroundings() const;
+    static void EndDimming();
 
     // `Fill` and `PutAway` need the popup from which the player changes the slot; `PopupOf` returns it. When the server
     // has accepted the change, they dismiss this popup and all other views in its layer.

@@ -69,11 +69,11 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
 void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ListRef& args) {
     bool toBuy = false;
     ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, onEquipmentEquipped, onEquipmentPurchased,
-                  Optional(triggerHomeEvents), Optional(toBuy));
+                  Optional(movesHomeCamera), Optional(toBuy));
     currentTabIndex = toBuy ? Store : Inventory;
     widgetData["start_tab_index"] = currentTabIndex;
-    if (triggerHomeEvents)
-        slot.ShowInHome(GetViewController()->viewHash);
+    if (movesHomeCamera)
+        slot.MoveCameraToSlot(GetViewController()->viewHash);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),
                                                    {this, [this](bool /*isUnlocked*/) { PopulateStoreTab(); }});
 }
@@ -91,7 +91,7 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {
-    MarkTabViewed();
+    MarkCurrentTabViewed();
 }
 
 std::vector<Ref<EquipmentProduct>> FurnitureSlotInventoryPopupPopulator::ProductsOnSale() const {
@@ -105,9 +105,7 @@ void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
     const bool isPieceSelected = selection && !selection->candidate->product;
     if (isPieceSelected)
         CloseBubble();
-    // Despite the name, this adds the real cells. The search also uses the function, and then discards them.
-    const ListRef cells;
-    PopulateDummyInventoryData(cells);
+    const ListRef cells = InventoryCells();
     inventoryTabData->ClearContentList();
     for (const Value& cell : cells)
         inventoryTabData->AddContentListItem(cell);
@@ -117,7 +115,8 @@ void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
     SetDirty();
 }
 
-void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ListRef cells) {
+ListRef FurnitureSlotInventoryPopupPopulator::InventoryCells() const {
+    const ListRef cells;
     auto pieces = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId);
     Sort(pieces, [](const auto& a, const auto& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
     for (const Ref<UserEquipmentInstance>& piece : pieces) {
@@ -126,6 +125,12 @@ void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ListRef ce
                                                                      slot.slotId);
         cells.Add(cell);
     }
+    return cells;
+}
+
+// The search needs the cells only to find out whether it would have any results.
+void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ListRef cells) {
+    std::ranges::copy(InventoryCells(), std::back_inserter(cells.Items()));
 }
 
 void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
@@ -180,6 +185,7 @@ void FurnitureSlotInventoryPopupPopulator::PresentBubble(EnhancedGridWidget& gri
     // stopped the scrolling, the entry may be out of sight. Then no bubble opens.
     if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
         return CloseBubble();
+    // `OnScrolled` closes the bubble when the list has moved too far from this position.
     selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
     ViewController& popup = *GetViewController();
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
@@ -201,6 +207,8 @@ void FurnitureSlotInventoryPopupPopulator::CloseBubble() {
     ClearPreview();
 }
 
+// Shows the candidate in the room, and in the HUD how it would change the player's status. For a product,
+// `candidate->instance` is a temporary piece.
 void FurnitureSlotInventoryPopupPopulator::PublishPreview(const Ref<EquipmentPreviewDatum>& candidate) const {
     const Ref<UserEquipmentInstance> pieceInSlot = slot.Piece();
     if (pieceInSlot && pieceInSlot->instanceId == candidate->instance->instanceId)
@@ -234,13 +242,13 @@ void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
     if (index == currentTabIndex)
         return;
     CloseBubble();
-    MarkTabViewed();
+    MarkCurrentTabViewed();
     currentTabIndex = index;
     // Sets only this value in the widget model. `SetDirty` would also make all lists fill again.
     widgetModel->SetItem("enable_furniture_sorting", CanSort());
 }
 
-void FurnitureSlotInventoryPopupPopulator::MarkTabViewed() {
+void FurnitureSlotInventoryPopupPopulator::MarkCurrentTabViewed() {
     EquipmentStore& store = EquipmentStore::Instance();
     if (currentTabIndex == Store)
         store.MarkEquipmentProductsViewedForSlot(slot.entityType, slot.slotId);
@@ -255,21 +263,23 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
-    // Only focuses an empty slot. If the slot contains a piece, this popup is usually opened from the preview popup,
-    // which has already focused the slot. The slot then stays focused when this popup closes.
+    // If the slot contains a piece, this popup is usually opened from the preview popup, which has already dimmed the
+    // surroundings. They stay dimmed when this popup closes, except if the player has taken the piece out.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)
-            slot.FocusInHome();
-    } else if (!hadEquippedFurnitureOnShow || !HasEquippedFurniture()) {
-        slot.UnfocusInHome();
+            slot.DimSurroundings();
+    } else {
+        const bool returnsToPreviewPopup = hadEquippedFurnitureOnShow && HasEquippedFurniture();
+        if (!returnsToPreviewPopup)
+            slot.EndDimming();
     }
     if (transition != TransitionType::Dismiss)
         return;
     selection.reset();
     ClearPreview();
-    if (triggerHomeEvents)
-        slot.HideInHome();
+    if (movesHomeCamera)
+        slot.MoveCameraBack();
 }
 
 void FurnitureSlotInventoryPopupPopulator::Describe(Fields<FurnitureSlotInventoryPopupPopulator>& fields) {

@@ -20,13 +20,13 @@ struct EquipmentProduct;
 /// taps an entry, the room shows how the furniture would look there, and a bubble with buttons opens beside the entry.
 class FurnitureSlotInventoryPopupPopulator final : public TabMetricsViewPopulator {
 public:
-    /// Returns the arguments for opening this popup. `triggerHomeEvents` makes the popup move the home's camera to the
+    /// Returns the arguments for opening this popup. `movesHomeCamera` makes the popup move the home's camera to the
     /// slot and back. `toBuy` makes it begin with the tab for products.
     static ListRef BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
                              const FurnitureChangeCallback& onEquipped = {},
-                             const FurnitureChangeCallback& onPurchased = {}, bool triggerHomeEvents = false,
+                             const FurnitureChangeCallback& onPurchased = {}, bool movesHomeCamera = false,
                              bool toBuy = false) {
-        return {entityType, entityId, slotId, onEquipped, onPurchased, triggerHomeEvents, toBuy};
+        return {entityType, entityId, slotId, onEquipped, onPurchased, movesHomeCamera, toBuy};
     }
 
     /// Fills the tab with the player's own pieces. The view's sorting bar calls this before it sorts and filters them.
@@ -56,6 +56,8 @@ private:
 
     bool HasEquippedFurniture() const { return slot.Piece() != nullptr; }
     std::vector<Ref<EquipmentProduct>> ProductsOnSale() const;
+    /// Returns a cell for each of the player's pieces that fit the slot.
+    ListRef InventoryCells() const;
     void PopulateStoreTab();
     bool CanSort() const;
 
@@ -64,7 +66,7 @@ private:
     void OnMassRecycle();
     void OnWillTransition(TransitionType transition);
     void OnScrolled(const EnhancedGridWidget& grid, Vector2 normalizedPosition, float position);
-    void MarkTabViewed();
+    void MarkCurrentTabViewed();
 
     void Select(EnhancedGridWidget& grid, int index, const Ref<EquipmentPreviewDatum>& candidate);
     void PresentBubble(EnhancedGridWidget& grid, int index);
@@ -84,7 +86,7 @@ private:
     FurnitureSlot slot;
     FurnitureChangeCallback onEquipmentEquipped;
     FurnitureChangeCallback onEquipmentPurchased;
-    bool triggerHomeEvents = false;
+    bool movesHomeCamera = false;
 
     Ref<TabWidgetDataHelper> inventoryTabData;
     Ref<TabWidgetDataHelper> storeTabData;

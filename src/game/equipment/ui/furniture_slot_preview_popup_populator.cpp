@@ -32,7 +32,7 @@ ListRef FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, int
             options.onUpgraded,
             options.onRecycled,
             options.onPurchased,
-            options.triggerHomeEvents,
+            options.movesHomeCamera,
             options.scoutMode,
             options.scoutEquipmentInstance};
 }
@@ -55,10 +55,10 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
 void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, options.onSecondaryViewPresented,
                   options.onSecondaryViewDismissed, options.onSwapped, options.onUpgraded, options.onRecycled,
-                  options.onPurchased, Optional(options.triggerHomeEvents), Optional(options.scoutMode),
-                  options.scoutEquipmentInstance);
-    if (options.triggerHomeEvents)
-        slot.ShowInHome(GetViewController()->viewHash);
+                  options.onPurchased, Optional(options.movesHomeCamera), Optional(options.scoutMode),
+                  Optional(options.scoutEquipmentInstance));
+    if (options.movesHomeCamera)
+        slot.MoveCameraToSlot(GetViewController()->viewHash);
     const auto onRecyclingChanged = [this](bool isUnfolded) {
         widgetData["recycle_unlocked"] = isUnfolded;
         SetDirty();
@@ -122,6 +122,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
     widgetData["attribute_count"] = 0;
 }
 
+// Guidance finds the buttons of this popup by these parameters. A link without a slot fits every slot.
 void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
     const auto linkTo = [this](const std::optional<std::string>& slotId, std::optional<Track> track) {
         return FurnitureWidgetDataFactory::GetNavigationLinkParams(slot.entityType, slot.entityId, slotId,
@@ -173,12 +174,12 @@ void FurnitureSlotPreviewPopupPopulator::PresentSecondaryView(const ViewLayerPai
 
 void FurnitureSlotPreviewPopupPopulator::OnWillTransition(TransitionType transition) {
     if (transition == TransitionType::Present)
-        slot.FocusInHome();
+        slot.DimSurroundings();
     if (transition != TransitionType::Dismiss)
         return;
-    slot.UnfocusInHome();
-    if (options.triggerHomeEvents)
-        slot.HideInHome();
+    slot.EndDimming();
+    if (options.movesHomeCamera)
+        slot.MoveCameraBack();
 }
 
 void FurnitureSlotPreviewPopupPopulator::Describe(Fields<FurnitureSlotPreviewPopupPopulator>& fields) {

@@ -19,7 +19,7 @@ public:
         Callback<void(EquipmentProgressionType, int statusGained)> onUpgraded = {};
         Callback<void(const std::vector<Ref<Reward>>&)> onRecycled = {};
         /// Whether the popup itself moves the home's camera to the slot and back.
-        bool triggerHomeEvents = false;
+        bool movesHomeCamera = false;
         /// Whether the popup shows the furniture of another player, which is in `scoutEquipmentInstance`. The popup
         /// then has no buttons for changing it.
         bool scoutMode = false;

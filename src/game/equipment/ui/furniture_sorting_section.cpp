@@ -45,7 +45,7 @@ public:
     SceneEvent<> preCollectionSortingEvent{this};
     /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add all
     /// its cells to the list in the argument, including those that an earlier search has hidden.
-    SceneEvent<ListRef> dryRunDataEvent{this};
+    SceneEvent<ListRef> collectAllCells{this};
 
 private:
     std::string TextOf(std::string_view key) const;
@@ -121,10 +121,11 @@ void FurnitureSortingSection::OpenSearchItem() {
 bool FurnitureSortingSection::OnSearchConfirmed(const std::string& text) {
     if (!IsBlank(text)) {
         const ListRef cells;
-        dryRunDataEvent.Invoke(cells);
+        collectAllCells.Invoke(cells);
         if (dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty()) {
             AlertPopupController::Instance().Show(TextOf("search_popup_title"), TextOf("search_popup_no_results"),
                                                   LocalizedString("Continue"));
+            // Keeps the search popup open, so that the player can change the text.
             return false;
         }
     }
@@ -152,7 +153,7 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("filterKey", &Self::dataSorterFilterKey)
         .Add("searchView", &Self::viewSearchItemPopup)
         .Add("beforeSorting", &Self::preCollectionSortingEvent)
-        .Add("dryRun", &Self::dryRunDataEvent);
+        .Add("dryRun", &Self::collectAllCells);
 }
 
 const Registration furnitureSortingSection([](TypeRegistry& types) {

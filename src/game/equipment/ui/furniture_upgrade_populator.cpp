@@ -36,7 +36,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
                             {this, &FurnitureUpgradePopulator::OnPieceChanged});
-    OnPieceChanged(/*oldPiece=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
+    OnPieceChanged(/*previousPiece=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
     CallNowAndOnChange(&FurnitureUpgradePopulator::RefreshCosts, PlayerBalances);
 }
 
@@ -49,16 +49,16 @@ void FurnitureUpgradePopulator::PopulateTrack() {
     widgetData["is_tier_up"] = progressionType == EquipmentProgressionType::B;
 }
 
-void FurnitureUpgradePopulator::OnPieceChanged(const Piece& oldPiece, const Piece& newPiece) {
-    if (!newPiece)
+void FurnitureUpgradePopulator::OnPieceChanged(const Piece& previousPiece, const Piece& piece) {
+    if (!piece)
         return;
-    const std::string capName =
+    const std::string levelCapName =
         Format(capNameFormat, EquipmentProgressionTypeExtension::DisplayName(EquipmentProgressionType::A).ToString());
     // `PopulateUpgradePreview` doesn't set the attributes if the track is at its maximum.
     widgetData["attributes"] = ListRef();
-    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
-    FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, oldPiece, newPiece, progressionType,
-                                                       care->IsUpgrading(), capName);
+    FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
+    FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, previousPiece, piece, progressionType,
+                                                       care->IsUpgrading(), levelCapName);
     RefreshCosts();
 }
 

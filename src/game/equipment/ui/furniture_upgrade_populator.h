@@ -33,7 +33,7 @@ private:
     using Piece = Ref<UserEquipmentInstance>;
 
     void PopulateTrack();
-    void OnPieceChanged(const Piece& oldPiece, const Piece& newPiece);
+    void OnPieceChanged(const Piece& previousPiece, const Piece& piece);
     void RefreshCosts();
     void OnUpgradeSelected();
 

@@ -17,6 +17,7 @@
 #include "game/equipment/records/equipment_upgrade.h"
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/research/records/attribute.h"
 #include "runtime/format.h"
 
@@ -54,7 +55,8 @@ DictionaryRef FirstCostOf(const EquipmentProduct& product) {
     return cost;
 }
 
-DictionaryRef LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
+/// Returns the cell with the level that the next tier requires. The piece must not be at its highest tier.
+DictionaryRef NextTierRequirementCell(const UserEquipmentInstance& piece) {
     const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
         *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
     const int requiredLevel = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
@@ -85,7 +87,8 @@ void FurnitureWidgetDataFactory::PopulateEquipmentCard(const DictionaryRef& data
     data["is_razeze_furniture"] = isForHero;
     data["is_room_furniture"] = isForRoom;
     if (isForHero || isForRoom)
-        data["item_type_number"] = isForRoom ? 1 : 2;
+        data["item_type_number"] = isForRoom ? InventoryWidgetDataFactory::ROOM_FURNITURE_TYPE_NUMBER
+                                             : InventoryWidgetDataFactory::HERO_FURNITURE_TYPE_NUMBER;
     if (equipment->equipability && !equipment->equipability->requiredSlotId.value_or("").empty())
         PopulateSlotKeys(data, *equipment->equipability->requiredSlotId);
 }
@@ -165,21 +168,21 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Re
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                               const Unlocks& injectedUnlocks) {
+                                                               const Unlocks& unlocksNotInStore) {
     if (!piece)
         return;
-    PopulateEquipmentAttributes(data, piece, injectedUnlocks);
+    PopulateEquipmentAttributes(data, piece, unlocksNotInStore);
     PopulateEquipmentProgression(data, piece);
     PopulateEquipmentDisplayData(data, piece);
     PopulateEquipmentCard(data, piece->equipmentId);
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                             const Unlocks& injectedUnlocks) {
+                                                             const Unlocks& unlocksNotInStore) {
     if (!piece)
         return;
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(*piece, /*aggregate=*/{}, injectedUnlocks));
+        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, unlocksNotInStore));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
@@ -188,7 +191,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const DictionaryRe
     if (!piece)
         return;
     data["level"] = piece->aProgression;
-    data["level_cap"] = Pieces::GetMaxUngatedProgression(*piece, Track::A, Track::B);
+    data["level_cap"] = Pieces::GetMaxUngatedProgression(*piece, Track::A, /*gatingTrack=*/Track::B);
     data["tier"] = piece->bProgression;
     data["tier_cap"] = Pieces::GetMaxProgression(*piece, Track::B);
     data["can_tier_up"] = Pieces::CanUpgradeTrack(*piece, Track::B);
@@ -204,6 +207,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     data["furniture_image_address"] = picture;
     data["furniture_item_img"] = picture;
     data["furniture_rarity"] = piece->cProgression;
+    // Reward cards and gifts number the rarities in another way.
     data["furniture_display_rarity"] = Pieces::GetDisplayRarity(*piece);
     data["furniture_description_text"] = Pieces::GetDescription(*piece);
     data["is_giftable"] = equipment && PelloryEquipmentExtension::IsGiftable(*equipment);
@@ -212,12 +216,12 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     data["equipped_name_text"] = Pieces::GetAttachedEntityName(*piece);
 }
 
-void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& oldPiece,
-                                                        const Ref<Piece>& newPiece, Track track,
+void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& previousPiece,
+                                                        const Ref<Piece>& currentPiece, Track track,
                                                         bool enableCountUpAnimation, const std::string& levelCapName) {
-    if (!newPiece)
+    if (!currentPiece)
         return;
-    const Piece& piece = *newPiece;
+    const Piece& piece = *currentPiece;
     const int progression = Pieces::GetTrackProgression(piece, track);
     const bool atMax = Pieces::IsMaxProgression(piece, track);
     const bool showsNextTier = track == Track::B && !atMax;
@@ -225,11 +229,12 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["next_progression"] = atMax ? "" : ToText(progression + 1);
     data["is_max_progress"] = atMax;
     data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
+    // The next two keys are for the upgrade button, whichever track it raises.
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
     // Whether the piece must reach the next tier before its level can rise any further.
-    data["needs_tier"] =
-        !atMax && track == Track::A && Pieces::GetMaxUngatedProgression(piece, track, Track::B) <= progression;
+    data["needs_tier"] = !atMax && track == Track::A &&
+                         Pieces::GetMaxUngatedProgression(piece, track, /*gatingTrack=*/Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;
     data["enable_costs"] = false;
     data["navigation_link_params"] =
@@ -237,15 +242,15 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     if (atMax)
         return;
 
-    const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*offset=*/1);
+    const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*progressionOffset=*/1);
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
         Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*improvedPiece),
-        oldPiece ? std::optional(Pieces::GetCombinedEquipmentAttributes(*oldPiece)) : std::nullopt,
+        previousPiece ? std::optional(Pieces::GetCombinedEquipmentAttributes(*previousPiece)) : std::nullopt,
         enableCountUpAnimation);
     const ListRef requirements;
     if (showsNextTier) {
         attributes.Insert(0, PopulateLevelCapAttribute(piece, *improvedPiece, Track::A, Track::B, levelCapName));
-        requirements.Add(LevelRequiredForNextTier(piece));
+        requirements.Add(NextTierRequirementCell(piece));
     }
     data["attributes"] = attributes;
     data["requirements"] = requirements;
@@ -300,8 +305,8 @@ DictionaryRef FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<
                                                                   const std::optional<std::string>& slotId,
                                                                   const Piece* piece, std::optional<Track> track) {
     const DictionaryRef params;
-    // Stores the enumerator's name, because the parameters of links are compared as texts. `Value(*entityType)` would
-    // be a number.
+    // Links are compared with the target as texts, and the target contains a name such as "Hero". `Value(*entityType)`
+    // would be a number.
     if (entityType)
         params["entity_type"] = EnumName(*entityType);
     if (entityId)

@@ -49,16 +49,17 @@ public:
 
     /// Sets all data about the piece, by calling the next three functions and `PopulateEquipmentCard`.
     static void PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                              const Unlocks& injectedUnlocks = {});
+                                              const Unlocks& unlocksNotInStore = {});
     static void PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                            const Unlocks& injectedUnlocks = {});
+                                            const Unlocks& unlocksNotInStore = {});
     static void PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece);
 
     /// Sets the data about the next step of `track`. If `enableCountUpAnimation` is set, the attributes count up from
-    /// those of `oldPiece` to those of `newPiece`. `oldPiece` may be null.
-    static void PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& oldPiece,
-                                       const Ref<Piece>& newPiece, Track track, bool enableCountUpAnimation = false,
+    /// those of `previousPiece`, the piece before its last change, to those of `currentPiece`. `previousPiece` may be
+    /// null.
+    static void PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& previousPiece,
+                                       const Ref<Piece>& currentPiece, Track track, bool enableCountUpAnimation = false,
                                        const std::string& levelCapName = LEVEL_CAP_NAME);
     static DictionaryRef PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece, Track track,
                                                    Track gatingTrack, const std::string& name = LEVEL_CAP_NAME);

@@ -41,8 +41,8 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
             if (slot->equipEligibilityGroupId == equipmentType)
                 piecesOfGroup[slotId] = ownedPieces.Get(slotId);
         }
-        if (const auto tab = PopulateUserEquipmentWithFilterSlotGroup(groupId, piecesOfGroup))
-            tabs.Add(*tab);
+        if (const auto tabWithSlotFilter = PopulateUserEquipmentWithFilterSlotGroup(groupId, piecesOfGroup))
+            tabs.Add(*tabWithSlotFilter);
     }
     SortBy(tabs.Items(), [](const Value& tab) {
         const std::string& groupId = tab.Get(TAB_PAGE_CONTENT_KEY).Get(MAIN_GROUP_ID_KEY).AsText();

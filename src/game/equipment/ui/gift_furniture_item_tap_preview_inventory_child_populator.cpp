@@ -24,6 +24,7 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Describe(
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
+    // The arguments, and with them the piece, only arrive later.
     FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
     AddCallback("on_details", [this] {
         ViewManager::Instance().PresentView(detailsViewPair,

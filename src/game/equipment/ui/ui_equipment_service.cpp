@@ -100,6 +100,7 @@ void UIEquipmentService::UnequipChecked(const UserEquipmentInstance& piece, Comp
     });
 }
 
+// Makes no call if the new piece is already in use.
 void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,
                                              int entityId, const std::string& slotId, Completion<> success,
                                              Failure failure) {
@@ -136,6 +137,7 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
 void UIEquipmentService::Buy(const std::string& equipmentType, const EquipmentProduct& product,
                              Completion<void(const Ref<UserEquipmentInstance>&)> success, Failure failure) {
     const auto onBought = [success, equipmentId = product.equipmentId](const Ref<UserEquipmentStatePacket>& packet) {
+        // `success` is only about the new piece, so it doesn't run if the answer lacks the piece.
         if (const Ref<UserEquipmentInstance> piece = FirstOfKind(*packet, equipmentId)) {
             EquipmentStore::Instance().MarkEquipmentInstanceViewed(piece->instanceId);
             success(piece);
@@ -194,6 +196,7 @@ void UIEquipmentService::SelectEquipmentSlot(EntityType entityType, int entityId
         Publish(HomeEvent::GetShowRoomEventName(landId),
                 New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/false, selectSlot));
     };
+    // The rooms of heroes are on other floors than the remaining rooms.
     if (entityType == EntityType::Hero)
         UIHomeService::GoToFloorOfRoom(landId, showRoom);
     else

@@ -18,13 +18,14 @@ int64_t AmountWithoutOffset(int64_t amount, int offsetAmount) {
     return std::max<int64_t>(amount - offsetAmount, 0);
 }
 
+/// Returns the amount that attackers can't take from the player.
 float QueryProtectedCap(const char* rewardType, int rewardId, const DictionaryRef& context,
-                        const AttributeSourceFilter& sourceFilter, const AttributeSources& injected = {}) {
+                        const AttributeSourceFilter& sourceFilter, const AttributeSources& additionalSources = {}) {
     const DictionaryRef fullContext{{"reward_type", rewardType}, {"reward_id", rewardId}};
     for (const auto& [key, value] : context)
         fullContext.Set(key, value);
     return AttributeService::Query(PelloryAttributeGroups::PROTECTED_CAP, /*baseValue=*/0, fullContext, sourceFilter,
-                                   injected);
+                                   /*injected=*/additionalSources);
 }
 
 Ref<UserEnergy> FindOwnedEnergy(int energyType) {
@@ -32,6 +33,7 @@ Ref<UserEnergy> FindOwnedEnergy(int energyType) {
 }
 
 Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
+    // Ticks come once a second, so the old amount is that of one second ago.
     const auto reportAmounts = [=] {
         if (const Ref<UserEnergy> ownedEnergy = FindOwnedEnergy(energyType))
             callback(/*oldAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy, /*offsetSeconds=*/-1),

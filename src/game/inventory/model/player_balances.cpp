@@ -36,6 +36,7 @@ Callback<> PlayerBalances(const ObserverCallback<>& callback) {
         if (amounts != previousAmounts)
             callback();
     };
+    // Keeps the owner, so that the observation ends when the owner is destroyed.
     const Ref<Object> owner = callback.Owner();
     const ObserverCallback<> observer =
         owner ? ObserverCallback<>(owner, callIfChanged) : ObserverCallback<>(callIfChanged);

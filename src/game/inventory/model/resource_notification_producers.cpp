@@ -62,6 +62,7 @@ void ResourceNotificationProducer::ProduceNotificationsWhenResourceToCollectIsFu
     if (!unfoldings)
         return;
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::TAP_TO_COLLECT)) {
+        // An observer that is added again is still called only once.
         unfoldings->userUnfoldings.ObserveKey(UnfoldingStep::TAP_TO_COLLECT,
                                               {this, &ResourceNotificationProducer::OnUserUnfoldingUpdate});
         return;

@@ -48,6 +48,7 @@ void ResourceStore::RegisterServices() {
                                                       New<ResourceTokenConsumptionController>());
     CounterUnitConsumptionManager::RegisterController(CounterUnit::Type::Energy,
                                                       New<EnergyTokenConsumptionController>());
+    // `OnStoreSetup` makes this store the owner of the producers.
     New<EnergyNotificationProducer>(*this)->OnStoreSetup();
     New<ResourceNotificationProducer>(*this)->OnStoreSetup();
 }
@@ -127,6 +128,7 @@ void ResourceStore::AddProduction(int resourceType, double seconds) {
         return;
     const Ref<UserResource> updatedResource = serverResource->DeepCopy();
     updatedResource->amount = amount;
+    // The store observes `serverResources`, and copies each change to `displayedResources`.
     serverResources.Put(resourceType, updatedResource);
 }
 

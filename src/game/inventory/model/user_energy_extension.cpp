@@ -71,7 +71,8 @@ float UserEnergyExtension::GetRefreshInterval(const UserEnergy& energy) {
     const double amount = GetCurrentAmount(energy);
     if (!CanGrowFrom(energy, amount))
         return -1;
-    if (energy.rateInterval >= 2)
+    const bool growsEverySecond = energy.rateInterval < 2;
+    if (!growsEverySecond)
         return static_cast<float>(energy.rateInterval);
     // The displayed amount is whole, so it next changes when the energy reaches the next whole number.
     const float missingFraction = std::ceil(static_cast<float>(amount)) - static_cast<float>(amount);

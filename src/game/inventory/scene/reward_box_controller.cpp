@@ -20,6 +20,7 @@ void RewardBoxController::Jump() {
     animator->Play("Jump");
 }
 
+// A closed chest stays hidden until its animation begins. In the later views of a reveal, the chest is already open.
 void RewardBoxController::Reset(bool resetToIdle) {
     if (resetToIdle) {
         Hide();

@@ -55,7 +55,7 @@ void BuyMultipleItemViewPopulator::RuntimeSetup(const ListRef& args) {
     int startingAmount = 0;
     int maximum = 0;
     Ref<AbstractTimerTracker> timerToSpeedUp;
-    ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted), timerToSpeedUp);
+    ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted), Optional(timerToSpeedUp));
     SetItemAndLimits(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX, timerToSpeedUp);
 }
 

@@ -48,8 +48,8 @@ void ChooseRecycleViewPopulator::Refill() {
             selectedEquipment->pieces.Remove(id);
     }
     equipmentInstanceIdToWidgetDictionary.Clear();
-    const auto isForSlot = [this](const Equipment& equipment) {
-        return !slotType || equipment.equipability->requiredSlotId == slotType;
+    const auto isForSlot = [slotId = slotType](const Equipment& equipment) {
+        return !slotId || equipment.equipability->requiredSlotId == slotId;
     };
     const CellList list;
     for (auto& [slotName, pieces] : EquipmentUtils::GetListedPiecesBySlotName(equipmentType, isForSlot)) {

@@ -58,14 +58,15 @@ DictionaryRef ItemRow(const InventoryItemDatum& entry) {
 }
 
 /// Returns the action that finishes the timer with points. The result is unset if this view can't finish this type of
-/// timer.
-Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<SceneNode>& button) {
+/// timer. The rewards of a research fly out of `rewardOrigin`.
+Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<SceneNode>& rewardOrigin) {
     const int id = static_cast<int>(timer.Id());
     switch (timer.GetTimerType()) {
     case TimerType::HERO_HEALING:
         return
             [id] { HeroAPI::SpeedupHeroHeal(id, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/false); };
-    case TimerType::RESEARCH: return [id, button] { UIRequirementService::CompleteResearchWithPoints(id, button); };
+    case TimerType::RESEARCH:
+        return [id, rewardOrigin] { UIRequirementService::CompleteResearchWithPoints(id, rewardOrigin); };
     case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
     default: return {};
     }
@@ -82,8 +83,8 @@ ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
 
 ListRef ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
                                                             const Handle<SceneNode>& requestingButtonTransform,
-                                                            bool isNeeded) {
-    return {dataSource, context, requestingButtonTransform, isNeeded};
+                                                            bool isAmountNeeded) {
+    return {dataSource, context, requestingButtonTransform, isAmountNeeded};
 }
 
 void ContextualInventoryViewPopulator::Describe(Fields<ContextualInventoryViewPopulator>& fields) {
@@ -105,17 +106,17 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, dataDelegate, context, requestingButtonTransform, Optional(isNeeded));
+    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(isAmountNeeded));
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
-    const Ref<Reward> cost = Cost();
+    const Ref<Reward> wantedReward = WantedReward();
     widgetData["tutorial_ui_trigger_name"] =
-        cost ? Format("ContextualInventory-{0}-{1}", EnumName(cost->rewardType), cost->rewardId)
-             : "ContextualInventory";
+        wantedReward ? Format("ContextualInventory-{0}-{1}", EnumName(wantedReward->rewardType), wantedReward->rewardId)
+                     : "ContextualInventory";
     widgetData["title_text"] = LocalizedString(Timer() ? "Speedup" : "Storage").ToString();
     PopulateTimer();
-    PopulateCost();
+    PopulateWantedReward();
     CallNowAndOnChange(&ContextualInventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems);
 }
 
@@ -123,7 +124,7 @@ Ref<AbstractTimerTracker> ContextualInventoryViewPopulator::Timer() const {
     return context.As<AbstractTimerTracker>();
 }
 
-Ref<Reward> ContextualInventoryViewPopulator::Cost() const {
+Ref<Reward> ContextualInventoryViewPopulator::WantedReward() const {
     return context.As<Reward>();
 }
 
@@ -151,25 +152,26 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
                                     {this, &ContextualInventoryViewPopulator::OnTimerStateChanged}, /*immediate=*/true);
 }
 
-void ContextualInventoryViewPopulator::PopulateCost() {
-    const Ref<Reward> cost = Cost();
-    widgetData["has_cost_context"] = cost != nullptr;
-    // Whether the view compares the amount that the player owns with `cost->amount`. If `isNeeded` is false for a
-    // resource, `cost->amount` is only the amount that is protected from attackers, and isn't compared.
-    widgetData["is_cost_compared"] = cost && (isNeeded || cost->rewardType != RewardType::RESOURCE);
-    if (!cost)
+void ContextualInventoryViewPopulator::PopulateWantedReward() {
+    const Ref<Reward> wantedReward = WantedReward();
+    widgetData["has_cost_context"] = wantedReward != nullptr;
+    // Whether the view compares what the player owns with `wantedReward->amount`. If the player needs no certain amount
+    // of a resource, `wantedReward->amount` is only what is protected from attackers, and isn't compared.
+    widgetData["is_cost_compared"] =
+        wantedReward && (isAmountNeeded || wantedReward->rewardType != RewardType::RESOURCE);
+    if (!wantedReward)
         return;
     widgetData["cost_icon_address"] =
-        ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
+        ICloneableRewardInfoExtensions::GetDetail(*wantedReward).value_or(Reward::Detail()).assetName;
     CallNowAndOnChange(&ContextualInventoryViewPopulator::PopulateOwnedAmount,
-                       RewardService::AmountOf(cost->rewardType, cost->rewardId));
+                       RewardService::AmountOf(wantedReward->rewardType, wantedReward->rewardId));
 }
 
 void ContextualInventoryViewPopulator::RefreshItems() {
     const CellList rows;
     if (Timer() && UIRewardedVideoService::CanSpeedupWithRewardedVideo(*Timer()))
         rows.Add("rewarded_video_speedup", RewardedVideoRow(rewardedVideoSpeedupFormat));
-    std::vector<Entry> entries = dataDelegate();
+    std::vector<Entry> entries = listEntries();
     Sort(entries);
     for (const Entry& entry : entries) {
         if (entry.amount >= 1 || entry.pointsCost)
@@ -192,8 +194,8 @@ void ContextualInventoryViewPopulator::OnTimerStateChanged(TimerState state) {
 }
 
 void ContextualInventoryViewPopulator::PopulateOwnedAmount() {
-    const int64_t required = Cost()->amount;
-    const int64_t owned = ICloneableRewardInfoExtensions::GetOwnedAmount(*Cost());
+    const int64_t required = WantedReward()->amount;
+    const int64_t owned = ICloneableRewardInfoExtensions::GetOwnedAmount(*WantedReward());
     widgetData["cost_progress"] = Clamp01(CommonWidgetDataFactory::Progress(owned, required));
     widgetData["cost_progress_text"] =
         LocalizationUtility::FormatDecimal(owned) + " / " + LocalizationUtility::FormatDecimal(required);
@@ -214,15 +216,17 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
-    else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
-        args = Picker::SetupArgsFromCost(entry, *Cost(), confirm, onUsed);
+    else if (isAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
+        args = Picker::SetupArgsFromCost(entry, *WantedReward(), confirm, onUsed);
     else
         args = Picker::SetupArgs(entry, /*targetValue=*/std::nullopt, confirm, onUsed);
     ViewManager::Instance().PresentView(itemSelectionView, args);
 }
 
 void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
-    if (!entry.canUseMulti || entry.cap == 1)
+    // What the player buys here is used at once.
+    const bool canUseSeveral = entry.canUseMulti && entry.cap != 1;
+    if (!canUseSeveral)
         return BuyOneWithConfirmation(entry);
     using Picker = BuyMultipleItemViewPopulator;
     const InventoryItemDatumExtension::PurchaseCallback onPurchased{this,
@@ -230,8 +234,8 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
-    else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
-        args = Picker::SetupArgsFromCost(entry, *Cost(), onPurchased);
+    else if (isAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
+        args = Picker::SetupArgsFromCost(entry, *WantedReward(), onPurchased);
     else
         args = Picker::SetupArgs(entry, /*maximumAmount=*/std::nullopt, onPurchased);
     ViewManager::Instance().PresentView(buyItemSelectionView, args);
@@ -267,6 +271,7 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
                                excessSeconds / remainingSeconds <= config.speedupOverspendWarningRatio;
     if (isExcessSmall)
         return goAhead();
+    // The question is the text below the picture. Only the extra message can contain tags such as `<b>`.
     ConfirmationPopupController::Instance().Show(
         /*title=*/"", /*message=*/"", goAhead, speedupOverspendConfirmationContinueButtonText,
         speedupOverspendConfirmationCancelButtonText,
@@ -274,7 +279,7 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
              Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(excessSeconds)),
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
-         .getImageDescription = WhileItemsAreUsable(speedupOverspendConfirmationTitle)});
+         .getImageDescription = TextUntilTimerEnds(speedupOverspendConfirmationTitle)});
 }
 
 void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {

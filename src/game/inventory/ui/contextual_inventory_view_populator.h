@@ -23,11 +23,11 @@ public:
     ~ContextualInventoryViewPopulator() override;
 
     /// Returns the arguments of this view. `context` is the tracker of the timer that the items speed up, or a `Reward`
-    /// with the resource or energy that they grant. `isNeeded` says whether the player needs the whole amount of this
-    /// `Reward`, for example to pay a price.
+    /// with the resource or energy that they grant. `isAmountNeeded` says whether the player needs the whole amount of
+    /// this `Reward`, for example to pay a price.
     static ListRef PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
                                      const Handle<SceneNode>& requestingButtonTransform = nullptr,
-                                     bool isNeeded = true);
+                                     bool isAmountNeeded = true);
 
     static void Describe(Fields<ContextualInventoryViewPopulator>& fields);
 
@@ -39,12 +39,13 @@ protected:
 private:
     /// Returns the tracker of the timer that the items speed up, or null if they grant a reward.
     Ref<AbstractTimerTracker> Timer() const;
-    /// Returns the resource or energy that the items grant, or null if they speed up a timer.
-    Ref<Reward> Cost() const;
+    /// Returns the resource or energy that the items grant, and how much of it the player wants. Null if the items
+    /// speed up a timer.
+    Ref<Reward> WantedReward() const;
 
     bool CanStillUseItems() const override;
     void PopulateTimer();
-    void PopulateCost();
+    void PopulateWantedReward();
     void RefreshItems() override;
     void OnTimerStateChanged(TimerState state);
     void PopulateOwnedAmount();
@@ -71,10 +72,10 @@ private:
     LocalizedString speedupOverspendConfirmationContinueButtonText = "Yes";
     LocalizedString speedupOverspendConfirmationCancelButtonText = "Cancel";
 
-    DataSource dataDelegate;
+    DataSource listEntries;
     Ref<Object> context;
     Handle<SceneNode> requestingButtonTransform;
-    bool isNeeded = true;
+    bool isAmountNeeded = true;
 };
 
 } // namespace Pellory

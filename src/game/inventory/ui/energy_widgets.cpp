@@ -77,13 +77,14 @@ DictionaryRef EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(const UserEn
     const Ref<Energy> kind = UserEnergyExtension::GetEnergy(energy);
     const int amount = UserEnergyExtension::GetDisplayedAmount(energy);
     const int cap = EnergyExtension::GetOwnedCap(kind);
+    const bool isFull = amount >= cap;
     return {
         {"name", kind ? Value(kind->name) : Value()},
         {"icon", IconOf(kind)},
         {"progress", CommonWidgetDataFactory::Progress(amount, cap)},
         {"progress_text", formatProgress ? Value(formatProgress(amount, cap)) : Value()},
         {"is_energy", true},
-        {"is_overcap", amount >= cap},
+        {"is_overcap", isFull},
     };
 }
 

@@ -61,6 +61,7 @@ void EquipmentListingWidget::OnCellsChanged(const Value& cellsByOption) {
 void EquipmentListingWidget::UpdateFilter() {
     if (dropdownOptions.empty())
         return;
+    // Tells the populator, if the view has named a callback for this.
     if (!IsBlank(onUpdateFilterMethodKey))
         CallMethod(onUpdateFilterMethodKey, /*argsKey=*/{}, /*extraArguments=*/{}, /*ignoreMissing=*/true);
     clearSearchObject->SetActive(!IsBlank(filterValue));
@@ -97,6 +98,7 @@ bool EquipmentListingWidget::OnSearchConfirmed(const std::string& text) {
     if (!IsBlank(text) && FilteredCells(text).IsEmpty()) {
         AlertPopupController::Instance().Show(TextOf("search_popup_title"), TextOf("search_popup_no_results"),
                                               LocalizedString("Continue"));
+        // Keeps the search popup open, so that the player can change the text.
         return false;
     }
     UpdateSorterFilter(text, /*updateNow=*/true);

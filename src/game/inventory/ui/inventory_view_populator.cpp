@@ -10,6 +10,7 @@
 #include "game/equipment/records/user_equipment_instance.h"
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/equipment/ui/ui_equipment_service.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/records/inventory_category.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
@@ -79,6 +80,7 @@ DictionaryRef ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
     const DictionaryRef tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",
                                                            {{"inventory_item_list", cells}});
     tab["is_empty"] = cells.IsEmpty();
+    // Guidance leads to items that the player owns, and not to those for sale.
     if (!buyMode)
         tab["navigation_link_params"] = DictionaryRef{{"item_id", itemIds}};
     return tab;
@@ -143,8 +145,7 @@ void InventoryViewPopulator::OnMainTabPageChanged(int index) {
     bool isRecyclingUnfolded = false;
     if (const std::optional<std::string> equipmentType = CurrentEquipmentType()) {
         const EntityType entityType = EquipmentService::GetEntityTypeForEquipmentType(*equipmentType);
-        isRecyclingUnfolded =
-            UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(entityType));
+        isRecyclingUnfolded = UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(entityType));
     }
     // Updates only this key. `SetDirty` would fill all lists again.
     widgetModel->SetItem("is_recycling_unfolded", isRecyclingUnfolded);

@@ -74,7 +74,7 @@ void InventoryWidgetDataFactory::PopulateCounterUnitCard(const DictionaryRef& da
         return;
     const float value = CounterUnitExtension::GetSafeValue(*item);
     const bool isDuration = item->type == CounterUnit::Type::Shield || item->type == CounterUnit::Type::SpeedupToken;
-    data["item_type_number"] = 0;
+    data["item_type_number"] = ITEM_TYPE_NUMBER;
     data[hasValueKey] = value > 1;
     data[valueTextKey] =
         isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))

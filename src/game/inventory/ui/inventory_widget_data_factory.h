@@ -9,6 +9,11 @@ struct InventoryItemDatum;
 /// Creates the cells for lists of items, and the text on an item's picture, such as "5m" on a speed-up token.
 class InventoryWidgetDataFactory {
 public:
+    /// The values of "item_type_number", by which a card distinguishes items from furniture.
+    static constexpr int ITEM_TYPE_NUMBER = 0;
+    static constexpr int ROOM_FURNITURE_TYPE_NUMBER = 1;
+    static constexpr int HERO_FURNITURE_TYPE_NUMBER = 2;
+
     static DictionaryRef PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy, bool canUse);
     /// Creates one of the inventory's upper tabs, which contains category tabs.
     static DictionaryRef PopulateTopLevelTab(const ListRef& categoryTabs);

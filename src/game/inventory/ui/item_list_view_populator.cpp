@@ -38,9 +38,8 @@ void ItemListViewPopulator::RuntimeInitialize() {
     addCallbackWhileUsable("on_buy", &Self::OnBuyInventoryItem);
 }
 
-Callback<std::optional<std::string>()> ItemListViewPopulator::WhileItemsAreUsable(std::string imageDescription) {
-    return {this,
-            [this, imageDescription] { return CanStillUseItems() ? std::optional(imageDescription) : std::nullopt; }};
+Callback<std::optional<std::string>()> ItemListViewPopulator::TextUntilTimerEnds(std::string text) {
+    return {this, [this, text] { return CanStillUseItems() ? std::optional(text) : std::nullopt; }};
 }
 
 void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
@@ -55,7 +54,7 @@ void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
         confirmationCancelButtonText,
         {.imageAsset = BankUtility::GetPointAssetName(),
          .type = ConfirmationPopupType::Currency,
-         .getImageDescription = WhileItemsAreUsable(LocalizationUtility::FormatDecimal(price))});
+         .getImageDescription = TextUntilTimerEnds(LocalizationUtility::FormatDecimal(price))});
 }
 
 void ItemListViewPopulator::AnnounceAndRefresh(ToastType type, const LocalizedString& text, const Entry& entry,

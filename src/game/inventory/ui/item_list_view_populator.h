@@ -32,9 +32,9 @@ protected:
     /// Whether the player can still use the items. For example, they can't after the timer that the items speed up has
     /// ended.
     virtual bool CanStillUseItems() const { return true; }
-    /// Returns a function for `ConfirmationOptions::getImageDescription`. The function returns `imageDescription` as
-    /// long as `CanStillUseItems` returns true. After that, it returns null, which closes the confirmation popup.
-    Callback<std::optional<std::string>()> WhileItemsAreUsable(std::string imageDescription);
+    /// Returns a function for `ConfirmationOptions::getImageDescription`. The function returns `text` as long as
+    /// `CanStillUseItems` returns true. After that, it returns null, which closes the confirmation popup.
+    Callback<std::optional<std::string>()> TextUntilTimerEnds(std::string text);
 
     void BuyOneWithConfirmation(const Entry& entry);
     /// Shows a toast that says how many items were used or bought, and updates the list.

@@ -153,11 +153,14 @@ void RewardWithCapDetailPopulator::PopulateStaticReward() {
 }
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
-    if (!RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(widgetData, rewardType, rewardId, amount,
-                                                                  showOwnedCount, protectedCapContext,
-                                                                  HeroService::GetDefendingHeroSourceFilterFn()))
+    const auto detailOfKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
+        widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
+        HeroService::GetDefendingHeroSourceFilterFn());
+    if (!detailOfKnownReward)
         return DismissView();
-    if (Factory().IsLootable(rewardId) && Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) < 1)
+    // The view shows either how full the storage is, or how much is protected.
+    const bool hasOwnedCap = Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) >= 1;
+    if (Factory().IsLootable(rewardId) && !hasOwnedCap)
         PopulateProtectedCaps();
     SetDirty();
 }
@@ -199,7 +202,8 @@ void RewardWithCapDetailPopulator::PopulateCountdown() {
 void RewardWithCapDetailPopulator::PositionPointers() const {
     const float defendersCap = capWithDefenderSlotHeroes;
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
-    // Each label marks another cap. With fewer than three different caps, the labels that aren't needed are hidden.
+    // Each label marks another cap. They stand inside, above and below the bar, so that similar caps don't overlap.
+    // With fewer than three different caps, the inner label isn't needed.
     if (permanentCap != defendersCap && defendersCap != fullCap) {
         PositionPointer(*protectedCapPointer1, permanentCap);
         PositionPointer(*protectedCapPointer2, defendersCap);
@@ -254,7 +258,8 @@ void RewardWithCapDetailPopulator::OnGetMore() {
     if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
         const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
                                                                : Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
-        UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap, /*isNeeded=*/false);
+        UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap,
+                                                                    /*isAmountNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
         // Opens the shop at its first tab. If the shop is already open below this view, it may show another tab, so it
         // is opened anew.

@@ -77,7 +77,9 @@ void UseMultipleItemViewPopulator::StartRuntimePopulating() {
 
 void UseMultipleItemViewPopulator::PopulateAmount() {
     const int64_t ownedValue = request.cost ? ICloneableRewardInfoExtensions::GetOwnedAmount(*request.cost) : 0;
-    const double gainedValue = static_cast<double>(currentAmount) * std::floor(itemDatum.value.value_or(1));
+    // The value is a time in seconds, or the amount of what the item grants. Each item counts with a whole number.
+    const double valuePerItem = std::floor(itemDatum.value.value_or(1));
+    const double gainedValue = static_cast<double>(currentAmount) * valuePerItem;
     widgetData["slider"] = SliderWidgetDataFactory::PopulateSliderWidget(
         /*data=*/{}, MINIMUM_AMOUNT, static_cast<float>(maximumAmount), static_cast<float>(currentAmount));
     widgetData["owned_value_text"] = FormatValue(ownedValue);

@@ -15,6 +15,8 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
+// The depth of a level is the length of the longest chain of researches that the player needs before it.
+//
 // Ignores the levels after `lastLevel`, because their prerequisites can lead back to the requirement from which the
 // search began. For example, research B needs level 3 of research A, and level 5 of A needs B. For the depth of B, only
 // the levels of A up to 3 matter.
@@ -39,8 +41,9 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
             }
             // A level comes after all lower levels, so it is at least as deep.
             depths.Set(key, deepest);
+        } else {
+            deepest = std::max(deepest, depths.At(key));
         }
-        deepest = std::max(deepest, depths.At(key));
         if (number == lastLevel)
             return;
     }

@@ -31,6 +31,7 @@ void RequirementAPI::CompleteResearchWithPoints(int researchId, int level, Succe
 void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
                                                int64_t expectedCompletionDate, Success success,
                                                RemoteFailureCallback<> failure, bool retry) {
+    // The server refuses the call if the research no longer ends at the expected time.
     Call("game/requirement/speedup_research_with_tokens/",
          {{"research_id", researchId},
           {"level", level},
@@ -43,6 +44,7 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
                                                   int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
+    // A ticket can only be used once, so the call can't take effect twice.
     Call("game/item/speedup_research_rewarded_video/",
          {{"ticket_id", ticketId},
           {"research_id", researchId},

@@ -44,6 +44,7 @@ std::string RequirementExtension::GetName(const Requirement& requirement, int le
 Dictionary<int, Dictionary<std::string, float>>
 RequirementExtension::GetLevelAttributeMap(const Requirement& requirement) {
     std::vector<int> numbers = requirement.levels.Keys();
+    // The dictionary keeps this order, in which views list the levels.
     Sort(numbers);
     Dictionary<int, Dictionary<std::string, float>> attributes;
     for (const int number : numbers) {
@@ -111,6 +112,7 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
                                                        &AttributeSourceUtils::IsGlobalSource));
 }
 
+// Whether another timer can start.
 bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
     if (type == RequirementType::RESEARCH)
         return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);

@@ -26,6 +26,7 @@ RequirementStore::RequirementStore() {
     AddResponseHook("research", {this, &RequirementStore::OnSingleResearchUpdate});
     BaseApplication::Instance().OnApplicationResumed.Add({this, &RequirementStore::RestartExpiryCheck});
 
+    // `OnStoreSetup` makes this store the owner of the driver.
     New<RequirementAttributeDriver>(*this)->OnStoreSetup();
     AddPrerequisiteGroup<RequirementPrerequisiteGroupFactory>(userRequirements);
     TimerTrackingController::RegisterTimerTrackerManager(New<ResearchTimerTrackerManager>());
@@ -96,7 +97,7 @@ void RequirementStore::RestartExpiryCheck() {
 }
 
 Routine RequirementStore::CheckExpiredRequirements() {
-    while (!expirableRequirements.IsEmpty()) {
+    while (true) {
         int64_t nextExpiry = std::numeric_limits<int64_t>::max();
         for (const int64_t id : expirableRequirements.ToVector()) {
             const Ref<UserRequirement> userRequirement = userRequirements.Get(id);
@@ -104,12 +105,14 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *userRequirement->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                // The requirement has expired. Stores its record again to notify the observers, because
-                // `NotifyObservers` does nothing while the store's transaction is open.
+                // `CanExpire` returns false once the requirement has expired. Stores its record again to notify the
+                // observers, because `NotifyObservers` does nothing while the store's transaction is open.
                 if (userRequirement)
                     userRequirements.Put(id, userRequirement, /*forceDiff=*/true);
             }
         }
+        if (expirableRequirements.IsEmpty())
+            co_return;
         co_await Seconds(static_cast<float>(nextExpiry - TimeSyncStore::Instance().CurrentServerTimestamp()));
     }
 }

@@ -68,9 +68,10 @@ std::vector<Ref<Requirement>> RequirementTechTreeUtils::GetRecommendedRequiremen
     for (const auto& [id, requirement] : GetRequirementsByType(type)) {
         const int researchTime = GetResearchTime(*requirement);
         researchTimes[requirement->id] = researchTime;
-        if (researchTime != NEVER)
+        if (researchTime != CANNOT_START)
             startableRequirements.push_back(requirement);
     }
+    // Recommends what takes the least time.
     SortBy(startableRequirements,
            [&](const Ref<Requirement>& requirement) { return researchTimes.At(requirement->id); });
     startableRequirements.resize(std::clamp<ptrdiff_t>(requirementCount, 0, std::ssize(startableRequirements)));
@@ -80,7 +81,7 @@ std::vector<Ref<Requirement>> RequirementTechTreeUtils::GetRecommendedRequiremen
 int RequirementTechTreeUtils::GetResearchTime(const Requirement& requirement) {
     const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
     if (!requirement.active || !UserRequirementExtension::CanStartUpgrade(*userRequirement, /*includeCost=*/false))
-        return NEVER;
+        return CANNOT_START;
     const Ref<RequirementLevel> next = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
     return RequirementLevelExtension::GetComputedResearchTime(*next, requirement);
 }

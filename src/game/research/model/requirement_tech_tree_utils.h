@@ -10,7 +10,7 @@ namespace Pellory {
 class RequirementTechTreeUtils {
 public:
     /// `GetResearchTime` returns this for a requirement that can't be started.
-    static constexpr int NEVER = std::numeric_limits<int>::max();
+    static constexpr int CANNOT_START = std::numeric_limits<int>::max();
 
     static Ref<Requirement> GetRequirement(int64_t id);
     /// This and the next function return the requirements in table order, without those that the server has withdrawn.
@@ -25,7 +25,7 @@ public:
     /// Returns up to `requirementCount` requirements that can be started now. Those with the shortest research time
     /// come first. Doesn't check whether the player can pay for them.
     static std::vector<Ref<Requirement>> GetRecommendedRequirements(RequirementType type, int requirementCount);
-    /// How many seconds the next level takes, or `NEVER` if it can't be started.
+    /// How many seconds the next level takes, or `CANNOT_START` if it can't be started.
     static int GetResearchTime(const Requirement& requirement);
 };
 

@@ -77,6 +77,7 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
         std::find_if(grantingLevels.rbegin(), grantingLevels.rend(), [&](ResearchAttributeLevel granting) {
             return !userRequirement || granting.level > userRequirement->level;
         });
+    // The level 0 says that the remaining levels of the requirement don't grant the attribute.
     const bool hasReachedAll = lastUnreachedLevel == grantingLevels.rend();
     if (hasReachedAll)
         return {{attributeId, requirementId, /*level=*/0}};
@@ -84,7 +85,9 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
              AvailabilityOf(requirement->levels.Get(lastUnreachedLevel->level))}};
 }
 
-std::optional<RequirementAttributeProcessed> MostAvailable(const std::vector<RequirementAttributeProcessed>& results) {
+/// Returns what the player can start soonest. If several are equal, returns the one with the shortest chain of
+/// prerequisites.
+std::optional<RequirementAttributeProcessed> EasiestToStart(const std::vector<RequirementAttributeProcessed>& results) {
     if (results.empty())
         return std::nullopt;
     return std::ranges::max(results, {},
@@ -119,8 +122,9 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& /*attributeName*/, auto& attribute, auto& rule) {
+        const std::string& raisingAttribute = rule.attributeName;
         if (AttributeService::ContextMatchRule(rule, attribute, context))
-            entries.Add(GetAttributeRequirementEntry(rule.attributeName));
+            entries.Add(GetAttributeRequirementEntry(raisingAttribute));
     });
     return entries;
 }
@@ -141,7 +145,7 @@ ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std:
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName,
                                                                           const DictionaryRef& context) {
-    return MostAvailable(GetProcessedRequirementsForAttributeGroup(groupName, context));
+    return EasiestToStart(GetProcessedRequirementsForAttributeGroup(groupName, context));
 }
 
 std::optional<RequirementAttributeProcessed>
@@ -151,7 +155,7 @@ ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string&
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;
     });
-    return MostAvailable(results);
+    return EasiestToStart(results);
 }
 
 Ref<UserRequirement>

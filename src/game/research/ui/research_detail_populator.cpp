@@ -73,6 +73,7 @@ void ResearchDetailPopulator::StartRuntimePopulating() {
         PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));
 
     // Creates the containers only once, although this function runs again after another view has covered this one.
+    // The second one is drawn above the first one.
     if (scroller->Underlay().Node().Children().empty()) {
         const Handle<RectTransform> inactive = CreateConnectorContainer(*scroller, "Inactive Connections");
         connectionMapper->SetupConnectionContainers(inactive,

@@ -67,6 +67,7 @@ using UserData = RequirementUserDataUtils;
 DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
     const DictionaryRef cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
     cell["data_identifier"] = Format("research {0}", requirement->id);
+    // The views call the next level of a research its next tier.
     cell["on_tierup_params"] = ListRef{requirement->id};
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
@@ -210,10 +211,11 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
     const bool isStillPending = pendingCompletionIds.Remove(researchId);
     if (!isStillPending)
         co_return;
-    UIRequirementService::CompleteResearch(researchId, button, [animation](const auto&...) {
+    const auto onFailure = [animation](const auto&...) {
         if (animation)
             animation->ResetOnGoingAnimation();
-    });
+    };
+    UIRequirementService::CompleteResearch(researchId, button, onFailure);
 }
 
 const Registration researchListPopulator([](TypeRegistry& types) { types.Add<ResearchListPopulator>(); });

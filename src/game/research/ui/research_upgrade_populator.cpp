@@ -217,10 +217,11 @@ void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,
         celebration->PlaySpecialCelebrationAnimation();
     else
         celebration->PlayDefaultCelebrationAnimation();
-    UIRequirementService::CompleteResearch(researchId, button, [celebration](const auto&...) {
+    const auto onFailure = [celebration](const auto&...) {
         if (celebration)
             celebration->Reset();
-    });
+    };
+    UIRequirementService::CompleteResearch(researchId, button, onFailure);
 }
 
 void ResearchUpgradePopulator::OnRequestHelpClicked() {

@@ -58,7 +58,7 @@ bool DisplayViewIfLocked(const Requirement& requirement, int level) {
            (category && UIPrerequisiteService::DisplayViewIfUnmet(category->prerequisites, category->name));
 }
 
-void ExplainNoFreeSlot(const std::string& title, const std::string& message) {
+void OfferWayToFreeSlot(const std::string& title, const std::string& message) {
     const Ref<Research> soonestResearch = RequirementUserDataUtils::GetShortestOngoingResearch();
     const auto openSoonestResearch = [soonestResearch] {
         if (soonestResearch)
@@ -96,9 +96,9 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
     if (DisplayViewIfLocked(*requirement, userRequirement->level + 1))
         return;
     if (!RequirementUserDataUtils::IsResearchSlotAvailable()) {
-        return ExplainNoFreeSlot(outOfSlotsPopupTitle, RequirementStore::Instance().researches.Count() < 2
-                                                           ? outOfSlotsOneOngoingResearchErrorMessage
-                                                           : outOfSlotsMultipleOngoingResearchErrorMessage);
+        return OfferWayToFreeSlot(outOfSlotsPopupTitle, RequirementStore::Instance().researches.Count() < 2
+                                                            ? outOfSlotsOneOngoingResearchErrorMessage
+                                                            : outOfSlotsMultipleOngoingResearchErrorMessage);
     }
     if (UIInventoryService::DisplayViewIfCostsUnmet(RequirementLevelExtension::GetCostsAsRewardList(*nextLevel)))
         return;
@@ -125,6 +125,7 @@ void UIRequirementService::CompleteResearchWithPoints(int researchId, const Hand
     const Ref<Research> research = OngoingResearch(researchId);
     if (!research || speedupCalls.Contains(researchId))
         return;
+    // Until one of the callbacks runs, a second tap has no effect.
     const auto endCallAnd = speedupCalls.Begin(researchId);
     RequirementAPI::CompleteResearchWithPoints(researchId, research->level,
                                                endCallAnd(ShowOutcomeAt(collectionTransform)),

@@ -33,18 +33,22 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();
     // Only the first view shows a closed chest. In the following views, the chest is still open.
-    requiresTapToOpen &= isFirstToReveal;
+    if (!isFirstToReveal)
+        requiresTapToOpen = false;
     isReadyToOpen = !isFirstToReveal;
 
     // The 3D scenes of successive views stand side by side, because both are visible while one view replaces the other.
+    // `itemRevealCount` is the number of views that are left, so it is different for each view.
     stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(itemRevealCount)));
     rewardsRenderCamera = Instantiate(*cameraTemplate, stage);
     cameraRenderTextureController->Setup(rewardsRenderCamera);
     FitPictureToContentArea();
-    SetShadowColor({0, 0, 0, 0});
+    ShowChestShadow(false);
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
+// On a tall screen, the picture becomes larger than the content area, so that the rewards grow with the screen. The
+// wider field of view makes them grow a little less.
 void BaseRewardRevealViewPopulator::FitPictureToContentArea() const {
     const float height = contentRectTransform->Height();
     const Vector2 textureSize = cameraRenderTarget->GetTexture()->Size().ToFloat();
@@ -64,6 +68,7 @@ void BaseRewardRevealViewPopulator::StartRuntimePopulating() {
     if (!HasContent()) {
         Logging::LogError("There is nothing to reveal for this reward: ({0}, {1})", reward->rewardType,
                           reward->rewardId);
+        // Skips the animations with which the subclasses end their step, because nothing is visible yet.
         return BaseRewardRevealViewPopulator::Exit();
     }
     PopulateContentDetails();
@@ -117,13 +122,13 @@ void BaseRewardRevealViewPopulator::HideChest() {
     isChestHidden = true;
     if (rewardBox)
         rewardBox->Hide();
-    SetShadowColor({0, 0, 0, 0});
+    ShowChestShadow(false);
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
-void BaseRewardRevealViewPopulator::SetShadowColor(Color color) const {
+void BaseRewardRevealViewPopulator::ShowChestShadow(bool isShown) const {
     if (shadowRenderer)
-        shadowRenderer->OwnMaterial()->SetColor(Material::colorProperty, color);
+        shadowRenderer->OwnMaterial()->SetColor(Material::colorProperty, isShown ? Color::White() : Color{0, 0, 0, 0});
 }
 
 // The following functions are the steps of the animation.
@@ -137,12 +142,13 @@ void BaseRewardRevealViewPopulator::Reset() {
 Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
     Reset();
     co_await Until([this] { return static_cast<bool>(rewardBox); });
+    // The player may have skipped to the hero before the chest was loaded.
     if (isChestHidden) {
         rewardBox->Hide();
         co_return;
     }
     rewardBox->Show();
-    SetShadowColor(Color::White());
+    ShowChestShadow(true);
     if (isReadyToOpen) {
         chestTransform->SetLocalPosition(chestIntroDestinationPosition);
         PlayOpenChestAnimation();
@@ -163,7 +169,7 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     isReadyToOpen = true;
     // The closed chest waits for a tap. `OnContinue` then calls this function again.
     if (requiresTapToOpen)
-        return ShowChestMeter();
+        return ShowRemainingStepCount();
     isOpened = true;
     contentRoutine = StartRoutine(StartContentAnimation());
 }
@@ -175,11 +181,11 @@ Routine BaseRewardRevealViewPopulator::StartContentAnimation() {
     if (openChestParticleAnimation)
         openChestParticleAnimation->SetActive(true);
     if (!isAnimationFinished)
-        ShowChestMeter();
+        ShowRemainingStepCount();
     co_await PlayContentAnimation();
 }
 
-void BaseRewardRevealViewPopulator::ShowChestMeter() {
+void BaseRewardRevealViewPopulator::ShowRemainingStepCount() {
     Play(FadeCanvasGroup(chestMeterCanvasGroup, chestMeterCanvasGroup->Alpha(), 1, chestMeterFadeInDuration));
 }
 

@@ -64,7 +64,7 @@ protected:
 
     /// Hides the chest for the rest of this step, even if the chest is still loading.
     void HideChest();
-    void SetShadowColor(Color color) const;
+    void ShowChestShadow(bool isShown) const;
 
     /// Writes the number and the name of the rarity into the widget data.
     void PopulateRarity(int rarity) const;
@@ -99,7 +99,7 @@ private:
     void OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest);
     void OnChestMissing(const std::string& address);
     /// Shows how many views with rewards are left in the reveal, and a hint that the player can tap.
-    void ShowChestMeter();
+    void ShowRemainingStepCount();
 
     Ref<Camera> cameraTemplate;
     /// The parent node of the camera, the chest and the characters.

@@ -43,9 +43,10 @@ void CostDetailViewPopulator::Refill() {
     const Reward::Detail detail = factory.GetDetail(costId).value_or(Reward::Detail());
     const std::string whereToGet = factory.GetDisplayProperties(costId).Get("where_to_get");
     const bool isEnough = ownedAmount >= amount;
-    widgetData["title_text"] = !isEnough && fromConsumptionCheck ? Format(notEnoughTitleFormat, detail.name,
-                                                                          LocalizationUtility::FormatDecimal(amount))
-                                                                 : detail.name;
+    const bool couldNotPay = fromConsumptionCheck && !isEnough;
+    widgetData["title_text"] =
+        couldNotPay ? Format(notEnoughTitleFormat, detail.name, LocalizationUtility::FormatDecimal(amount))
+                    : detail.name;
     widgetData["description_text"] = detail.description;
     widgetData["where_to_get_text"] = whereToGet;
     // The views expect true if there is no text about where to get the reward, although the key's name says the

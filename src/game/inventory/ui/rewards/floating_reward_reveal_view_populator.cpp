@@ -173,6 +173,7 @@ void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
     PopulateRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
 
     FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, reward->rewardId);
+    // This view shows all furniture of heroes as furniture for the bedroom.
     if (PelloryEquipmentExtension::Find(reward->rewardId)->equipmentType == EquipmentTypes::HERO)
         widgetData["furniture_slot_group"] = RAZEZE_FURNITURE_SLOT_TYPE;
 }

@@ -33,6 +33,8 @@ Routine HeroRewardRevealViewPopulator::StartContentAnimation() {
     co_await BaseRewardRevealViewPopulator::StartContentAnimation();
 }
 
+// The reward is either a whole new hero, or a hero whom the player already has and who turns into shards, or shards
+// that complete a hero, or just shards.
 Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
@@ -66,6 +68,7 @@ Routine HeroRewardRevealViewPopulator::CountShards() {
     float delay = 0;
     float duration = heroShardsCountUpDefaultDuration;
     if (isDuplicateHero) {
+        // The hero turns into shards.
         Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
         for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {
             Play(FadeCanvasGroup(group, 0, 1, heroZoomOutDuration));
@@ -91,6 +94,7 @@ Routine HeroRewardRevealViewPopulator::TurnShardIntoHero() {
     Play(Tweens::Scale(heroShardImageCanvasGroup->Node(), heroShardZoomInScale, heroShardZoomInDuration)
              .WithEase(Ease::InExpo));
     co_await Seconds(heroShardFlashFadeOutDelay);
+    // The flash now hides the shard. `ShowCloseUp` ends the flash.
     Play(Tweens::Fade(*heroShardImageCanvasGroup, 0, shardFadeOutSeconds));
     co_await Seconds(shardFadeOutSeconds);
 }
@@ -99,8 +103,16 @@ Routine HeroRewardRevealViewPopulator::ShowHero() {
     co_await Seconds(heroDetailsMoveDelay);
     EndTweens(Completing::Yes);
     HideChest();
+    ShowCloseUp();
+    co_await Seconds(heroZoomOutDelay);
+    ZoomOutToDetails();
+    co_await Seconds(heroZoomOutDuration);
+    EndTweens(Completing::Yes);
+}
+
+void HeroRewardRevealViewPopulator::ShowCloseUp() {
     heroCloseUpParticles->Play();
-    ShowExpression();
+    ShowFacialExpression();
     if (isFullHeroUnlock) {
         Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
     } else {
@@ -109,8 +121,9 @@ Routine HeroRewardRevealViewPopulator::ShowHero() {
         // The flash has hidden the change from the shard to the hero. Now it fades out.
         Play(Tweens::Between(1, 0, flashFadeOutSeconds, {this, &HeroRewardRevealViewPopulator::SetFlash}));
     }
-    co_await Seconds(heroZoomOutDelay);
+}
 
+void HeroRewardRevealViewPopulator::ZoomOutToDetails() {
     Play(Tweens::Fade(*heroHeaderCanvasGroup, 0, heroZoomOutDuration));
     Play(Tweens::Scale(*heroContainerTransform, heroDetailsTargetScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
     Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(heroDetailsTargetPosition), heroZoomOutDuration)
@@ -121,8 +134,6 @@ Routine HeroRewardRevealViewPopulator::ShowHero() {
     Play(Tweens::MoveAnchored(*heroDetailsTransform, heroDetailsCanvasTargetPosition, heroZoomOutDuration));
     Play(FadeCanvasGroup(heroDetailsCanvasGroup, 0, 1, heroZoomOutDuration));
     Play(Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration));
-    co_await Seconds(heroZoomOutDuration);
-    EndTweens(Completing::Yes);
 }
 
 void HeroRewardRevealViewPopulator::SkipToFinish() {
@@ -141,11 +152,12 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
     HideChest();
     SetActorAlpha(1);
     PlayActor(heroActorAnimationDetails);
-    ShowExpression();
+    ShowFacialExpression();
     heroContainerTransform->SetLocalScale(heroDetailsTargetScale);
     heroContainerTransform->SetLocalPosition(GetAbsolutePosition(heroDetailsTargetPosition));
     heroDetailsCanvasGroup->SetAlpha(1);
     heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasTargetPosition);
+    // The hint to tap has been invisible until now, so it still fades in.
     Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration);
     sparklesParticles->Play();
 }
@@ -154,7 +166,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedShards() {
     heroRewardShardAnimator->Stop();
     SetShardsProgress(1);
     SetActorAlpha(0);
-    SetShadowColor(Color::White());
+    ShowChestShadow(true);
     heroShardImageCanvasGroup->SetAlpha(1);
     heroShardsBarCanvasGroup->SetAlpha(1);
     heroHeaderCanvasGroup->SetAlpha(1);

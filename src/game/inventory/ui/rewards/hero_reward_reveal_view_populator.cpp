@@ -32,6 +32,12 @@ using BarState = HeroRewardRevealViewPopulator::ShardsProgressBarState;
 constexpr float expressionTarget = 100;
 constexpr float expressionSeconds = 1;
 
+/// Whether the reward alone is a whole new hero.
+bool IsWholeHero(const Reward& reward) {
+    return SequentialRewardRevealFactory::GetSortingRewardType(reward) ==
+           SequentialRewardRevealFactory::SortingRewardType::FullRazeze;
+}
+
 bool IsFull(BarState state) {
     return state == BarState::Unlocked || state == BarState::UpgradeAvailable;
 }
@@ -42,6 +48,7 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     hero = HeroService::GetHeroTechTree(reward->rewardId);
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
+    // A hero is complete, and can be hired, with this many shards.
     heroInstanceShardsRequired = HeroService::GetShardsRequiredForRank(reward->rewardId, /*heroRank=*/1).value_or(0);
     CompareWithOwnedShards();
     rewardsRenderCamera->Node().SetLocalPosition(initialCameraRenderPosition);
@@ -55,9 +62,8 @@ void HeroRewardRevealViewPopulator::CompareWithOwnedShards() {
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards =
         userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : heroInstanceShardsRequired;
-    isFullHeroUnlock = SequentialRewardRevealFactory::GetSortingRewardType(*reward) ==
-                       SequentialRewardRevealFactory::SortingRewardType::FullRazeze;
-    // The player already had this hero, and has received all the shards of a hero again.
+    isFullHeroUnlock = IsWholeHero(*reward);
+    // If the player already had this hero, exactly as many shards as a new hero needs always count as a second hero.
     isDuplicateHero = !isFullHeroUnlock && !wasLocked && amount == heroInstanceShardsRequired;
     completesHero = !isFullHeroUnlock && wasLocked && currentShards >= requiredShards;
 }
@@ -86,6 +92,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
+    // The first picture is on the large shard, and the second one beside the progress bar.
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -136,7 +143,7 @@ void HeroRewardRevealViewPopulator::PlayActor(int animation) const {
         heroActor->SetAnimation(animation);
 }
 
-void HeroRewardRevealViewPopulator::ShowExpression() const {
+void HeroRewardRevealViewPopulator::ShowFacialExpression() const {
     if (heroActor)
         heroActor->SetExpression(heroActorExpressionCloseUp, expressionTarget, expressionSeconds);
 }
@@ -147,6 +154,7 @@ void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     shardsProgress = progress;
     const float amount = static_cast<float>(reward->amount);
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
+    // If the reward has raised the hero's rank, `currentShards` only counts the shards since then.
     const float countedShards = std::fmax(shardsBefore + amount * progress, 0.0f);
     const int displayedShards = static_cast<int>(countedShards);
     const bool isAtTopRank = requiredShards < 1;

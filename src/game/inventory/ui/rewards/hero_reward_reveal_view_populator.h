@@ -43,7 +43,7 @@ private:
     void OnActorLoaded(const Handle<ConversationCloseupActor>& actor);
     void SetActorAlpha(float alpha) const;
     void PlayActor(int animation) const;
-    void ShowExpression() const;
+    void ShowFacialExpression() const;
 
     /// Updates the progress bar while the shards of the reward are added to it one after the other. `progress` is the
     /// fraction that has been added, from 0 to 1.
@@ -54,6 +54,8 @@ private:
     Routine CountShards();
     Routine TurnShardIntoHero();
     Routine ShowHero();
+    void ShowCloseUp();
+    void ZoomOutToDetails();
     void ShowFinishedHero();
     void ShowFinishedShards();
     void SetFlash(float intensity);

@@ -55,6 +55,7 @@ float HeroRewardShardAnimator::GetShardsCountUpDuration(int64_t amount) const {
            shardCountUpMoveDelay * static_cast<float>(amount % count);
 }
 
+// A hero whom the player already has breaks into shards, which spread out and are then collected.
 void HeroRewardShardAnimator::PlayFullHeroCountUp() {
     const int count = static_cast<int>(shardFullInstancePositions.size());
     const std::vector<Handle<Image>> shardImages = PrepareShards(count);

@@ -30,11 +30,13 @@ void RewardDetailViewPopulator::StartRuntimePopulating() {
 }
 
 void RewardDetailViewPopulator::Populate() {
+    // The view needs the keys of both cards, whatever the reward is.
     FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
     InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);
-    if (RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(widgetData, rewardType, rewardId, amount,
-                                                                 showOwnedCount, /*protectedCapContext=*/{},
-                                                                 /*protectedCapSourceFilterFn=*/{}, reward.Get()))
+    const auto detailOfKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
+        widgetData, rewardType, rewardId, amount, showOwnedCount, /*protectedCapContext=*/{},
+        /*protectedCapSourceFilterFn=*/{}, reward.Get());
+    if (detailOfKnownReward)
         SetDirty();
     else
         DismissView();

@@ -136,7 +136,7 @@ bool HasCard(const Ref<Reward>& reward) {
     return isInTables;
 }
 
-Rewards TakeMatching(Rewards& rewards, bool (*predicate)(const Reward&)) {
+Rewards MoveMatchingOutOf(Rewards& rewards, bool (*predicate)(const Reward&)) {
     Rewards taken;
     for (const Ref<Reward>& reward : std::exchange(rewards, {}))
         (predicate(*reward) ? taken : rewards).push_back(reward);
@@ -192,11 +192,11 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     const Rewards knownRewards = KnownRewards(rewards);
     Rewards cardRewards = knownRewards;
     std::erase_if(cardRewards, std::not_fn(HasCard));
-    // Merges equal rewards into one card. Merges all shards of a hero into one step of the reveal, so that the hero
-    // appears only once.
+    // Shows equal rewards as one card, because the summary at the end lists them all. Adds up all shards of a hero, so
+    // that the hero appears only once.
     Rewards remainingRewards = cardRewards;
     const Rewards mergedShards =
-        RewardService::MergeRewards(TakeMatching(remainingRewards, IsOfType<RewardType::HERO_SHARD>));
+        RewardService::MergeRewards(MoveMatchingOutOf(remainingRewards, IsOfType<RewardType::HERO_SHARD>));
     remainingRewards = HashSet<Ref<Reward>>(remainingRewards).ToVector();
     std::ranges::copy(mergedShards, std::back_inserter(remainingRewards));
     const bool hasMergedRewards = remainingRewards.size() < cardRewards.size();
@@ -204,7 +204,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     std::vector<RevealSequenceItem> items;
     for (const RewardRevealConfig& config : rewardRevealConfigs) {
         const ViewLayerPair& view = Views::Instance().*config.revealView;
-        const Rewards matchingRewards = TakeMatching(remainingRewards, config.predicate);
+        const Rewards matchingRewards = MoveMatchingOutOf(remainingRewards, config.predicate);
         if (!config.revealAsGroup) {
             for (const Ref<Reward>& reward : matchingRewards)
                 items.push_back({view, reward, GetSortingRewardType(*reward)});

@@ -38,7 +38,7 @@ void SummaryRewardRevealViewPopulator::Describe(Fields<SummaryRewardRevealViewPo
 
 void SummaryRewardRevealViewPopulator::RuntimeInitialize() {
     AddCallback("on_continue", &SummaryRewardRevealViewPopulator::OnContinue);
-    AddCallback("on_meet", &SummaryRewardRevealViewPopulator::OnMeet);
+    AddCallback("on_meet", &SummaryRewardRevealViewPopulator::MeetNewHero);
     AddCallback("hero_cell_present_view", &SummaryRewardRevealViewPopulator::OnHeroCellPresentView);
 }
 
@@ -59,7 +59,7 @@ void SummaryRewardRevealViewPopulator::OnContinue() {
     EquipmentStore::Instance().MarkAllUserEquipmentIdsUnboxed();
 }
 
-void SummaryRewardRevealViewPopulator::OnMeet() {
+void SummaryRewardRevealViewPopulator::MeetNewHero() {
     OnContinue();
     ViewPresentorUtility::PresentAfresh(roomyInventoryDialogViewPair);
 }
@@ -69,7 +69,7 @@ void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ListRef& view
     // them into the parameters.
     if (BringsNewHero(viewParams.Get(2).TryAs<RewardType>(), viewParams.Get(3).AsOr<int>(),
                       viewParams.Get(5).AsOr<int64_t>()))
-        OnMeet();
+        MeetNewHero();
     else
         ViewPresentorUtility::PresentView(viewParams);
 }

@@ -20,7 +20,7 @@ protected:
 
 private:
     void OnContinue();
-    void OnMeet();
+    void MeetNewHero();
     void OnHeroCellPresentView(const ListRef& viewParams);
 
     ViewLayerPair roomyInventoryDialogViewPair;

@@ -8,10 +8,12 @@
 namespace Pellory {
 
 void ResearchTreeConnection::SetupPosition(Vector2 start, Vector2 end) {
+    // The line is filled from its end, which is on the side of the prerequisite.
     const Vector2 span = start - end;
     const bool isHorizontal = std::abs(span.x) > std::abs(span.y);
     const Vector2 lineVector = isHorizontal ? Vector2{span.x, 0} : Vector2{0, span.y};
-    const Vector2 size = baseDimensions + Vector2{std::abs(lineVector.x), std::abs(lineVector.y)};
+    const Vector2 thickness = baseDimensions;
+    const Vector2 size = thickness + Vector2{std::abs(lineVector.x), std::abs(lineVector.y)};
     topTransform->SetSizeDelta(size);
     // Moves from the centre of the line to its top left corner, where the pivot is.
     topTransform->SetAnchoredPosition((start + end + Vector2{-size.x, size.y}) / 2);

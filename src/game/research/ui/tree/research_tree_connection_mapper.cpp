@@ -146,6 +146,7 @@ void ResearchTreeConnectionMapper::Clean() {
             connection->Despawn();
     }
     connectionLocations.Clear();
+    // `SendToPasture` ends the observation.
     for (const auto& listener : std::exchange(connectionListeners, {}))
         listener->SendToPasture();
 }
@@ -173,6 +174,7 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
     if (!steps)
         return;
 
+    // The listener fills these pieces of the line when the player meets the condition.
     const auto listener = New<ResearchTreeConnectionListenerRobot>(*this, condition);
     for (const ResearchTreeLayout::Step& step : *steps)
         listener->ConnectVisualOuputComponent(GetConnection(step, layout.ColumnCount()));

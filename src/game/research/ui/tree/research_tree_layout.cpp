@@ -9,6 +9,7 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
     for (const auto& [id, requirement] : requirements)
         rowCount = std::max(rowCount, requirement->row);
     cells.resize(static_cast<size_t>(rowCount) * columnCount);
+    // The lines run on a finer grid of places. `ConToReqIndex` returns the cell at a place.
     for (const auto& [id, requirement] : requirements) {
         if (IsInside(*requirement))
             cells.at(ConToReqIndex(PlaceOf(*requirement), columnCount)) = requirement->active ? requirement : nullptr;
@@ -35,13 +36,18 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
         const int columnsToTarget = target % columnCount - place % columnCount;
         const bool goesSideways = columnsToTarget != 0 && place / columnCount == turningRow;
         const int nextPlace = goesSideways ? place + (columnsToTarget > 0 ? 1 : -1) : place - columnCount;
-        const int nextCell = ConToReqIndex(nextPlace, columnCount);
-        const Ref<Requirement> researchOnRoute = nextCell >= 0 ? cells.at(nextCell) : nullptr;
+        const Ref<Requirement> researchOnRoute = ResearchAt(nextPlace);
         if (researchOnRoute && researchOnRoute->id != prerequisite.id)
             return std::nullopt;
         steps.emplace_back(place, nextPlace);
     }
     return steps;
+}
+
+Ref<Requirement> ResearchTreeLayout::ResearchAt(int place) const {
+    const int cell = ConToReqIndex(place, columnCount);
+    const bool isInGap = cell < 0;
+    return isInGap ? nullptr : cells.at(cell);
 }
 
 int ResearchTreeLayout::ConToReqIndex(int place, int columnCount) {

@@ -31,6 +31,7 @@ public:
     static int ConToReqIndex(int place, int columnCount);
 
 private:
+    Ref<Requirement> ResearchAt(int place) const;
     bool IsInside(const Requirement& requirement) const;
     int PlaceOf(const Requirement& requirement) const;
 
