@@ -80,7 +80,7 @@ void MeasureReading(benchmark::State& state, Read read) {
 
 void Load(benchmark::State& state) {
     MeasureReading(state, [&](const TechTreeCache& cache) {
-        const Ref<TechTreeRun> run = cache.Read();
+        const Ref<TechTreeFieldsTask> run = cache.Read();
         Finish(*run);
         if (run->LogFailures("Could not load "))
             state.SkipWithError("The cache did not load");

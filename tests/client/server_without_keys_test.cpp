@@ -47,7 +47,7 @@ void PayAndSpeak() {
     ChatAPI::SendGroupChat(1, "Hello", false, {}, {}, retry);
     ChatAPI::SendGroupScoutReport(1, 1, {}, {}, retry);
     ChatAPI::SendGroupCombatReport(1, 1, {}, {}, retry);
-    ChatAPI::ReportPlayer({.message = "Hello", .reportedUserId = hazel}, {}, {}, retry);
+    ChatAPI::ReportPlayer({.message = "Hello", .authorId = hazel}, {}, {}, retry);
     CityAPI::AttackLandPve(1, {1}, {}, {}, {}, retry);
     CityAPI::StartBuildingConstruction(2, 2, 3, true, {}, {}, retry);
     CityAPI::SpeedupBuildingConstruction(2, {}, {}, retry);

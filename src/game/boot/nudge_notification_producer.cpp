@@ -34,8 +34,9 @@ const NudgeSetDefinition& NudgeNotificationProducer::ChooseSet() const {
         if (set.enabled)
             enabledSets.push_back(&set);
     }
-    const int index = Random::Shared().Range(0, static_cast<int>(enabledSets.size()));
-    return enabledSets.empty() ? nudgeSets.at(0) : *enabledSets[index];
+    if (enabledSets.empty())
+        return nudgeSets.at(0);
+    return *enabledSets[Random::Shared().Range(0, static_cast<int>(enabledSets.size()))];
 }
 
 void NudgeNotificationProducer::ScheduleNudges() const {

@@ -26,7 +26,6 @@
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"
-#include "game/core/stores/observer_store.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -103,11 +102,12 @@ void PelloryApplication::PreInitialize() {
     BaseApplication::PreInitialize();
     TrackCallsInFlight();
     CreateStores();
+    // Builds the index with which screens find the research that raises an attribute.
     TechTreeStore::Instance().OnTechTreeUpdated.Add(&ResearchFromAttributeUtils::PopulateAttributeRequirement);
-    New<ObserverStore>();
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();
-    OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
+    const auto scheduleLocalNotifications = [] { LocalNotifications::Current().OnFocusLost(); };
+    OnApplicationPaused.Add(scheduleLocalNotifications);
     UrlOpener::onNoBrowser = &ReportNoBrowser;
     UrlOpener::onNoPage = [] {
         ShowAlert(LocalizedString("Page Not Found"),
@@ -148,7 +148,8 @@ void PelloryApplication::ApplyConfig() {
         PelloryConfig::SetInstance(config);
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
-    DeviceStorage::EnterServer(ServerConfiguration()->refreshTokenPrefix);
+    const std::string& serverName = ServerConfiguration()->refreshTokenPrefix;
+    DeviceStorage::EnterServer(serverName);
     RenameDataOfEarlierBuilds();
 }
 
@@ -185,7 +186,8 @@ void PelloryApplication::OnLogin() {
     BaseApplication::OnLogin();
     hasSession = true;
     GetObserverController().AddObserver(New<PelloryGameStateObserver>());
-    GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
+    const bool identicalCallsWait = ConfigStore::Config().requestControlFlowEnabled;
+    GetRemoteClient().SetRequestFlowManagerEnabled(identicalCallsWait);
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance())
         ads->Initialize(ToText(UserStore::Instance().UserId()), &UIRewardedVideoService::ReceivedRewardedVideoRevenue);
     if (HelpshiftManager* helpDesk = HelpshiftManager::TryInstance())

@@ -14,6 +14,7 @@ void PelloryApplication::InitializeMetrics() {
     metricsManager->Initialize({New<PelloryMetricsDriver>()});
     if (!ServerConfiguration()->metricsEnabled)
         return;
+    // The second call of `Initialize` keeps the first driver, and adds these.
     const Callback<> onReady{this, &PelloryApplication::OnAnalyticsReady};
     metricsManager->Initialize(
         {New<ClientMetricsDriver>(), New<AttributionMetricsDriver>(), New<AnalyticsMetricsDriver>(onReady)});

@@ -16,7 +16,6 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/events/model/competitions/competition_store.h"
 #include "game/events/model/errands/duration_quest_api.h"
-#include "game/events/model/errands/duration_quest_store.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -58,6 +57,7 @@ void PelloryApplication::OnResume() {
         // The login has not been completed, so there is no session to resume.
         pausing = false;
     } else {
+        // `pausing` stays true until the server has answered, and `OnConnectionResumed` runs.
         Logging::Log("{0}: Resuming connection...", Logging::GetLogPrefix(this));
         ResumeConnection();
     }
@@ -92,6 +92,7 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
         catchUpBackoff.Reset();
         RequestRestOfState();
     };
+    // `RequestState` makes this call.
     const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
@@ -133,6 +134,7 @@ void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     RequestRestOfState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
+    // Only runs now, because it opens the WebSocket, which needs the resumed session.
     BaseApplication::OnResume();
     // If the client has missed changes while it was resuming the session, requests the game state once more.
     if (needsNewerState)
@@ -144,10 +146,10 @@ void PelloryApplication::RequestRestOfState() {
     // they have taken effect. If a newer game state will follow, forgets them only then.
     if (!needsNewerState && !resumingConnection)
         GetRemoteClient().ForgetUnansweredCalls();
+    // Applies the tables that the answer contained.
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     // The game state contains no duration quests, no messages, and only the player's own part of the city.
-    if (DurationQuestStore::Instance().durationQuestPacket.Val())
-        DurationQuestAPI::GetQuests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
+    DurationQuestAPI::GetQuests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
     if (PollController* polls = PollController::TryInstance()) {
         polls->PollWorldAfresh();
         polls->PollMessages();
@@ -156,10 +158,11 @@ void PelloryApplication::RequestRestOfState() {
 
 void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
     const LocalizedString title = "Notice";
+    const Callback<> action = StartupNoticeExtension::GetAction(notice);
     // After the restart, the player sees the notice instead of the game.
     if (StartupNoticeExtension::IsBlocking(notice))
         Restart();
-    else if (const Callback<> action = StartupNoticeExtension::GetAction(notice); !action)
+    else if (!action)
         ShowAlert(title, notice.text, "Continue");
     else if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
         confirmations->Show(title, notice.text, action, StartupNoticeExtension::GetSafeActionText(notice),
@@ -171,9 +174,11 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
 void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
     Logging::LogError("Resume connection failed: {0}", message);
     const std::string error = RemoteClientUtility::LogFailure(data, message);
-    // If the server refuses the call, or if its answer can't be read, trying again would not help.
-    if (RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data) ||
-        (data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR))
+    // The answer is complete, but the client can't read one of its members.
+    const bool isUnreadable = data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR;
+    const bool wouldFailAgain =
+        isUnreadable || RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data);
+    if (wouldFailAgain)
         return ShowRestartPopup(error);
     Logging::LogError("ResumeConnection will retry in 1s...");
     Scheduler::After(resumeRetrySeconds, {this, &PelloryApplication::ExecuteResumeConnection});

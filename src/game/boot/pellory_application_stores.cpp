@@ -12,6 +12,7 @@
 #include "game/core/split_tests/experiment_store.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/connectivity_store.h"
+#include "game/core/stores/observer_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
@@ -82,6 +83,7 @@ void PelloryApplication::CreateStores() {
     New<CrossPromoStore>();
     New<CheckInStore>();
     New<GiftStateStore>();
+    New<ObserverStore>();
 }
 
 } // namespace Pellory

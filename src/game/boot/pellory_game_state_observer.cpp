@@ -60,15 +60,16 @@ bool IsNewer(const Row& row, const Row& storedRow) {
 constexpr const char* gameStateKey = "game_state";
 /// The members of the game state that `RememberChanges` doesn't protect from outdated values. Most of their stores have
 /// their own protection. An outdated "world_state" is corrected by the next poll.
-constexpr std::string_view membersWithOwnProtection[] = {
+constexpr std::string_view membersProtectedByTheirStores[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
     "world_state"};
 
 } // namespace
 
+// While the client waits for a game state that it has requested, other answers and pushes can bring newer data. So this
+// class remembers what arrives meanwhile, and `OnGameStateAnswer` puts it into the game state.
 void PelloryGameStateObserver::StartObservation() {
-    using Request = std::optional<RequestView>;
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     const auto onCall = [this](const std::string& path, const RemoteParameters& data) {
         if (path != AuthAPI::resumeConnectionPath)
@@ -76,36 +77,8 @@ void PelloryGameStateObserver::StartObservation() {
         awaitedRequest = *data;
         changesSinceRequest.Clear();
     };
-    const auto onGameState = [this](const Ref<GameState>& gameState, const Request& request) {
-        if (!gameState)
-            return;
-        if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
-            // This is the answer to an earlier request, but the latest request has already been answered. It isn't
-            // known which of the two game states is newer, so the client requests the game state once more.
-            if (!awaitedRequest)
-                return PelloryApplication::Instance().CatchUp();
-            // The client has made a later request, so this game state is already outdated.
-            if (!awaitedRequest->IsSameAs(request->data))
-                return;
-            awaitedRequest.reset();
-            // Drops the changes that the server sent before this game state, because the game state already contains
-            // them.
-            changesSinceRequest.RemoveWhere([this](const std::string&, const Change& change) {
-                return change.time.value_or(serverTime) < serverTime;
-            });
-            TurnIntoUpdate(*gameState);
-            // The answer also contains the player's record and their crew. If the client had already received newer
-            // ones, the stores now have the old ones. So this sets the newer record again, and requests the crew again.
-            if (const Change* userChange = changesSinceRequest.Find("user"))
-                UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(userChange->value));
-            if (gameState->groupInfo &&
-                (changesSinceRequest.Contains("group_info") || changesSinceRequest.Contains("group")))
-                GroupAPI::GetUserGroupStatus(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
-        }
-        OnGameStateUpdate(*gameState);
-    };
     client.AddRemoteCallPrehook({this, onCall});
-    client.AddResponseHookWithRequest(gameStateKey, {this, onGameState});
+    client.AddResponseHookWithRequest(gameStateKey, {this, &PelloryGameStateObserver::OnGameStateAnswer});
     const auto storeServerTime = [this](int64_t time) { serverTime = time; };
     // Runs after all other hooks of an answer. Only then does `changesSinceRequest` contain all changes in this answer.
     const auto addTimeToChanges = [this](int64_t time) {
@@ -114,7 +87,7 @@ void PelloryGameStateObserver::StartObservation() {
     };
     client.AddResponseHook("server_time", {this, storeServerTime}, {this, addTimeToChanges});
     for (const Field& member : FieldsOf<GameState>().All()) {
-        if (std::ranges::find(membersWithOwnProtection, member.Key()) == std::end(membersWithOwnProtection))
+        if (std::ranges::find(membersProtectedByTheirStores, member.Key()) == std::end(membersProtectedByTheirStores))
             RememberChanges(member.Key(), member.Key());
     }
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
@@ -127,20 +100,49 @@ void PelloryGameStateObserver::StartObservation() {
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &PelloryGameStateObserver::OnTechTreeUpdated});
 }
 
-void PelloryGameStateObserver::RememberChanges(const std::string& key, const std::string& name) {
-    const auto onChange = [this, name](const Value& newValue, const std::optional<RequestView>& request) {
-        if (!awaitedRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState,
+                                                 const std::optional<RequestView>& request) {
+    if (!gameState)
+        return;
+    if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
+        // This is the answer to an earlier request, but the latest request has already been answered. It isn't known
+        // which of the two game states is newer, so the client requests the game state once more.
+        if (!awaitedRequest)
+            return PelloryApplication::Instance().CatchUp();
+        // The client has made a later request, so this game state is already outdated.
+        if (!awaitedRequest->IsSameAs(request->data))
             return;
-        changesSinceRequest.Set(name, {newValue});
-        if (newValue.IsDictionary()) {
-            for (const auto& [id, row] : newValue.AsDictionary())
-                changesSinceRequest.Set(name + "." + id, {row});
-        }
-    };
-    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onChange});
+        awaitedRequest.reset();
+        // Drops the changes that the server sent before this game state, because the game state already contains them.
+        changesSinceRequest.RemoveWhere(
+            [this](const std::string&, const Change& change) { return change.time && *change.time < serverTime; });
+        TurnIntoUpdateOfStores(*gameState);
+        // The answer also contains the player's record and their crew. If the client had already received newer ones,
+        // the stores now have the old ones. So this sets the newer record again, and requests the crew again.
+        if (const Change* userChange = changesSinceRequest.Find("user"))
+            UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(userChange->value));
+        if (gameState->groupInfo &&
+            (changesSinceRequest.Contains("group_info") || changesSinceRequest.Contains("group")))
+            GroupAPI::GetUserGroupStatus(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
+    }
+    OnGameStateUpdate(*gameState);
 }
 
-void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
+void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, const std::string& changeName) {
+    const auto onChange = [this, changeName](const Value& newValue, const std::optional<RequestView>& request) {
+        if (!awaitedRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+            return;
+        changesSinceRequest.Set(changeName, {.value = newValue});
+        // An answer may contain only some of the rows. `TurnIntoUpdateOfStores` replaces only these.
+        if (newValue.IsDictionary()) {
+            for (const auto& [id, row] : newValue.AsDictionary())
+                changesSinceRequest.Set(changeName + "." + id, {.value = row});
+        }
+    };
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(memberKey, {this, onChange});
+}
+
+void PelloryGameStateObserver::TurnIntoUpdateOfStores(GameState& state) {
     // Replaces the rows in the game state that have changed since the request by those in the store. Also removes the
     // whole member from `changesSinceRequest`, so that the loop at the end skips it.
     const auto takeNewerRows = [this](const std::string& name, auto&& rows, const auto& storedRows) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/response_hook.h"
 #include "observation/observer_controller.h"
 #include "observation/simple_observable.h"
 #include "runtime/dictionary.h"
@@ -37,13 +38,14 @@ private:
 
     void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);
 
-    /// Adds a hook that remembers the values of the member `key` while the client waits for the whole game state,
-    /// because they may be newer than that game state. `changesSinceRequest` contains them as `name`.
-    void RememberChanges(const std::string& key, const std::string& name);
+    void OnGameStateAnswer(const Ref<GameState>& gameState, const std::optional<RequestView>& request);
+    /// Adds a hook that remembers the values of the member `memberKey` while the client waits for the whole game state,
+    /// because they may be newer than that game state. `changesSinceRequest` contains them as `changeName`.
+    void RememberChanges(const std::string& memberKey, const std::string& changeName);
     /// Turns a whole game state into an update, because the stores only accept updates: they keep all rows that an
     /// update lacks. So this adds a null for each row that no longer exists. Where the stores have newer values, it
     /// takes those.
-    void TurnIntoUpdate(GameState& state);
+    void TurnIntoUpdateOfStores(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.
     std::optional<DictionaryRef> awaitedRequest;

@@ -55,31 +55,31 @@ void PersistentSceneController::OnStart() {
     if (viewsToBoot.empty())
         AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
     else
-        LoadViews();
+        LoadViewsThenMainScene();
 }
 
-void PersistentSceneController::LoadViews() {
+void PersistentSceneController::LoadViewsThenMainScene() {
     ViewManager& views = ViewManager::Instance();
     std::vector<Ref<SizeOperationHandle>> loads;
     for (const ViewLayerPair& view : viewsToBoot) {
-        const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewWillTransition},
+        const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewLoaded},
                                                 /*onDidDismiss=*/{}, /*args=*/{});
         if (const Ref<SizeOperationHandle> load = views.GetLoadingViewHandle(hash))
             loads.push_back(load);
     }
     viewLoads = New<SizeOperationHandleContainer>(loads);
     viewLoads->OnUnavailable().Add({this, &PersistentSceneController::OnViewUnavailable});
-    loadProgressRoutine = StartRoutine(
-        OperationExtensions::LoadProgressUpdate(viewLoads, /*start=*/0, LOAD_VIEWS_PROGRESS_TARGET,
-                                                {loadingController, &LoadingController::UpdateTransitionProgress},
-                                                {this, &PersistentSceneController::ShowViewProgress}));
+    loadProgressRoutine = StartRoutine(OperationExtensions::LoadProgressUpdate(
+        viewLoads, /*start=*/0, LOAD_VIEWS_PROGRESS_TARGET,
+        /*updateBar=*/{loadingController, &LoadingController::UpdateTransitionProgress},
+        /*updateText=*/{this, &PersistentSceneController::ShowViewProgress}));
 }
 
 void PersistentSceneController::ShowViewProgress(const std::string& current, const std::string& total) {
     loadingController->UpdateTransitionText(loadingDisplaySetting->LoadHomeSceneProgress(), {current, total});
 }
 
-void PersistentSceneController::OnViewWillTransition() {
+void PersistentSceneController::OnViewLoaded() {
     if (hasLoadFailed)
         return;
     ++viewsDownloaded;
@@ -97,7 +97,8 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
     const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
         if (IsDestroyed())
             return;
-        if (request->loadingState == SceneState::FAILURE) {
+        const bool wasRefused = request->loadingState == SceneState::FAILURE;
+        if (wasRefused) {
             ShowFailedDownloadNotice();
         } else if (request->loadingState == SceneState::ERROR) {
             loadingController->ShowRetryCountdown(request->errorMessage, retryDelay);
@@ -118,6 +119,7 @@ Routine PersistentSceneController::RetryMainSceneLoad(std::string sceneName, flo
 void PersistentSceneController::OnMainSceneLoaded() {
     if (IsDestroyed())
         return;
+    // For the server, the first download is a step of the tutorial.
     TutorialAPI::ReportDownloadStep(/*finished=*/true, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     loadingController->FinishLoadingFinalStage();
     TutorialController::Instance().StartRunning();

@@ -39,9 +39,9 @@ protected:
 private:
     void OnOverlayCameraUpdate(const std::vector<Handle<Camera>>& cameraStack);
 
-    void LoadViews();
+    void LoadViewsThenMainScene();
     void ShowViewProgress(const std::string& current, const std::string& total);
-    void OnViewWillTransition();
+    void OnViewLoaded();
     void OnViewUnavailable(const Ref<IOperationHandle>&);
 
     void AttemptMainSceneLoad(const std::string& sceneName, float retryDelay);

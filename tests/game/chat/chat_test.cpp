@@ -91,7 +91,7 @@ TEST_F(ChatTest, AChannelIsInOrderWithoutRepeatsAnnouncementsAndWhatIsNotToBeRea
                                     {"id": 0, "active": false}]})");
     Receive(R"({"global_messages": [{"id": 2, "user_id": 8}, {"id": 4, "message": "view://TitanAnnouncement#{}"}]})");
     EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(1, 2, 3));
-    EXPECT_EQ(ChatStore::Instance().globalMessages.lastId, 2);
+    EXPECT_EQ(ChatStore::Instance().globalMessages.lastArrivedId, 2);
 
     Receive(R"({"blocked_users": {"9": {"user_id": 9}}})");
     EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(2, 3));

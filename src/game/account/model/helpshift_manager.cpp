@@ -41,7 +41,7 @@ DictionaryRef IssueConfiguration() {
 } // namespace
 
 void HelpshiftManager::Describe(Fields<HelpshiftManager>& fields) {
-    fields.Add("appIdAndroid", &HelpshiftManager::appIdAndroid)
+    fields.Add("appId", &HelpshiftManager::appId)
         .Add("helpshiftUnavailableMessage", &HelpshiftManager::helpshiftUnavailableMessage);
 }
 
@@ -49,7 +49,7 @@ void HelpshiftManager::Initialize(int userId) {
     if (CurrentPlatform() == RuntimePlatform::Desktop)
         return;
     HelpDesk& desk = HelpDesk::Current();
-    desk.Install({appIdAndroid, DOMAIN_NAME, {{"enableInAppNotification", false}}});
+    desk.Install({appId, DOMAIN_NAME, {{"enableInAppNotification", false}}});
     desk.Login({{"userId", std::to_string(userId)}, {"userName", UserStore::Instance().GetGameUser()->username}});
     listener = New<HelpshiftEventsListener>(this);
     desk.SetEventsListener(listener);

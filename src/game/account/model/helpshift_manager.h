@@ -56,7 +56,7 @@ private:
     void AnnounceNewMessage();
     void TellPlayerIfUnavailable() const;
 
-    std::string appIdAndroid;
+    std::string appId;
     LocalizedString helpshiftUnavailableMessage = "Sorry, support isn't currently available";
 
     Ref<HelpshiftEventsListener> listener;

@@ -30,9 +30,9 @@ void AccountDeletionPopulator::RuntimeInitialize() {
 }
 
 void AccountDeletionPopulator::RuntimeSetup(const ListRef& args) {
-    bool isActionVisible = false;
-    ReadArguments(args, Optional(isActionVisible));
-    widgetData["is_action_visible"] = isActionVisible;
+    bool canDelete = false;
+    ReadArguments(args, Optional(canDelete));
+    widgetData["is_action_visible"] = canDelete;
 }
 
 void AccountDeletionPopulator::StartRuntimePopulating() {

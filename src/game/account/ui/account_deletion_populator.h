@@ -5,10 +5,10 @@
 
 namespace Pellory {
 
-/// Explains what deleting the account means. If `isActionVisible` is true, the player can also delete it here.
+/// Explains what deleting the account means. If `canDelete` is true, the player can also delete it here.
 class AccountDeletionPopulator final : public ViewWidgetPopulator {
 public:
-    static ListRef BuildArgs(bool isActionVisible) { return {isActionVisible}; }
+    static ListRef BuildArgs(bool canDelete) { return {canDelete}; }
 
     static void Describe(Fields<AccountDeletionPopulator>& fields);
 

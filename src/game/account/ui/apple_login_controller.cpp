@@ -59,9 +59,9 @@ void AppleLoginController::OnAppleLoginFailure(const std::string& reason) {
 }
 
 void AppleLoginController::Link(const AppleIdAuthentication& authentication) {
-    const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
+    const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& linkablePlayers) {
         UILinkService::AttemptLinkingUser(
-            selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
+            linkablePlayers, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
             serviceName, *settings);
     };
     AppleLinkAPI::GetSelections(authentication, {this, offerLink}, GetPlayerFacingFailureCallback(), /*retry=*/true);

@@ -73,7 +73,8 @@ void NuvoIdPopulator::ShowEmptyForm() {
     for (const Handle<InputField>& input : {emailInput, passwordInput, rePasswordInput})
         input->SetText("");
     widgetData["is_login"] = isLogin;
-    widgetData["show_create_toggle"] = isLogin && !signInOnly;
+    const bool canCreateAccount = !signInOnly;
+    widgetData["show_create_toggle"] = isLogin && canCreateAccount;
     widgetData["error_message"] = "";
     widgetData["is_input_valid"] = false;
     SetDirty();
@@ -146,6 +147,7 @@ void NuvoIdPopulator::OnAccountCreated(const Value&) {
 void NuvoIdPopulator::OnLogin() {
     if (!EnsureInputIsValid())
         return;
+    // Without `signInOnly`, the player is already logged in. The account is then linked to their home.
     if (signInOnly)
         doLogin(New<PasswordLogin>(Email(), passwordInput->GetText()));
     else
@@ -153,9 +155,9 @@ void NuvoIdPopulator::OnLogin() {
 }
 
 void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {
-    const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& selections) {
+    const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& linkablePlayers) {
         UILinkService::AttemptLinkingUser(
-            selections, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
+            linkablePlayers, [authentication](int gameId, int userId) { LinkUsers(gameId, userId, authentication); },
             serviceName, *settings);
     };
     NuvoIdLinkAPI::GetSelections(authentication, {this, offerLink}, GetPlayerFacingFailureCallback(), /*retry=*/true);

@@ -60,8 +60,8 @@ private:
     void OnMasterSliderChanged(float value);
     void OnMusicSliderChanged(float value);
 
-    void LoadLinks();
-    void OnLinksLoaded(const LinkDisplayInfoPacket& packet);
+    void LoadLinkedAccounts();
+    void OnLinkedAccountsLoaded(const LinkDisplayInfoPacket& packet);
     void PopulateEmail();
     void OnMarketingOptIn(bool optsIn);
     void OnConsentUpdated(bool consented);
@@ -152,9 +152,9 @@ void SettingsPopulator::Describe(Fields<SettingsPopulator>& fields) {
 
 void SettingsPopulator::AddCallbacks() {
     AddCallback("on_delete_account",
-                CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*isActionVisible=*/true)));
+                CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*canDelete=*/true)));
     AddCallback("on_delete_account_info",
-                CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*isActionVisible=*/false)));
+                CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*canDelete=*/false)));
     AddCallback("on_discord", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
     AddCallback("on_forum", &ForumUtility::OpenForum);
     AddCallback("on_report", [this] { UrlOpener::Open(reportUrl); });
@@ -194,8 +194,9 @@ void SettingsPopulator::RuntimeSetup(const ListRef& /*args*/) {
     widgetData["is_help_enabled"] = HelpshiftManager::CanShowHelp();
     widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
     widgetData["is_apple_id_enabled"] = AppleSignIn::Current().isSupported && !IsDebugBuild();
-    for (const char* channel : {"nuvo_id", "apple_id"})
-        widgetData[channel] = DictionaryRef();
+    // `OnLinkedAccountsLoaded` fills these two when the server has answered.
+    for (const char* service : {"nuvo_id", "apple_id"})
+        widgetData[service] = DictionaryRef();
     widgetData["is_device_disconnect_enabled"] = false;
     widgetData["is_realm_transfer_unfolded"] = UnfoldingService::IsUnfolded(
         "REALM_TRANSFER", /*level=*/1, /*respectOverrides=*/true, /*isUnfoldedIfKeyMissing=*/false);
@@ -207,6 +208,7 @@ void SettingsPopulator::RuntimeSetup(const ListRef& /*args*/) {
 
 void SettingsPopulator::PopulateBuildInfo() {
     const PelloryApplication& application = PelloryApplication::Instance();
+    // The button that crashes the game tests the crash reports, and these need the analytics service.
     widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
     widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
     widgetData["is_log_enabled"] = IsDebugBuild();
@@ -218,7 +220,7 @@ void SettingsPopulator::PopulateBuildInfo() {
 }
 
 void SettingsPopulator::StartRuntimePopulating() {
-    LoadLinks();
+    LoadLinkedAccounts();
     CallNowAndOnChange(&SettingsPopulator::OnBlockedUsersUpdate, BlockStore::Instance().blockedUsers);
     PopulateVolumes();
 }
@@ -251,16 +253,17 @@ void SettingsPopulator::OnMusicSliderChanged(float value) {
     PopulateVolumes();
 }
 
-void SettingsPopulator::LoadLinks() {
+void SettingsPopulator::LoadLinkedAccounts() {
     const auto onFailure = [message = linkDisplayErrorMessage](const Value&, const std::string&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::GetLinkDisplayInfoError, message);
     };
-    LinkAPI::GetLinkDisplayInfo({this, [this](const Ref<LinkDisplayInfoPacket>& packet) { OnLinksLoaded(*packet); }},
-                                onFailure,
-                                /*retry=*/true);
+    LinkAPI::GetLinkDisplayInfo(
+        {this, [this](const Ref<LinkDisplayInfoPacket>& packet) { OnLinkedAccountsLoaded(*packet); }}, onFailure,
+        /*retry=*/true);
 }
 
-void SettingsPopulator::OnLinksLoaded(const LinkDisplayInfoPacket& packet) {
+void SettingsPopulator::OnLinkedAccountsLoaded(const LinkDisplayInfoPacket& packet) {
+    // A `Channel` is a kind of external account.
     const std::string nuvoId = packet.userLinkInfo.Get(Channel::NUVO_ID);
     const std::string appleId = packet.userLinkInfo.Get(Channel::APPLE_ID);
     widgetData["nuvo_id"] = DescribeLinkedAccount(nuvoId);

@@ -57,6 +57,7 @@ std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
     return std::nullopt;
 }
 
+// First asks whether the player enjoys the game. Only players who say yes are asked to rate it.
 void StoreReviewController::PromptPreReview(bool feedbackOnCancel) {
     const std::optional<std::string> slot = GetAvailableReviewSlot();
     if (!slot)
@@ -80,6 +81,7 @@ void StoreReviewController::PromptReview(const std::string& slot) {
     const auto onAnswer = [self = Handle<StoreReviewController>(this), slot](bool isAccepted) {
         if (!isAccepted || !self)
             return;
+        // The app store doesn't tell whether the player has rated the game, so the request itself uses up the slot.
         PreferenceStore::Instance().SetLastReviewDate(ServerTimestamp());
         PreferenceStore::Instance().SetReviewSlot(slot, ServerTimestamp());
         self->StartRoutine(ShowNativeAndroidPrompt());
@@ -104,6 +106,7 @@ Routine StoreReviewController::ShowNativeAndroidPrompt() {
     if (request->hasFailed)
         co_return;
     const Ref<ReviewService::Operation> review = ReviewService::Current().LaunchReviewFlow();
+    // Keeps `review` alive until the player has closed the dialog.
     co_await Until([review] { return review->isDone; });
 }
 

@@ -17,7 +17,7 @@ struct LinkCandidate {
     Ref<GameUser> user;
 };
 
-/// Returns the first player in the packet who isn't the current one. If there is none, returns the current player.
+/// Returns the other player to whom the external account already belongs. If there is none, returns the current player.
 std::optional<LinkCandidate> ChooseCandidate(const LinkSelectionPacket& packet, int currentUserId) {
     std::optional<LinkCandidate> currentPlayer;
     for (const auto& [gameId, users] : packet.linkSelections) {
@@ -49,6 +49,7 @@ void UILinkService::AttemptLinkingUser(const Ref<LinkSelectionPacket>& selection
     };
     const std::string& currentName = player->username;
     const std::string& linkedName = candidate->user->username;
+    // If the account belongs to another player, a yes means that the game continues with that player's home.
     if (candidate->user->userId == player->userId)
         askToLink(settings.LinkConfirmTitle(serviceName, currentName),
                   settings.LinkConfirmMessage(serviceName, currentName));

@@ -68,6 +68,7 @@ void AnalyticsMetricsDriver::LogEvent(const std::string& eventName, const Metric
                [&](AnalyticsService& service) { service.LogEvent(eventName, convertedParameters); });
 }
 
+// The additions also appear in the caller's dictionary, because a `DictionaryRef` shares its content.
 void AnalyticsMetricsDriver::LogEventWithAdditions(const std::string& eventName, const MetricParameters& parameters,
                                                    const DictionaryRef& additions) {
     if (!isInitialized)

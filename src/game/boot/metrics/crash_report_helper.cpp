@@ -13,7 +13,7 @@ namespace {
 
 Ref<IAppLogger> connectedLogger;
 
-void ConnectLog() {
+void StartSendingLog() {
     if (connectedLogger)
         return;
     SetConsoleListener(&CrashReportHelper::CrashReportLogger::OnLogMessageReceived);
@@ -21,12 +21,12 @@ void ConnectLog() {
     Logging::AddLogger(connectedLogger);
 }
 
-void DisconnectLog() {
+void StopSendingLog() {
     SetConsoleListener(nullptr);
     Logging::RemoveLogger(std::exchange(connectedLogger, nullptr));
 }
 
-[[maybe_unused]] const bool disconnectsAtShutdown = FrameLoop::OnShutdown().Add(DisconnectLog);
+[[maybe_unused]] const bool disconnectsAtShutdown = FrameLoop::OnShutdown().Add(StopSendingLog);
 
 void SendLine(const std::string& line) {
     MainThread::Run([line] { CrashReporter::Instance().Log(line); });
@@ -58,7 +58,7 @@ void CrashReportHelper::InitializeCrashReporting() {
         Logging::LogError("{0}: The analytics service was not initialised", Logging::GetLogPrefix(this));
         return;
     }
-    ConnectLog();
+    StartSendingLog();
     isLoggingEnabled = true;
     OnUserUpdated();
     BaseUserStore::Instance().observableGameUser.Observe({this, &CrashReportHelper::OnUserUpdated});

@@ -30,8 +30,12 @@ bool IsRunning(const Ref<RunningRoutine>& routine) {
     return routine && !routine->IsDone();
 }
 
-NoticeStore::Notices& DefaultNotices() {
+NoticeStore::Notices& NoticesOfDefaultCategory() {
     return NoticeStore::Instance().notices.at(NoticeCategory::DEFAULT);
+}
+
+bool PingsOnlyWhileConnected() {
+    return !ConfigStore::Config().wsPingEnabled;
 }
 
 Routine PingRepeatedly() {
@@ -46,12 +50,13 @@ Routine PingRepeatedly() {
     }
 }
 
+// Requests the shop again and again while the server holds promotions back that will soon appear there.
 Routine RefreshWhilePromotionsQueued() {
-    PollAttempt attempt{.backOff = TimerCompletionPolls::DEFAULT_INITIAL_BACKOFF};
+    PollAttempt attempt{.backOff = 1};
     while (StoreService::PromotionsQueued()) {
-        attempt = attempt.Next();
         co_await Seconds(attempt.backOff);
         StoreService::Refresh();
+        attempt = attempt.Next();
     }
 }
 
@@ -93,7 +98,7 @@ void PollController::OnEnable() {
     StartRoutine(PollRepeatedly(&PerformCrossPromoPoll, &GameConfig::crossPromoPollPeriod));
 
     const bool isSubscribed = ConnectivityStore::Instance().SubscriptionConnected();
-    if (isSubscribed || ConfigStore::Config().wsPingEnabled)
+    if (isSubscribed || !PingsOnlyWhileConnected())
         StartPinging();
     if (!isSubscribed)
         StartFallbackPolling();
@@ -149,6 +154,7 @@ void PollController::ObserveStores() {
         (this->*handler)();
     };
     ConnectivityStore& connectivity = ConnectivityStore::Instance();
+    // `OnEnable` has already reacted to the present state of the connection.
     observations.Observe(connectivity.subscription, {this, &PollController::OnSubscriptionUpdate});
     // Runs `OnSubscriptionUpdate` after each failed attempt to connect, because that function starts the fallback
     // polls. If the connection was lost while the game was in the background, they haven't been started yet.
@@ -163,7 +169,7 @@ void PollController::ObserveStores() {
     observeAndRun(StoreStore::Instance().promotionsQueued, &PollController::OnPromotionsQueuedUpdate);
     observeAndRun(StoreStore::Instance().userSubscriptions, &PollController::UpdateIapSubscriptionRoutine);
     observeAndRun(GroupStore::Instance().activeGroupId, &PollController::OnActiveGroupIdUpdate);
-    observations.ObserveDiff(DefaultNotices(), {this, &PollController::OnDefaultNoticeUpdate});
+    observations.ObserveDiff(NoticesOfDefaultCategory(), {this, &PollController::OnDefaultNoticeUpdate});
 }
 
 void PollController::OnPaused() {
@@ -172,12 +178,11 @@ void PollController::OnPaused() {
 }
 
 void PollController::OnSubscriptionUpdate() {
-    const bool pingsOnlyWhileConnected = !ConfigStore::Config().wsPingEnabled;
     if (ConnectivityStore::Instance().SubscriptionConnected()) {
         // Polls once more, because changes from before the new connection were not pushed.
         PerformResumePolls();
         StopFallbackPolling();
-        if (pingsOnlyWhileConnected)
+        if (PingsOnlyWhileConnected())
             StartPinging();
         return;
     }
@@ -186,7 +191,7 @@ void PollController::OnSubscriptionUpdate() {
     if (!application || application->Pausing() || application->Quitting())
         return;
     StartFallbackPolling();
-    if (pingsOnlyWhileConnected)
+    if (PingsOnlyWhileConnected())
         StopPinging();
 }
 
@@ -207,10 +212,11 @@ void PollController::OnActiveGroupIdUpdate() {
     PerformActionRecordPoll();
 }
 
-void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& diff) {
+void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousNotices) {
     HashSet<NoticeType> arrivedTypes;
-    for (const auto& [id, previous] : diff) {
-        if (const Ref<Notice> notice = DefaultNotices().Get(id); notice && notice.Get() != previous.Get())
+    for (const auto& [id, previous] : previousNotices) {
+        const Ref<Notice> notice = NoticesOfDefaultCategory().Get(id);
+        if (notice && notice.Get() != previous.Get())
             arrivedTypes.Add(notice->type);
     }
     if (arrivedTypes.Contains(NoticeType::GROUP_ALERT))

@@ -75,7 +75,7 @@ private:
     void OnSubscriptionUpdate();
     void OnGameConfigUpdate();
     void OnActiveGroupIdUpdate();
-    void OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& diff);
+    void OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousNotices);
     void OnPromotionsQueuedUpdate();
     void UpdateIapSubscriptionRoutine();
 
@@ -89,7 +89,7 @@ private:
     static Routine PollRepeatedly(void (*poll)(), Period period);
     static Routine WaitAndPollRepeatedly(void (*poll)(), Period period);
     Routine PollWorldRepeatedly();
-    Routine PollWorldOnceSettled();
+    Routine PollWorldWhenCameraIsSlow();
 
     bool PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback = {});
     void DoWorldPoll(PollEnd callback) { PerformWorldPoll(/*alwaysIncludeUserCity=*/true, std::move(callback)); }

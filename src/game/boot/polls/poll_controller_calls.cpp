@@ -139,17 +139,18 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
+// Returns whether `PollWorldRepeatedly` should wait for a whole period before it polls again.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool shouldPoll = RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.
-    const bool skipsPolledSegments =
+    const bool omitsPolledSegments =
         bypassPolledSegments && BaseApplication::Instance().GetRemoteClient().IsSubscribing();
-    if (skipsPolledSegments)
+    if (omitsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (!shouldPoll || segmentIds.IsEmpty()) {
         onFinishCallback(/*isAnswered=*/true);
-        // If no segment is relevant at all, this counts as a poll. `PollWorldRepeatedly` then waits for a whole period.
-        return shouldPoll && !skipsPolledSegments;
+        const bool isNoSegmentRelevant = shouldPoll && !omitsPolledSegments;
+        return isNoSegmentRelevant;
     }
 
     const auto finish = [=, this](bool hasArrived) {
@@ -176,10 +177,10 @@ void PollController::ExpirePolledSegments(const HashSet<int>& expiredSegmentIds)
 
 void PollController::PollWorldAfresh() {
     polledSegmentIds.Clear();
-    StartRoutine(PollWorldOnceSettled());
+    StartRoutine(PollWorldWhenCameraIsSlow());
 }
 
-Routine PollController::PollWorldOnceSettled() {
+Routine PollController::PollWorldWhenCameraIsSlow() {
     // Map segments are not polled while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
     PerformWorldPoll(/*alwaysIncludeUserCity=*/true);

@@ -22,7 +22,7 @@ namespace {
 
 // The next three values are in seconds.
 constexpr float initialBackOff = 1;
-constexpr float defaultDataPollDelay = 2;
+constexpr float defaultReportPollDelay = 2;
 constexpr float maxSitePollDelay = 5;
 
 bool IsSubscribing() {
@@ -37,18 +37,19 @@ float GetWorldCompletionPollDelay(const RealmObject& object) {
     return object.OwnedByMe() ? config.userWorldCompletionPollDelay : config.shardWorldCompletionPollDelay;
 }
 
-float GetWorldDataPollDelay(const RealmObject& object) {
+float GetReportPollDelay(const RealmObject& object) {
     const GameConfig& config = ConfigStore::Config();
     const float delay = object.OwnedByMe() ? config.userWorldDataPollDelay : config.shardWorldDataPollDelay;
-    return delay > 0 ? delay : defaultDataPollDelay;
+    return delay > 0 ? delay : defaultReportPollDelay;
 }
 
 Ref<EncounterReport> FindReportOf(const Activity& combat) {
     return RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(combat.objectId);
 }
 
-bool IsActivityDataAvailable(const Activity& activity) {
-    return activity.GetActivityType() != ActivityType::COMBAT || FindReportOf(activity);
+/// Only fights have reports.
+bool IsReportMissing(const Activity& activity) {
+    return activity.GetActivityType() == ActivityType::COMBAT && !FindReportOf(activity);
 }
 
 bool HasCountdown(const Activity& activity) {
@@ -66,16 +67,14 @@ Ref<March> MarchStationedIn(const Activity& activity) {
     return stationedMarches ? stationedMarches->Get(activity.Key()) : nullptr;
 }
 
-void PollSiteForActivityIfNotPolled(const Ref<Site>& expectedSite, const Activity& activity, bool forcePoll) {
-    if (!forcePoll && RealmCompletionPolls::IsSitePolled(expectedSite))
-        return;
+void PollSiteOf(const Activity& activity, const Ref<Site>& knownSite) {
     if (activity.SiteSiteType() == SiteType::WORLD_PVE)
         NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     else if (activity.SiteSiteType() == SiteType::RESOURCE_NODE)
         NonessentialAPI::GetResourceNodeInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{},
                                                  /*retry=*/true);
-    else if (expectedSite)
-        WorldAPI::GetWorldStateByCoordinates(expectedSite->x, expectedSite->y, /*includeFutureObjects=*/false,
+    else if (knownSite)
+        WorldAPI::GetWorldStateByCoordinates(knownSite->x, knownSite->y, /*includeFutureObjects=*/false,
                                              /*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
@@ -131,18 +130,20 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     const auto poll = [this, delay = GetWorldCompletionPollDelay(*march)](const PollAttempt& attempt) {
         PollMarch(attempt.expected.As<March>(), delay);
     };
-    PollCallback pollOnClean;
+    // After the player's own march, also polls what it has changed for the player.
+    PollCallback pollWhenTrackerIsRemoved;
     if (march->ownerUserId == UserStore::Instance().UserId())
-        pollOnClean = {this, &RealmCompletionPolls::PollMarchOnClean};
+        pollWhenTrackerIsRemoved = {this, &RealmCompletionPolls::PollAfterMarch};
 
-    // If the store has a later state of the march than the listener expects, the listener must wait for this state.
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     if (!listener)
-        Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollOnClean);
-    else if (IsMarchPolled(*listener->Expected().As<March>()))
-        listener->Update({this, poll}, march, pollOnClean);
+        return Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollWhenTrackerIsRemoved);
+    const bool hasLaterState = IsMarchPolled(*listener->Expected().As<March>());
+    if (hasLaterState)
+        listener->Update({this, poll}, march, pollWhenTrackerIsRemoved);
 }
 
+// Polls the activity when its countdown ends. If it is a fight, also polls its report.
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const TimerType timerType =
         ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());
@@ -150,27 +151,29 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
         TimerTrackingController::Instance().GetTracker(timerType, activity->objectId);
     const auto poll = [this, delay = GetWorldCompletionPollDelay(*activity)](const PollAttempt& attempt) {
         const Ref<Activity> expected = attempt.expected.As<Activity>();
-        ScheduleActivityDataPoll(attempt, GetWorldDataPollDelay(*expected));
+        ScheduleReportPoll(attempt, GetReportPollDelay(*expected));
         PollActivity(expected, delay);
     };
-    const auto pollOnClean = [this](const PollAttempt& attempt) {
-        PollActivityOnClean(attempt, /*pollActivityData=*/true);
+    const auto pollWhenTrackerIsRemoved = [this](const PollAttempt& attempt) {
+        PollAfterActivity(attempt, /*pollsReport=*/true);
     };
 
     if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
         const Ref<Activity> expected = listener->Expected().As<Activity>();
-        if (IsActivityPolled(*expected))
-            listener->Update({this, poll}, activity, {this, pollOnClean});
+        const bool hasLaterState = IsActivityPolled(*expected);
+        if (hasLaterState)
+            listener->Update({this, poll}, activity, {this, pollWhenTrackerIsRemoved});
         const bool hasJustReceivedEndTime = !expected->endTime && activity->endTime;
         if (!hasJustReceivedEndTime)
             return;
     } else {
-        Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollOnClean});
+        Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollWhenTrackerIsRemoved});
     }
 
-    if (!IsActivityDataAvailable(*activity)) {
-        const float delay = GetWorldDataPollDelay(*activity);
-        ScheduleActivityDataPoll({activity->objectId, activity, delay}, delay);
+    // The fight may already have ended when the client hears of its end time, so the report may already exist.
+    if (IsReportMissing(*activity)) {
+        const float delay = GetReportPollDelay(*activity);
+        ScheduleReportPoll({activity->objectId, activity, delay}, delay);
     }
 }
 
@@ -181,9 +184,9 @@ void RealmCompletionPolls::PollMarch(const Ref<March>& march, float initialDelay
         marchBatchPoll->Add(march);
 }
 
-void RealmCompletionPolls::PollMarchOnClean(const PollAttempt& attempt) {
+void RealmCompletionPolls::PollAfterMarch(const PollAttempt& attempt) {
     PollWorldUserState(attempt, Format("march ({0}, {1})", attempt.expected.As<March>()->GetMarchType(), attempt.id),
-                       {this, &RealmCompletionPolls::PollMarchOnClean});
+                       {this, &RealmCompletionPolls::PollAfterMarch});
 }
 
 void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float initialDelay) {
@@ -193,62 +196,67 @@ void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float ini
         activityBatchPoll->Add(activity);
 }
 
-void RealmCompletionPolls::PollActivityOnClean(const PollAttempt& attempt, bool pollActivityData) {
+void RealmCompletionPolls::PollAfterActivity(const PollAttempt& attempt, bool pollsReport) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
     if (activity->InvolvesMe()) {
-        PollWorldUserState(
-            attempt, Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id),
-            {this, [this](const PollAttempt& next) { PollActivityOnClean(next, /*pollActivityData=*/false); }});
+        // The poll for the report repeats itself.
+        const auto pollAgain = [this](const PollAttempt& next) { PollAfterActivity(next, /*pollsReport=*/false); };
+        PollWorldUserState(attempt, Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id),
+                           {this, pollAgain});
     }
     if (const Ref<March> march = MarchStationedIn(*activity))
         PollMarch(march, GetWorldCompletionPollDelay(*march));
-    if (pollActivityData)
-        PollActivityData(attempt);
+    if (pollsReport)
+        PollReport(attempt);
 }
 
+// Requests what the march or the activity has changed for the player. If the call fails, runs `pollAgain` later.
 void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const std::string& subject,
-                                              PollCallback retry) {
-    const auto retryLater = [this, retry, next = attempt.Next()] { After(next.backOff, [=] { retry(next); }); };
+                                              PollCallback pollAgain) {
+    const auto pollLater = [this, pollAgain, next = attempt.Next()] { After(next.backOff, [=] { pollAgain(next); }); };
     NonessentialAPI::PollWorldUserState(
         attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
-        /*success=*/{}, LogPollFailure("Error polling world user state for " + subject + ": {0}", {this, retryLater}),
+        /*success=*/{}, LogPollFailure("Error polling world user state for " + subject + ": {0}", {this, pollLater}),
         /*retry=*/true);
 }
 
-void RealmCompletionPolls::ScheduleActivityDataPoll(const PollAttempt& attempt, float delay,
-                                                    const Ref<Site>& expectedSite) {
-    After(delay, [=, this] { PollActivityData(attempt, expectedSite); });
+void RealmCompletionPolls::ScheduleReportPoll(const PollAttempt& attempt, float delay, const Ref<Site>& knownSite) {
+    After(delay, [=, this] { PollReport(attempt, knownSite); });
 }
 
-void RealmCompletionPolls::PollActivityData(const PollAttempt& attempt, Ref<Site> expectedSite) {
+void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> knownSite) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
-    if (IsActivityDataAvailable(*activity))
+    if (!IsReportMissing(*activity))
         return;
     const bool concernsPlayer = activity->OwnedByMe() || IsOnScreen(*activity);
     if (!concernsPlayer)
         return;
-    if (!expectedSite)
-        expectedSite = RealmStore::Instance().sites.Get(activity->SiteKey());
+    if (!knownSite)
+        knownSite = RealmStore::Instance().sites.Get(activity->SiteKey());
 
-    const Completion<> checkReport{this, [=, this] { PollActivityDataCallback(attempt, expectedSite); }};
+    const Completion<> checkReport{this, [=, this] { CheckReport(attempt, knownSite); }};
     EncounterAPI::GetEncounterReports(
         {attempt.id}, /*limit=*/1, OnAnswer(checkReport),
         [checkReport](const Value&, const std::string&) { checkReport(); }, /*retry=*/true);
+    // With a WebSocket, the server pushes the site.
     if (!IsSubscribing())
-        PollSiteForActivityIfNotPolled(expectedSite, *activity, /*forcePoll=*/true);
+        PollSiteOf(*activity, knownSite);
 }
 
-void RealmCompletionPolls::PollActivityDataCallback(const PollAttempt& attempt, const Ref<Site>& expectedSite) {
+void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Site>& knownSite) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
     const Ref<EncounterReport> report = FindReportOf(*activity);
     if (!report) {
         const PollAttempt next = attempt.Next();
-        ScheduleActivityDataPoll(next, next.backOff, expectedSite);
-    } else if (!IsSitePolled(expectedSite)) {
-        // If the fight has already ended, the time is negative, and the poll runs at once.
+        ScheduleReportPoll(next, next.backOff, knownSite);
+    } else if (!IsSitePolled(knownSite)) {
+        // Waits until the fight is safely over, but at most for `maxSitePollDelay`. If the fight has already ended, the
+        // time is negative, and the poll runs at once.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
-        After(std::min(2 * timeLeft, maxSitePollDelay),
-              [=] { PollSiteForActivityIfNotPolled(expectedSite, *activity, /*forcePoll=*/false); });
+        After(std::min(2 * timeLeft, maxSitePollDelay), [=] {
+            if (!IsSitePolled(knownSite))
+                PollSiteOf(*activity, knownSite);
+        });
     }
 }
 

@@ -32,14 +32,14 @@ private:
     void ListenToActivity(const Ref<Activity>& activity);
 
     void PollMarch(const Ref<March>& march, float initialDelay);
-    void PollMarchOnClean(const PollAttempt& attempt);
+    void PollAfterMarch(const PollAttempt& attempt);
     void PollActivity(const Ref<Activity>& activity, float initialDelay);
-    void PollActivityOnClean(const PollAttempt& attempt, bool pollActivityData);
-    void PollWorldUserState(const PollAttempt& attempt, const std::string& subject, PollCallback retry);
+    void PollAfterActivity(const PollAttempt& attempt, bool pollsReport);
+    void PollWorldUserState(const PollAttempt& attempt, const std::string& subject, PollCallback pollAgain);
 
-    void ScheduleActivityDataPoll(const PollAttempt& attempt, float delay, const Ref<Site>& expectedSite = nullptr);
-    void PollActivityData(const PollAttempt& attempt, Ref<Site> expectedSite = nullptr);
-    void PollActivityDataCallback(const PollAttempt& attempt, const Ref<Site>& expectedSite);
+    void ScheduleReportPoll(const PollAttempt& attempt, float delay, const Ref<Site>& knownSite = nullptr);
+    void PollReport(const PollAttempt& attempt, Ref<Site> knownSite = nullptr);
+    void CheckReport(const PollAttempt& attempt, const Ref<Site>& knownSite);
 
     /// Runs `action` after this number of seconds. If the application is paused at that time, runs it when the
     /// application resumes.

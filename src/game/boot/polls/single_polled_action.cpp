@@ -5,19 +5,20 @@ namespace Pellory {
 void SinglePolledAction::Execute(Component& host) {
     // If the poll is already running, it runs once more afterwards.
     if (routine && !routine->IsDone())
-        shouldRetry = true;
+        mustRunAgain = true;
     else
         routine = host.StartRoutine(ExecuteAction());
 }
 
 Routine SinglePolledAction::ExecuteAction() {
     do {
-        shouldRetry = false;
+        mustRunAgain = false;
         isInFlight = true;
         action({this, &SinglePolledAction::OnEnd});
         co_await Until([this] { return !isInFlight; });
+        // Waits after a success too, so that repeated requests don't make the poll run too often.
         co_await RealSeconds(delay.Current());
-    } while (shouldRetry);
+    } while (mustRunAgain);
 }
 
 void SinglePolledAction::OnEnd(bool isAnswered) {
@@ -25,7 +26,7 @@ void SinglePolledAction::OnEnd(bool isAnswered) {
     if (isAnswered || !isRepeatedUntilAnswered)
         return delay.Reset();
     delay.MoveNext();
-    shouldRetry = true;
+    mustRunAgain = true;
 }
 
 } // namespace Pellory

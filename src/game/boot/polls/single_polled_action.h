@@ -30,7 +30,7 @@ private:
     ExponentialBackoff delay{1, 2, 8};
     Handle<RunningRoutine> routine;
     bool isInFlight = false;
-    bool shouldRetry = false;
+    bool mustRunAgain = false;
 };
 
 } // namespace Pellory

@@ -74,7 +74,7 @@ void SubscriptionController::OnStart() {
     client.AddResponseHook("subscribe", {this, &SubscriptionController::OnReceiveSubscriptions});
     client.AddResponseHook("unsubscribe", {this, &SubscriptionController::OnReceiveUnsubscriptions});
     GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
-    RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsOnceSettled()); }});
+    RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsWhenCameraIsSlow()); }});
     IRealmScene::OnRangeNeeded.Add({this, [this](const RealmRange& range) { SubscribeSegments(range); }});
     StartSubscriptions(/*clearSubscriptionStates=*/false);
     ObserveConnection();
@@ -113,7 +113,7 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
     UpdateVisibilitySubscription();
     OnActiveGroupIdUpdate();
-    StartRoutine(SubscribeSegmentsOnceSettled());
+    StartRoutine(SubscribeSegmentsWhenCameraIsSlow());
     // This request comes last, because `PollMessages` runs when the server has answered it. The client should have
     // joined the chat channels above by then, so that it misses no message.
     SubscriptionAPI::SubscribeNotices(&PollMessages);
@@ -130,14 +130,17 @@ void SubscriptionController::StopSubscriptions() {
 }
 
 void SubscriptionController::ClearSubscriptionStates() {
+    // The failures of earlier calls are ignored from now on.
     ++clearCount;
     subscribedGroupId.reset();
-    LeaveSegments(HashSet<int>(subscribedSegmentIds));
+    const HashSet<int> allSegmentIds = subscribedSegmentIds;
+    ForgetSegments(allSegmentIds);
     segmentsExpiry.Clear();
-    pendingExpiredSegmentIds.Clear();
+    segmentIdsToLeave.Clear();
     StopRoutine(retryRoutine);
 }
 
+// Subscribes to the sites that only the player or their crew can see.
 void SubscriptionController::UpdateVisibilitySubscription() {
     SubscriptionAPI::Visibilities visibilities{{SiteExtension::VISIBILITY_TYPE_USER, UserStore::Instance().UserId()}};
     if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
@@ -151,6 +154,7 @@ void SubscriptionController::OnActiveGroupIdUpdate() {
     UpdateVisibilitySubscription();
     subscribedGroupId = GroupStore::Instance().activeGroupId.Val();
     if (subscribedGroupId) {
+        // Requests for help from before the subscription aren't pushed.
         TimerAPI::GetTimerHelpRequests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
         SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId, &PollMessages);
     }
@@ -175,8 +179,8 @@ void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subs
         if (GroupIdOf(*subscription) == subscribedGroupId)
             subscribedGroupId.reset();
         if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
-            LeaveSegments({*segmentId});
-            pendingExpiredSegmentIds.Remove(*segmentId);
+            ForgetSegments({*segmentId});
+            segmentIdsToLeave.Remove(*segmentId);
             segmentsExpiry.Remove(*segmentId);
         }
     }
@@ -186,7 +190,7 @@ bool SubscriptionController::SubscribeSegments(bool alwaysIncludeUserCity) {
     return InternalSubscribeSegments(RelevantSegmentIds(alwaysIncludeUserCity));
 }
 
-Routine SubscriptionController::SubscribeSegmentsOnceSettled() {
+Routine SubscriptionController::SubscribeSegmentsWhenCameraIsSlow() {
     // The client doesn't subscribe to map segments while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
     SubscribeSegments(/*alwaysIncludeUserCity=*/true);
@@ -200,24 +204,26 @@ bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
     return InternalSubscribeSegments(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
 }
 
+// Subscribes to the given segments, and ends the subscription to those in `segmentIdsToLeave`.
 bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segmentIds) {
     if (!RealmService::ShouldPollRealm())
         return false;
     bool hasChanged = false;
     for (const int id : segmentIds) {
         RenewSegment(id);
-        pendingExpiredSegmentIds.Remove(id);
+        segmentIdsToLeave.Remove(id);
         hasChanged |= subscribedSegmentIds.Add(id);
     }
-    hasChanged |= !pendingExpiredSegmentIds.IsEmpty();
-    LeaveSegments(std::exchange(pendingExpiredSegmentIds, {}));
+    hasChanged |= !segmentIdsToLeave.IsEmpty();
+    ForgetSegments(std::exchange(segmentIdsToLeave, {}));
+    // Without a WebSocket, the server may have forgotten the list, so the client sends it even if it hasn't changed.
     if (!hasChanged && BaseApplication::Instance().GetRemoteClient().IsSubscribing())
         return false;
     SendSubscribedSegments();
     return true;
 }
 
-void SubscriptionController::LeaveSegments(const HashSet<int>& segmentIds) {
+void SubscriptionController::ForgetSegments(const HashSet<int>& segmentIds) {
     for (const int id : segmentIds)
         subscribedSegmentIds.Remove(id);
     // The server no longer pushes what happens in these segments. So they must be polled again when they are needed.
@@ -258,8 +264,9 @@ void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const 
 Routine SubscriptionController::RetrySegments() {
     co_await Seconds(subscriptionRetryBackoff.Current());
     subscriptionRetryBackoff.MoveNext();
+    // The server may have ended all subscriptions during the wait.
     if (subscribedSegmentIds.IsEmpty())
-        co_await SubscribeSegmentsOnceSettled();
+        co_await SubscribeSegmentsWhenCameraIsSlow();
     else
         SendSubscribedSegments();
 }
@@ -279,10 +286,10 @@ void SubscriptionController::ExpireSegments() {
             RenewSegment(id);
         } else {
             segmentsExpiry.Remove(id);
-            pendingExpiredSegmentIds.Add(id);
+            segmentIdsToLeave.Add(id);
         }
     }
-    if (!pendingExpiredSegmentIds.IsEmpty())
+    if (!segmentIdsToLeave.IsEmpty())
         InternalSubscribeSegments(relevantSegmentIds);
 }
 

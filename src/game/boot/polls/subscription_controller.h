@@ -48,9 +48,9 @@ private:
     void OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
     void OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
 
-    Routine SubscribeSegmentsOnceSettled();
+    Routine SubscribeSegmentsWhenCameraIsSlow();
     bool InternalSubscribeSegments(const HashSet<int>& segmentIds);
-    void LeaveSegments(const HashSet<int>& segmentIds);
+    void ForgetSegments(const HashSet<int>& segmentIds);
     void SendSubscribedSegments();
     void OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response);
     void OnSetSubscribedSegmentsFailure(const Value& data, const std::string& message);
@@ -66,7 +66,7 @@ private:
     /// The map segments to which the client has subscribed.
     HashSet<int> subscribedSegmentIds;
     /// The map segments that the client no longer needs. It unsubscribes from them with its next request.
-    HashSet<int> pendingExpiredSegmentIds;
+    HashSet<int> segmentIdsToLeave;
     Dictionary<int, DateTime> segmentsExpiry;
     Ref<RunningRoutine> expiryRoutine;
     Ref<RunningRoutine> retryRoutine;

@@ -33,11 +33,10 @@ bool IsTracked(TimerType timerType) {
     return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
 }
 
-/// Returns true if the server hasn't completed the timer `expected` yet, although its countdown has ended. `running` is
-/// the timer that the store has now. If it ends later than `expected`, this returns false, because the client polls
-/// again when the new countdown ends.
-bool IsOverdue(const auto& running, const auto& expected) {
-    return running && running->completionDate <= expected.completionDate;
+/// Returns true if the server hasn't completed the timer `expected` yet, although its countdown has ended. `stored` is
+/// the timer that the store has now. If it ends later than `expected`, it is another timer, and has its own countdown.
+bool IsStillRunning(const auto& expected, const auto& stored) {
+    return stored && stored->completionDate <= expected.completionDate;
 }
 
 bool IsConstructionComplete(int64_t landId, const Construction& expected) {
@@ -45,18 +44,18 @@ bool IsConstructionComplete(int64_t landId, const Construction& expected) {
     const Ref<UserLandState> land = store.userLands.Get(landId);
     if (!land || land->state != LandState::BUILT)
         return false;
-    const Ref<Construction> running = store.userConstructions.Get(landId);
-    if (!running)
+    const Ref<Construction> stored = store.userConstructions.Get(landId);
+    if (!stored)
         return land->buildingLevel >= expected.level;
-    // `running` is the construction that the store has for this room now. A room has only one construction at a time.
-    // So if `running` has another level than `expected`, the server has completed `expected`.
-    return running->level != expected.level || !IsOverdue(running, expected);
+    // A room has only one construction at a time. So if `stored` has another level than `expected`, the server has
+    // completed `expected`.
+    return stored->level != expected.level || !IsStillRunning(expected, stored);
 }
 
 bool IsResearchComplete(int64_t id, const Research& expected) {
     const RequirementStore& store = RequirementStore::Instance();
-    if (const Ref<Research> running = store.researches.Get(id))
-        return !IsOverdue(running, expected);
+    if (const Ref<Research> stored = store.researches.Get(id))
+        return !IsStillRunning(expected, stored);
     const Ref<UserRequirement> requirement = store.userRequirements.Get(id);
     const int currentLevel = requirement ? requirement->level : 0;
     return currentLevel >= expected.level;
@@ -67,10 +66,14 @@ bool IsResearchComplete(int64_t id, const Research& expected) {
 bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     const HeroStore& store = HeroStore::Instance();
     if (timer.As<HeroTierTimer>())
-        return !IsOverdue(store.heroTierTimers.Get(timer->heroType), *timer);
+        return !IsStillRunning(*timer, store.heroTierTimers.Get(timer->heroType));
     if (timer.As<HeroRankTimer>())
-        return !IsOverdue(store.heroRankTimers.Get(timer->heroType), *timer);
-    return !IsOverdue(store.heroHealingTimers.Get(timer->heroType), *timer);
+        return !IsStillRunning(*timer, store.heroRankTimers.Get(timer->heroType));
+    return !IsStillRunning(*timer, store.heroHealingTimers.Get(timer->heroType));
+}
+
+PollAttempt FirstQuestPoll(QuestType questType) {
+    return {.id = static_cast<int64_t>(questType), .backOff = TimerCompletionPolls::DEFAULT_INITIAL_BACKOFF};
 }
 
 std::optional<int64_t> NextQuestRefresh(bool ofClan) {
@@ -94,7 +97,8 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
-    questRefreshes.Clear();
+    // The routines that polled quests have ended with the last observation.
+    questTypesBeingPolled.Clear();
     observeAndRun(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
                   CityStore::Instance().userConstructions);
     observeAndRun(&TimerCompletionPolls::OnResearchUpdate, RequirementStore::Instance().researches);
@@ -153,10 +157,8 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
         if (!IsTracked(timerType))
             return;
         const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, /*id=*/0);
-        if (!ListenerOf(tracker)) {
-            Listen(tracker, {this, &TimerCompletionPolls::BeginDurationQuestRefresh},
-                   {static_cast<int64_t>(questType), nullptr, DEFAULT_INITIAL_BACKOFF});
-        }
+        if (!ListenerOf(tracker))
+            Listen(tracker, {this, &TimerCompletionPolls::BeginDurationQuestRefresh}, FirstQuestPoll(questType));
     };
     listen(TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH, QuestType::CITY_DURATION_QUEST);
     listen(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, QuestType::CLAN_DURATION_QUEST);
@@ -166,8 +168,7 @@ void TimerCompletionPolls::OnGroupUpdate() {
     // Refreshes the crew's quests now if they were due for a refresh while the player was in no crew.
     const std::optional<int64_t> refresh = NextQuestRefresh(/*ofClan=*/true);
     if (refresh > 0 && TimeSyncStore::Instance().TimeRemained(*refresh) <= TimeSpan::Zero())
-        BeginDurationQuestRefresh(
-            {static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST), nullptr, DEFAULT_INITIAL_BACKOFF});
+        BeginDurationQuestRefresh(FirstQuestPoll(QuestType::CLAN_DURATION_QUEST));
 }
 
 void TimerCompletionPolls::OnCompetitionsUpdate() {
@@ -189,15 +190,15 @@ void TimerCompletionPolls::PollConstruction(const PollAttempt& attempt) {
         return IsConstructionComplete(attempt.id, *attempt.expected.As<Construction>());
     };
     CityAPI::PollLand(attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
-                      OnAnswer(RetryUnless(isComplete, poll, attempt, "Poll construction")),
-                      RetryOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
+                      OnAnswer(PollAgainUnless(isComplete, poll, attempt, "Poll construction")),
+                      PollAgainOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollResearch(const PollAttempt& attempt) {
     const Poll poll = &TimerCompletionPolls::PollResearch;
     const auto isComplete = [attempt] { return IsResearchComplete(attempt.id, *attempt.expected.As<Research>()); };
-    PollAPI::PollResearch(OnAnswer(RetryUnless(isComplete, poll, attempt, "Poll research")),
-                          RetryOnFailure(poll, attempt, "Error when polling research: {0}"), /*retry=*/true);
+    PollAPI::PollResearch(OnAnswer(PollAgainUnless(isComplete, poll, attempt, "Poll research")),
+                          PollAgainOnFailure(poll, attempt, "Error when polling research: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
@@ -205,14 +206,14 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
     const auto isComplete = [attempt] { return IsHeroTimerComplete(attempt.expected.As<HeroTimer>()); };
     const Object& timer = *attempt.expected;
     const std::string subject = Format("Poll hero of type {0}", ShortTypeName(typeid(timer)));
-    HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(RetryUnless(isComplete, poll, attempt, subject)),
-                              RetryOnFailure(poll, attempt, "Error when polling hero: {0}"), /*retry=*/true);
+    HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(PollAgainUnless(isComplete, poll, attempt, subject)),
+                              PollAgainOnFailure(poll, attempt, "Error when polling hero: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt) {
     // Doesn't start another poll if the client is already polling quests of this type. Otherwise, a poll could cause
     // the next one immediately, because its answer may contain a countdown that has already ended.
-    if (questRefreshes.Add(attempt.id))
+    if (questTypesBeingPolled.Add(attempt.id))
         PollDurationQuestRefresh(attempt);
 }
 
@@ -220,19 +221,20 @@ void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) 
     const bool ofClan = attempt.id == static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST);
     const std::optional<int64_t> refresh = NextQuestRefresh(ofClan);
     if (!refresh || (ofClan && !GroupService::IsInGroup())) {
-        questRefreshes.Remove(attempt.id);
+        questTypesBeingPolled.Remove(attempt.id);
         return;
     }
 
     const Poll poll = &TimerCompletionPolls::PollDurationQuestRefresh;
-    const auto tryToComplete = [=, this] {
+    const auto endIfComplete = [=, this] {
         if (!IsQuestRefreshComplete(ofClan, *refresh))
             return false;
-        return questRefreshes.Remove(attempt.id);
+        questTypesBeingPolled.Remove(attempt.id);
+        return true;
     };
     const auto getQuests = ofClan ? &DurationQuestAPI::GetClanQuests : &DurationQuestAPI::GetCityQuests;
-    getQuests(OnAnswer(RetryUnless(tryToComplete, poll, attempt, "Duration quest refresh")),
-              RetryOnFailure(poll, attempt, "Error when refreshing quests: {0}"), /*retry=*/true);
+    getQuests(OnAnswer(PollAgainUnless(endIfComplete, poll, attempt, "Duration quest refresh")),
+              PollAgainOnFailure(poll, attempt, "Error when refreshing quests: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
@@ -252,8 +254,8 @@ void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt
     StartRoutineIfStillAlive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, attempt, delay));
 }
 
-Completion<> TimerCompletionPolls::RetryUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
-                                               std::string subject) {
+Completion<> TimerCompletionPolls::PollAgainUnless(std::function<bool()> isComplete, Poll poll,
+                                                   const PollAttempt& attempt, std::string subject) {
     return {this, [=, this, next = attempt.Next()] {
                 if (isComplete())
                     return;
@@ -263,8 +265,8 @@ Completion<> TimerCompletionPolls::RetryUnless(std::function<bool()> isComplete,
             }};
 }
 
-RemoteFailureCallback<> TimerCompletionPolls::RetryOnFailure(Poll poll, const PollAttempt& attempt,
-                                                             std::string_view errorFormat) {
+RemoteFailureCallback<> TimerCompletionPolls::PollAgainOnFailure(Poll poll, const PollAttempt& attempt,
+                                                                 std::string_view errorFormat) {
     const auto retry = [this, poll, next = attempt.Next()] {
         StartRoutineIfStillAlive(DelayedPollCallback(poll, next));
     };

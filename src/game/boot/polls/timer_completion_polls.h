@@ -47,15 +47,15 @@ private:
 
     /// Returns a callback to run after a successful poll. It calls `isComplete`, and repeats the poll later if the
     /// result is false. `subject` names the poll in the log.
-    Completion<> RetryUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
-                             std::string subject);
-    RemoteFailureCallback<> RetryOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
+    Completion<> PollAgainUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
+                                 std::string subject);
+    RemoteFailureCallback<> PollAgainOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
     Routine DelayedPollCallback(Poll poll, PollAttempt attempt, float delay = 0);
     Ref<RunningRoutine> StartRoutineIfStillAlive(Routine routine);
 
     Handle<Component> host;
     /// The quest types for which the client is polling new quests.
-    HashSet<int64_t> questRefreshes;
+    HashSet<int64_t> questTypesBeingPolled;
     Ref<RunningRoutine> competitionsRetry;
 };
 

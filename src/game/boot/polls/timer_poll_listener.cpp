@@ -33,6 +33,7 @@ void TimerPollListener::OnStateUpdate(TimerState state) {
         polledFinishTime = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {
+        // Comes first, because the callback may listen to the same tracker again.
         Destroy();
         callbackOnClean.InvokeIfSet(attempt);
     }

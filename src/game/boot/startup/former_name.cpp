@@ -27,6 +27,7 @@ void RenameDataOfEarlierBuilds() {
     const std::vector<std::string> formerLoginKeys = isEmbeddedServer
                                                          ? std::vector{formerServerName + "@_", formerServerName + "_"}
                                                          : std::vector{server->formerName + "_"};
+    // `Rename` replaces a prefix, which several keys can have.
     KeyValueStore& secrets = DeviceStorage::Secrets();
     for (const std::string& formerKey : formerLoginKeys) {
         secrets.Rename(formerKey, serverName + "_");

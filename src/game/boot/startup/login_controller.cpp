@@ -98,6 +98,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     const bool hasHome = AuthStore::Instance().ProcessLoginPacket(*packet);
     if (hasHome) {
         loginPacket = packet;
+        // Registers itself as the singleton.
         New<BaseUserKeyValueStorage>(PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation,
                                      packet->user->userId);
         splashController->SetUsername(packet->user->username);
@@ -105,7 +106,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     } else {
         isNewAccount = true;
         const auto continueWithoutHome = [this] {
-            if (nuvoIdLoggedIn)
+            if (nuvoIdLoginBegun)
                 StartAccountCreation();
             else
                 EnterNewUserState(/*reason=*/std::exchange(creationFailure, ""));
@@ -116,7 +117,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     Ref<StartupNotice> notice = packet->startupNotice;
     // Warns the player if the login could not be saved. A player without a home isn't warned, because they have nothing
     // to lose yet.
-    if (!notice && loginPacket && DeviceStorage::Secrets().HasUnsavedChanges()) {
+    if (!notice && hasHome && DeviceStorage::Secrets().HasUnsavedChanges()) {
         notice = New<StartupNotice>();
         notice->text = unsavedLoginWarning;
     }
@@ -142,10 +143,11 @@ void LoginController::EnterNewUserState(const std::string& reason) {
     // example that a login on another device has ended this one.
     if (reason.empty() && TryOtherLogin())
         return;
-    nuvoIdLoggedIn = false;
+    nuvoIdLoginBegun = false;
     StopRoutine(countdownLoadingTextRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
     splashController->SetNewUserMessage(reason);
+    // Loads the sprites of this screen now. The assets are only updated after a login.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->OnAssetSystemInitialized();
 }
@@ -195,7 +197,7 @@ void LoginController::OnNewUserSignInClicked() {
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
     // A second login would end the session of the first one. So further attempts are ignored until this one has failed.
-    const bool isLoginUnderWay = std::exchange(nuvoIdLoggedIn, true);
+    const bool isLoginUnderWay = std::exchange(nuvoIdLoginBegun, true);
     if (isLoginUnderWay)
         return;
     // Hides the buttons "Play" and "Sign In". Otherwise the player could close the sign-in view and begin a new game
@@ -213,13 +215,15 @@ void LoginController::OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet) {
 }
 
 void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
-    nuvoIdLoggedIn = false;
+    nuvoIdLoginBegun = false;
     splashController->SetState(SplashController::SplashState::NEW_USER);
 }
 
 RemoteSuccessCallback<Ref<LoginPacket>> LoginController::CreatePacketCallback(PacketHandler handler) {
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
-        if (!packet || (!packet->accessToken.empty() && !packet->user))
+        // Without a home, the player receives no access token yet.
+        const bool hasHome = packet && !packet->accessToken.empty();
+        if (!packet || (hasHome && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
         try {
             handle(packet);

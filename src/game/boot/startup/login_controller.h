@@ -65,7 +65,7 @@ private:
     Routine PreloadHome();
     /// Loads the tables and the assets after a login. If anything fails, the login is tried again.
     Routine CompleteLogin();
-    Routine DownloadConfiguration();
+    Routine DownloadTables();
     Routine FetchTechTreeBranch(int index);
     Routine UpdateAssets();
     void FinishLoginProcess();
@@ -99,7 +99,7 @@ private:
     /// after all. If it hasn't, the player sees this text.
     std::string creationFailure;
     bool isNewAccount = false;
-    bool nuvoIdLoggedIn = false;
+    bool nuvoIdLoginBegun = false;
 };
 
 } // namespace Pellory

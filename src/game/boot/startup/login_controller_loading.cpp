@@ -55,11 +55,11 @@ void CleanSplashViews() {
 void RememberEngineVersion() {
     PreferenceStore& preferences = PreferenceStore::Instance();
     const std::string currentVersion = ApplicationVersion();
-    if (preferences.LastVantleVersion() == currentVersion)
+    if (preferences.LastEngineVersion() == currentVersion)
         return;
-    Logging::LogWarning("The engine's version has changed from \"{0}\" to \"{1}\"", preferences.LastVantleVersion(),
+    Logging::LogWarning("The engine's version has changed from \"{0}\" to \"{1}\"", preferences.LastEngineVersion(),
                         currentVersion);
-    preferences.SetLastVantleVersion(currentVersion);
+    preferences.SetLastEngineVersion(currentVersion);
 }
 
 } // namespace
@@ -68,7 +68,8 @@ Routine LoginController::Begin() {
     narrativeIntro->SetActive(false);
     splashController->SetState(SplashController::SplashState::NORMAL);
     loadingDisplaySetting->RandomizeCurrentSequence();
-    splashController->SetLoadingBarValue(0, loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage);
+    splashController->SetLoadingBarValue(
+        /*startValue=*/0, /*targetValue=*/loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage);
 
     if (PreferenceStore::Instance().ClearTechTree()) {
         PreferenceStore::Instance().SetClearTechTree(false);
@@ -96,6 +97,7 @@ Routine LoginController::LoadTables() {
 }
 
 void LoginController::OnLoginPacketProcessed() {
+    // The splash screen needs no further sprites.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->ResetLoader();
     StartRoutine(PreloadHome());
@@ -106,7 +108,7 @@ void LoginController::OnLoginPacketProcessed() {
 
 Routine LoginController::CompleteLogin() {
     try {
-        co_await DownloadConfiguration();
+        co_await DownloadTables();
         co_await UpdateAssets();
         FinishLoginProcess();
         co_return;
@@ -125,9 +127,10 @@ Routine LoginController::PreloadHome() {
     SceneTransitionController::Instance().PreloadSceneItemAssets(SceneTransitionController::HomeSceneItemName);
 }
 
-Routine LoginController::DownloadConfiguration() {
+Routine LoginController::DownloadTables() {
     const float start = loadingDisplaySetting->stageLoginCompletedPercentage;
-    splashController->SetLoadingBarValue(start, start);
+    // The bar stays here until the first download begins.
+    splashController->SetLoadingBarValue(/*startValue=*/start, /*targetValue=*/start);
     SetLoadingText(loadingDisplaySetting->FetchTechTree(), Display::STAGE_FETCH_TECH_TREE);
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);
@@ -158,8 +161,9 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
         // An answer without tables normally means that the client already has the latest ones. If the client has none
-        // at all, the download is tried three times before such an answer is accepted.
-        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || branchFetchBackoff.Current() > 1;
+        // at all, the download is tried three times before such an answer is accepted. The delays are 0, 1, 2, … s.
+        const bool isThirdTry = branchFetchBackoff.Current() > 1;
+        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || isThirdTry;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
                 download->Complete();
@@ -183,6 +187,7 @@ Routine LoginController::FetchTechTreeBranch(int index) {
 }
 
 Routine LoginController::UpdateAssets() {
+    // For the server, the first download is a step of the tutorial. `PersistentSceneController` reports its end.
     TutorialAPI::ReportDownloadStep(/*finished=*/false, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     RememberEngineVersion();
     splashController->SetLoadingBarValue(loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
@@ -199,6 +204,7 @@ void LoginController::FinishLoginProcess() {
     splashController->SetLoadingBarValue(loadingDisplaySetting->stageUpdateAssetsCompletedPercentage,
                                          loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
     const Ref<LoginPacket> packet = std::exchange(loginPacket, nullptr);
+    // A hook has stored the user, unless their record was malformed.
     if (UserStore::Instance().UserId() != packet->user->userId)
         throw UnreadableAnswerError("The login answer's user could not be read");
     AudioController::Instance().LoadEventMap();

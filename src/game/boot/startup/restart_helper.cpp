@@ -18,6 +18,7 @@ Routine AwaitUnload(Ref<Task> unload) {
 }
 
 Routine UnloadGameScenes() {
+    // Closes all views, because they may use objects of the scenes.
     if (ViewManager* views = ViewManager::TryInstance())
         views->PreSingletonInstanceClear();
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance()) {
@@ -47,6 +48,7 @@ Routine RestartHelper::Restart() {
     const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
     co_await restartScene;
     SceneManager::SetActiveScene(*restartScene->scene);
+    // Destroyed nodes only disappear at the end of a frame, so each step waits for it.
     co_await EndOfFrame();
 
     co_await UnloadGameScenes();
@@ -57,7 +59,7 @@ Routine RestartHelper::Restart() {
     // Waits until the tables have been written to the cache, because the game reads them from there after the restart.
     co_await Until([] {
         const TechTreeStore* tables = TechTreeStore::TryInstance();
-        return !tables || tables->LastCompletion()->IsDone();
+        return !tables || tables->LastUpdateTask()->IsDone();
     });
     BaseApplication::Instance().Clean();
     co_await SceneManager::LoadScene(firstSceneIndex, LoadSceneMode::Additive);

@@ -18,9 +18,11 @@ AnnouncementSubject FindSubject(const ChatMessage& message) {
     if (const Ref<MemberAnnouncement> member = message.ObjectData().As<MemberAnnouncement>())
         return {member->userId, member->username, member->avatarType, member->avatarId};
     const Ref<RallyAnnouncement> rally = message.ObjectData().As<RallyAnnouncement>();
+    // The other announcements aren't about a player, so they have no profile to open.
     if (!rally)
         return {std::nullopt, message.username, message.userAvatarType, std::nullopt};
-    if (rally->messageType == RallyAnnouncement::MessageType::TARGET)
+    const bool isOwnCrewAttacked = rally->messageType == RallyAnnouncement::MessageType::TARGET;
+    if (isOwnCrewAttacked)
         return {rally->targetId, rally->targetName, rally->targetAvatarType, rally->targetAvatarId};
     return {rally->initiatorId, rally->initiatorName, rally->initiatorAvatarType, rally->initiatorAvatarId};
 }
@@ -29,6 +31,7 @@ AnnouncementSubject FindSubject(const ChatMessage& message) {
 
 std::optional<AnnouncementCategory> AnnouncementExtension::GetAnnouncementCategory(const ChatMessage& message,
                                                                                    bool global) {
+    // The names are irregular: `WONDER` is a global category, but `TITAN` isn't.
     switch (message.ObjectType()) {
     case ChatObjectType::RAID_ANNOUNCEMENT: return Category::RAID;
     case ChatObjectType::RALLY_ANNOUNCEMENT: return Category::RALLY;
@@ -62,6 +65,7 @@ std::optional<int> AnnouncementExtension::GetAnnouncementAvatarType(const ChatMe
 
 std::optional<int> AnnouncementExtension::GetAnnouncementAvatarId(const ChatMessage& message, bool useCache) {
     const AnnouncementSubject subject = FindSubject(message);
+    // The player may have changed their avatar since the announcement.
     if (useCache && AnnouncementAvatarIsUserAvatar(message)) {
         if (const std::optional<int> cached = ChatStoreUtils::GetCachedUserAvatarId(subject.userId))
             return cached;

@@ -63,10 +63,10 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
                              {"source_type", report.source},
                              {"reason", report.reason},
                              {"context", report.context}};
-    if (report.targetedUserId)
-        data.Add("targeted_user_id", report.targetedUserId);
-    if (report.reportedUserId)
-        data.Add("reported_user_id", report.reportedUserId);
+    if (report.wallOwnerId)
+        data.Add("targeted_user_id", report.wallOwnerId);
+    if (report.authorId)
+        data.Add("reported_user_id", report.authorId);
     Call("game/message/report_message_with_context/", data, success, failure, ExactlyOnce(retry));
 }
 

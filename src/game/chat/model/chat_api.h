@@ -12,8 +12,8 @@ struct GroupTopic;
 struct MessageReport {
     std::string message;
     int64_t messageTimestamp = 0;
-    std::optional<int> reportedUserId;
-    std::optional<int> targetedUserId;
+    std::optional<int> authorId;
+    std::optional<int> wallOwnerId;
     /// This and the next field are the numbers of a `ReportedMessageSource` and a `ReportedMessageReason`.
     int source = 0;
     int reason = 0;

@@ -18,10 +18,10 @@ bool NoticeBadgeDataSource::CanObserve() const {
 void NoticeBadgeDataSource::WatchNotices(NoticeCategory category) {
     NoticeStore& store = NoticeStore::Instance();
     Watch(store.notices.at(category), store.lastViewedIds);
-    store.AddNoticeViewedCallback(category, RecountCallback());
-    observations.Add({&store, [&store, category, recount = RecountCallback()] {
-                          store.RemoveNoticeViewedCallback(category, recount);
-                      }});
+    const auto recount = RecountCallback();
+    const auto stopWatching = [&store, category, recount] { store.RemoveNoticeViewedCallback(category, recount); };
+    store.AddNoticeViewedCallback(category, recount);
+    observations.Add({&store, stopWatching});
 }
 
 void CombatNoticeBadgeDataSource::Observe() {

@@ -81,7 +81,7 @@ void ChatStore::PostLogin() {
 
 void ChatStore::ClearUnreadCount(const ChatChannel& channel) const {
     if (persistentKeyValueStorage)
-        persistentKeyValueStorage->SetInt(channel.lastReadKey, channel.lastId);
+        persistentKeyValueStorage->SetInt(channel.lastReadKey, channel.lastArrivedId);
 }
 
 int ChatStore::GlobalAnnouncementLastId() const {
@@ -92,7 +92,7 @@ void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& mes
     // `ProcessAnnouncement` receives the announcements.
     if (ChatMessageExtension::IsAnnouncement(*message))
         return;
-    channel.lastId = message->id;
+    channel.lastArrivedId = message->id;
     // The next poll asks for the messages after this one. When a message is pushed, earlier ones may still be missing.
     if (isPolled)
         channel.lastPolledId = message->id;
@@ -137,16 +137,18 @@ void ChatStore::OnGroupTopicUpdate(const Ref<GroupTopic>& topic) {
 
 void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
     const int newGroupId = membership ? membership->groupId : 0;
+    const bool isFirstUpdate = !groupId;
+    const bool isInNoCrew = newGroupId == 0;
     // Removes the crew chat even if the player was in no crew before, because it may still contain a message to an
     // earlier crew. This happens if the player sent a message and left that crew before the server's answer arrived.
-    if (groupId && (newGroupId == 0 || groupId != newGroupId))
+    if (!isFirstUpdate && (isInNoCrew || groupId != newGroupId))
         DropGroupChat();
     groupId = newGroupId;
 }
 
 void ChatStore::DropGroupChat() {
     groupChats.Clear();
-    groupChats.lastId = groupChats.lastPolledId = 0;
+    groupChats.lastArrivedId = groupChats.lastPolledId = 0;
     ClearUnreadCount(groupChats);
     ResetAnnouncements(/*global=*/false);
     groupTopic.SetVal(nullptr);

@@ -20,8 +20,7 @@ struct UserGroupInfo;
 struct ChatChannel : ChatMessageList {
     explicit ChatChannel(const char* lastReadKey) : lastReadKey(lastReadKey) {}
 
-    /// The id of the message that arrived last.
-    int lastId = 0;
+    int lastArrivedId = 0;
     /// The id of the last message that a chat poll has brought. The next poll asks for the messages after it. Pushes
     /// and the answers to other calls don't change this id, because earlier messages may still be missing then.
     int lastPolledId = 0;

@@ -64,7 +64,7 @@ ChatStoreUtils::Messages ChatStoreUtils::CombineAnnouncements(bool global) {
     Messages combined;
     for (const auto& [category, announcements] : ChatStore::Instance().announcementsByCategory) {
         if (AnnouncementExtension::IsGlobal(category) == global)
-            std::ranges::move(announcements.Messages(), std::back_inserter(combined));
+            std::ranges::copy(announcements.Messages(), std::back_inserter(combined));
     }
     Sort(combined, [](const Ref<ChatMessage>& a, const Ref<ChatMessage>& b) { return a->CompareTo(*b); });
     return combined;

@@ -20,6 +20,7 @@ void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
         return;
     const TransactionScope transaction(storeTrx);
     mail->data->read = true;
+    // Notifies the observers although the object is still the same.
     mails.Put(mail->id, mail, /*forceDiff=*/true);
     UpdateUnreadCount();
 }
@@ -27,6 +28,7 @@ void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
 void MailStore::OnMailsUpdate(const std::vector<Ref<Mail>>& received, const std::optional<RequestView>& request) {
     const bool isPoll = IsAnswerTo(PollAPI::mailPath, request);
     for (const Ref<Mail>& mail : received) {
+        // A mail without data has nothing to show, but its id still counts for the next poll.
         if (mail->data)
             mails.Put(mail->id, mail);
         // The next poll asks for the mails after this one. When a mail is pushed, earlier ones may still be missing.

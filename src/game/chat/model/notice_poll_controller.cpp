@@ -48,8 +48,10 @@ Routine NoticePollController::PerformBackupNoticePoll() {
     do {
         co_await Seconds(wait);
         const std::optional<double> missingSince = NoticeStoreUtils::GetOldestMissingNoticeTimestamp();
+        // While the WebSocket is disconnected, `PollController` polls all notices.
         if (!IsSubscribed() || !missingSince)
             co_return;
+        // The notice for which this wait began may have arrived, while others are missing since a later time.
         wait = delay - std::trunc(SecondsSince(*missingSince));
     } while (wait > 0);
     Poll(/*isForGap=*/true);

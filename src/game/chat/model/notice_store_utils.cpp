@@ -12,8 +12,8 @@ std::optional<int> OldestMissingId(NoticeCategory category) {
     return ids.empty() ? std::nullopt : std::optional(std::ranges::min(ids));
 }
 
-/// For each notice category, returns the first missing notice id plus `offset`. If no id is missing, returns the last
-/// received id. The keys are the values of `NoticeCategory`.
+/// For each notice category, returns the first missing notice id plus `offset`, such as -1 for the last id before the
+/// gap. If no id is missing, returns the last received id. The keys are the values of `NoticeCategory`.
 Dictionary<int, int> IdsAtGaps(int offset) {
     Dictionary<int, int> ids;
     for (const auto& [category, lastId] : NoticeStore::Instance().lastIds) {

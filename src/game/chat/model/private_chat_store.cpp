@@ -14,9 +14,10 @@ namespace Pellory {
 
 PrivateChatStore::PrivateChatStore() {
     storeTrx.AddAll(users, previewsByUser, privateMessageIdListByUser, privateMessageIdList, unreadCountsByUser);
+    const auto pruneAfterTransaction = [this](const Previews&) { PruneUsers(); };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
-        {this, [this](const Previews&) { PruneUsers(); }});
+        {this, pruneAfterTransaction});
     MirrorMember("private_message_unread_count", totalUnreadCount);
     // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
     // were added. `PrivateChatToastProducer` must see new messages in that list first. Otherwise it could take them for
@@ -66,7 +67,8 @@ void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews,
         InitializeOtherUserIfNeeded(otherUserId);
         users.Put(otherUserId, conversation->otherUser);
         UpdatePreviewIfNeeded(otherUserId, conversation->preview);
-        UpdateUnreadCountIfNeeded(otherUserId, conversation->preview->id, conversation->unreadMessagesCount);
+        UpdateUnreadCountIfNeeded(otherUserId, /*latestMessageId=*/conversation->preview->id,
+                                  conversation->unreadMessagesCount);
         if (isInbox)
             lastInboxTimestamp = std::max(lastInboxTimestamp, conversation->preview->timestamp);
     }
@@ -94,7 +96,7 @@ void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHis
 
     const int lastId = lastPrivateMessageIdsByUser.At(otherUserId);
     UpdatePreviewIfNeeded(otherUserId, messages.At(lastId));
-    UpdateUnreadCountIfNeeded(otherUserId, lastId, history->unreadMessagesCount);
+    UpdateUnreadCountIfNeeded(otherUserId, /*latestMessageId=*/lastId, history->unreadMessagesCount);
 }
 
 void PrivateChatStore::OnOtherUserUpdate(const Ref<OtherUser>& otherUser) {
@@ -117,10 +119,10 @@ void PrivateChatStore::UpdatePreviewIfNeeded(int otherUserId, const Ref<PrivateM
         previewsByUser.Put(otherUserId, message);
 }
 
-void PrivateChatStore::UpdateUnreadCountIfNeeded(int otherUserId, int messageId, int unreadCount) {
-    // Ignores `unreadCount` if it has arrived with a message that isn't the latest known one, because it is then out of
-    // date.
-    if (messageId >= previewsByUser.At(otherUserId)->id && messageId >= lastPrivateMessageIdsByUser.At(otherUserId))
+void PrivateChatStore::UpdateUnreadCountIfNeeded(int otherUserId, int latestMessageId, int unreadCount) {
+    // Ignores `unreadCount` if the client already knows a later message, because the number is then out of date.
+    if (latestMessageId >= previewsByUser.At(otherUserId)->id &&
+        latestMessageId >= lastPrivateMessageIdsByUser.At(otherUserId))
         unreadCountsByUser.Put(otherUserId, unreadCount);
 }
 

@@ -50,7 +50,7 @@ private:
 
     void ProcessPrivateMessage(int otherUserId, const Ref<PrivateMessage>& message);
     void UpdatePreviewIfNeeded(int otherUserId, const Ref<PrivateMessage>& message);
-    void UpdateUnreadCountIfNeeded(int otherUserId, int messageId, int unreadCount);
+    void UpdateUnreadCountIfNeeded(int otherUserId, int latestMessageId, int unreadCount);
     void PruneUsers();
 };
 

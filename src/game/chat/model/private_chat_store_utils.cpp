@@ -32,6 +32,7 @@ std::optional<int> PrivateChatStoreUtils::GetLastIdForPolling(int otherUserId) {
     const Dictionary<int, Ref<PrivateMessage>>& messages = store.privateMessagesByUser.At(otherUserId);
     if (messages.IsEmpty())
         return *lastId;
+    // The messages of a conversation have successive ids, so a missing id is a message that hasn't arrived.
     int lastIdBeforeGap = std::ranges::min(messages.Keys());
     while (lastIdBeforeGap < *lastId && messages.Contains(lastIdBeforeGap + 1))
         ++lastIdBeforeGap;
@@ -49,11 +50,12 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
         else
             fromOthers += unreadCount;
     }
-    // The server's total of unread messages may include those from players who aren't friends, so these are subtracted.
-    // If it doesn't include them, the difference is too low. It is then raised to `fromFriends`, but never above
-    // `total`.
+    // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
+    // from players who aren't friends, so these are subtracted. If it didn't count them, `fromFriends` is the better
+    // number.
     const int total = store.totalUnreadCount;
-    return std::min(total, std::max(total - fromOthers, fromFriends));
+    const int totalWithoutOthers = total - fromOthers;
+    return std::min(total, std::max(totalWithoutOthers, fromFriends));
 }
 
 } // namespace Pellory

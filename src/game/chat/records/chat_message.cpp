@@ -40,6 +40,8 @@ const Dictionary<std::string, ChatObject (*)(std::string_view)> announcementRead
 
 } // namespace
 
+// Returns the text as rich text. The server's announcements may contain tags, but those in a player's text have no
+// effect.
 const std::string& ChatMessage::ConvertedMessage() const {
     if (!convertedMessage)
         convertedMessage =
@@ -83,6 +85,7 @@ void GroupTopic::Describe(Fields<GroupTopic>& fields) {
     fields.Add("id", &GroupTopic::id).Add("topic", &GroupTopic::topic);
 }
 
+// The text of an announcement is an object, such as `view://RallyAnnouncement#{"target_id": 5}`.
 ChatObject ChatMessageExtension::ParseObject(const ChatMessage& message) {
     std::string_view text = message.message;
     if (!text.starts_with(OBJECT_TYPE_MESSAGE_PREFIX))

@@ -7,23 +7,23 @@
 namespace Pellory {
 
 void ChatInput::OnSent(const std::string& text) {
-    OnAnswered(text);
+    OnCallEnded(text);
     if (field && field->GetText() == text)
         field->SetText("");
     onSent.InvokeIfSet();
 }
 
-void ChatInput::OnAnswered(const std::string& text) {
+void ChatInput::OnCallEnded(const std::string& text) {
     if (textBeingSent == text)
         textBeingSent.clear();
 }
 
 RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
     return GetPlayerFacingFailureCallback([self = Ref(this), text](const Value& data, const std::string&) {
-        self->OnAnswered(text);
+        self->OnCallEnded(text);
         // Unless the server has refused the text, it may have arrived.
         if (!RemoteClientUtility::IsRefusal(data))
-            self->requestMessages.InvokeIfSet();
+            self->pollMessages.InvokeIfSet();
     });
 }
 

@@ -16,6 +16,7 @@ bool IsSentAgain(const Notice& notice, const Ref<Notice>& previous) {
     return previous && previous->type == notice.type && previous->data == notice.data;
 }
 
+/// If several such toasts are waiting, they become one with the text `pluralMessage`, in which {0} is their number.
 void ShowNoticeMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
     const DictionaryRef args{{"message", notice.Message()}};
     if (pluralMessage)
@@ -55,7 +56,7 @@ void ShowReinforcementReturned(const Notice& notice) {
         ShowToastOf(ToastType::DefensiveReinforcementRecall, {otherMarch->Size(), otherMarch->ownerUsername});
 }
 
-void ShowGift(const Notice& notice) {
+void ShowReceivedGift(const Notice& notice) {
     if (!GiftService::IsGiftingUnfolded())
         return;
     const ListRef giftInboxParams =
@@ -76,14 +77,16 @@ void NoticeToastProducer::StartProducing() {
     MarkDefaultNoticesRead();
 }
 
-void NoticeToastProducer::OnNoticesChanged(NoticeCategory category, const Dictionary<int, Ref<Notice>>& diff) {
+void NoticeToastProducer::OnNoticesChanged(NoticeCategory category,
+                                           const Dictionary<int, Ref<Notice>>& previousNotices) {
     if (BaseApplication::Instance().LoginCompleted()) {
-        for (const auto& [id, previous] : diff) {
+        for (const auto& [id, previous] : previousNotices) {
             const Ref<Notice> notice = NoticeStore::Instance().notices.at(category).Get(id);
             if (notice && !IsSentAgain(*notice, previous) && NoticeExtension::IsUnread(*notice))
                 ProduceToastForNotice(*notice);
         }
     }
+    // The player sees the notices of this category only as toasts.
     if (category == NoticeCategory::DEFAULT)
         MarkDefaultNoticesRead();
 }
@@ -107,7 +110,7 @@ void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
     case NoticeType::SCOUTED: return ShowToastOf(ToastType::Scouted, {notice.FromUsername(), notice.TargetName()});
     case NoticeType::DEFENDED_CITY_UNDER_ATTACK: return ShowAttackOnDefendedCity(notice);
     case NoticeType::DEFENSIVE_REINFORCEMENT_RETURNED: return ShowReinforcementReturned(notice);
-    case NoticeType::GIFT_REQUEST_RECEIVED: return ShowGift(notice);
+    case NoticeType::GIFT_REQUEST_RECEIVED: return ShowReceivedGift(notice);
     default: return;
     }
 }

@@ -43,32 +43,35 @@ void PrivateChatToastProducer::StartProducing() {
 
 void PrivateChatToastProducer::UpdateLastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
-    if (producedLastIdsByUser.IsEmpty())
-        producedLastIdsByUser = lastIds;
+    // The messages from before this moment get no toasts.
+    if (lastToastIdsByUser.IsEmpty())
+        lastToastIdsByUser = lastIds;
     // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,
     // the ids of their new messages may begin at 1 again. These messages would otherwise get no toasts.
-    for (const int userId : producedLastIdsByUser.Keys()) {
+    for (const int userId : lastToastIdsByUser.Keys()) {
         if (lastIds.Get(userId) == 0)
-            producedLastIdsByUser[userId] = 0;
+            lastToastIdsByUser[userId] = 0;
     }
 }
 
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
-    // This copy of the last message ids doesn't change while the loop updates `producedLastIdsByUser`. So a message can
+    // This copy of the last message ids doesn't change while the loop updates `lastToastIdsByUser`. So a message can
     // get a toast even if it comes after a newer one in `added`.
-    const Dictionary<int, int> lastIdsBefore = producedLastIdsByUser;
+    const Dictionary<int, int> lastIdsBefore = lastToastIdsByUser;
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
             PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
-        // Shows no toasts for the player's own messages, for messages from blocked players, and for old messages, which
-        // can arrive when the player opens a conversation.
-        if (!message || message->fromUserId == UserStore::Instance().UserId() ||
-            message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
-            message->id < lastIdsBefore.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
+        if (!message)
+            continue;
+        const bool isOwn = message->fromUserId == UserStore::Instance().UserId();
+        // Old messages can arrive when the player opens a conversation.
+        const bool isOld = message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
+                           message->id < lastIdsBefore.Get(message->fromUserId);
+        if (isOwn || isOld || BlockStoreUtils::IsBlockedUser(message->fromUserId))
             continue;
         ProduceToastForMessage(*message);
-        int& producedLastId = producedLastIdsByUser[message->fromUserId];
-        producedLastId = std::max(producedLastId, message->id);
+        int& lastToastId = lastToastIdsByUser[message->fromUserId];
+        lastToastId = std::max(lastToastId, message->id);
     }
 }
 
@@ -125,6 +128,7 @@ void TransientNoticeToastProducer::StartProducing() {
 }
 
 void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices& added, const Notices&) {
+    // Several such toasts become one, which shows their number in the plural texts.
     for (const Ref<TransientNotice>& notice : added) {
         if (notice->type != TransientNoticeType::CLAN_TIMER_HELP_RECEIVED)
             continue;

@@ -52,7 +52,7 @@ void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std
         data.Set("quests_last_update_date", questLastUpdateDate);
     if (!existingCompetitionInstanceIds.empty())
         data.Set("existing_competition_instance_ids", existingCompetitionInstanceIds);
-    if (competitionLastUpdatedDate > 0)
+    if (competitionLastUpdatedDate.value_or(0) > 0)
         data.Set("competition_last_update_date", competitionLastUpdatedDate);
     Call(resumeConnectionPath, data, success, failure, {.retry = retry, .overwriteTimeout = LOGIN_TIMEOUT});
 }

@@ -55,6 +55,7 @@ void BackgroundAudioController::StartSequence(BackgroundState state) {
     AudioController* audio = AudioController::TryInstance();
     if (!audio)
         return;
+    // The music event calls the state its location.
     const auto musicLocation = static_cast<float>(state);
     if (wasPlaying)
         audio->SetParameter(musicPlayerEventName, PARAM_NAME_MUSICLOCATION, musicLocation);

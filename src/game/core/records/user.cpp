@@ -39,7 +39,7 @@ char32_t UserExtension::ValidateUsernameCharacters(char32_t addedChar) {
     return !allowed || allowed->IsMatch(typed) ? addedChar : 0;
 }
 
-// The tags of crews are written in capitals.
+// Returns the capital form of the typed character, because the tags of crews are written in capitals.
 char32_t UserExtension::ValidateTagCharacters(char32_t addedChar) {
     std::string typed;
     AppendUtf8(typed, addedChar);

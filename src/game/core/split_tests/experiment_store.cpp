@@ -18,7 +18,7 @@ bool HasEnded(const UserSplitTest& test, DateTime now) {
 ExperimentStore::ExperimentStore() {
     storeTrx.Add(userSplitTests);
     AddResponseHook("user_split_tests", {this, &ExperimentStore::OnUserSplitTestsUpdate});
-    // The driver registers itself with this store, which then owns it.
+    // The driver checks prerequisites again when the tests change. It registers itself with this store, which owns it.
     New<ExperimentPrerequisiteDriver>(*this)->OnStoreSetup();
     PrerequisiteService::RegisterPrerequisiteGroupFactory(UserSplitTestsPrerequisiteGroupFactory::group,
                                                           New<UserSplitTestsPrerequisiteGroupFactory>());

@@ -10,6 +10,7 @@
 namespace Pellory {
 namespace {
 
+/// Loads the mappings with which this variation of the test replaces assets by others.
 Routine LoadVariation(SplitTestEntry entry, int variation) {
     if (variation < 0 || variation >= std::ssize(entry.variationEntries)) {
         Logging::LogWarning("SplitTestAssetManager: Addressable mappings not loaded for'{0}' variation '{1}': "

@@ -4,24 +4,30 @@
 #include "platform/storage/secret_vault.h"
 
 namespace Pellory {
+namespace {
 
+/// Deletes the login under this key. Each login that is stored behind it moves up by one key, so that no key in between
+/// stays empty.
+void DeleteLogin(KeyValueStore& secrets, std::string key) {
+    for (; secrets.Contains(SecretVault::NameOfNextValue(key)); key = SecretVault::NameOfNextValue(key))
+        secrets.Set(key, secrets.Get(SecretVault::NameOfNextValue(key)));
+    secrets.Remove(key);
+}
+
+} // namespace
+
+// `LoginController` calls this if the server has refused the login that was tried, or if that login has no home.
 bool AuthStore::TryOtherLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(triedKey);
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
-    // `LoginController` drops the refresh token when the server no longer accepts it.
-    const bool isTriedLoginAccepted = RefreshToken().has_value();
-    if (isTriedLoginAccepted) {
+    // After a refusal, `LoginController` has dropped the refresh token.
+    const bool wasRefused = !RefreshToken();
+    if (wasRefused)
+        DeleteLogin(secrets, triedKey);
+    else
         triedKey = nextKey;
-    } else {
-        // Deletes the login that was tried. Each login that is stored behind it moves up by one key, so that no key in
-        // between stays empty.
-        std::string key = triedKey;
-        for (; secrets.Contains(SecretVault::NameOfNextValue(key)); key = SecretVault::NameOfNextValue(key))
-            secrets.Set(key, secrets.Get(SecretVault::NameOfNextValue(key)));
-        secrets.Remove(key);
-    }
     UseStoredToken(triedKey);
     return true;
 }

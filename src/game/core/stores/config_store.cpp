@@ -22,6 +22,8 @@ void SortCurves(PricingConfig& pricing) {
         SortBy(curve, seconds);
 }
 
+constexpr int noPrice = -1;
+
 template <class V>
 void RemoveKeysThatAreNoNumbers(Dictionary<std::string, V>& map) {
     map.RemoveWhere([](const std::string& key, const V&) { return !TryParse<int32_t>(key); });
@@ -30,7 +32,7 @@ void RemoveKeysThatAreNoNumbers(Dictionary<std::string, V>& map) {
 } // namespace
 
 ConfigStore::ConfigStore() {
-    configWithPrices->pricing = New<PricingConfig>();
+    latestConfigWithPrices->pricing = New<PricingConfig>();
     storeTrx.Add(gameConfig);
     AddResponseHook("cluster_id", {this, &ConfigStore::UpdateClusterId});
     AddResponseHook("config", {this, &ConfigStore::UpdateConfig});
@@ -63,12 +65,13 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     currentConfig = config;
     if (config->pricing) {
         SortCurves(*config->pricing);
-        configWithPrices = config;
+        latestConfigWithPrices = config;
     }
     CompileUsernamePattern();
     UpdatePurchaseFlags();
     RemoveKeysThatAreNoNumbers(config->battleFuryDurations);
     RemoveKeysThatAreNoNumbers(config->localPushCountLimits);
+    // Comes last, because the observers read the values that were prepared above.
     gameConfig.SetVal(config);
 }
 
@@ -95,7 +98,7 @@ void ConfigStore::UpdatePurchaseFlags() {
 
 int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t seconds) {
     if (curve.empty())
-        return -1;
+        return noPrice;
     if (seconds < 0)
         return 0;
     const auto next = std::ranges::upper_bound(curve, seconds, {}, &TimePricePoint::seconds);
@@ -104,8 +107,8 @@ int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t
     if (next == curve.end())
         return curve.back().points;
 
-    // Interpolates between the two points. Calculates in single precision and with the operations in this order, so
-    // that the result is the same as the server's.
+    // Interpolates between the two points. Calculates in single precision, with wrapping differences and in this order,
+    // so that the result is the same as the server's.
     const TimePricePoint& previous = *(next - 1);
     const float slope = static_cast<float>(WrappingSubtract(next->points, previous.points)) /
                         static_cast<float>(WrappingSubtract(next->seconds, previous.seconds));

@@ -22,13 +22,13 @@ public:
     // The next four functions read the latest configuration that contained prices.
 
     /// Returns the prices of speed-ups and of some other services. Each list of `TimePricePoint`s is sorted by time.
-    const PricingConfig& Pricing() const { return *configWithPrices->pricing; }
+    const PricingConfig& Pricing() const { return *latestConfigWithPrices->pricing; }
     const std::vector<int>& CreateGroupPrice() const { return Pricing().createGroupResources; }
     const std::optional<std::vector<int>>& PostGroupCommentPrice() const {
         return Pricing().postGroupCommentResourcesCost;
     }
     const Dictionary<EquipmentProgressionType, int>& EquipmentProgressionVectorXpResourceTypes() const {
-        return configWithPrices->equipmentProgressionVectorXpResourceTypes;
+        return latestConfigWithPrices->equipmentProgressionVectorXpResourceTypes;
     }
 
     /// Returns a limit of the configuration. If the server has left it out or sent 0, there is no limit, and this
@@ -75,7 +75,7 @@ private:
     Ref<GameConfig> currentConfig = New<GameConfig>();
     /// The latest configuration that contained prices, since the server can leave them out. Has the default values
     /// until the server has sent prices.
-    Ref<GameConfig> configWithPrices = New<GameConfig>();
+    Ref<GameConfig> latestConfigWithPrices = New<GameConfig>();
     Ref<DeviceConfig> deviceConfig;
     Ref<AssetResolutionConfig> assetResolutionConfig;
     Ref<UserConfig> userConfig = New<UserConfig>();

@@ -8,16 +8,16 @@
 namespace Pellory {
 namespace {
 
-using ReviewSlotMap = Dictionary<std::string, int64_t>;
+using ReviewDatesBySlot = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
     return Format("Slot_{0}", index);
 }
 
-ReviewSlotMap LatestSlots(const ReviewSlotMap& slots, int count) {
+ReviewDatesBySlot LatestReviewDates(const ReviewDatesBySlot& slots, int count) {
     std::vector<int64_t> dates = slots.Values();
     std::ranges::sort(dates, std::greater());
-    ReviewSlotMap latest;
+    ReviewDatesBySlot latest;
     for (int i = 0; i < count; ++i)
         latest.Add(SlotName(i), dates.at(i));
     return latest;
@@ -29,7 +29,7 @@ PreferenceStore::PreferenceStore() {
     InitializeMap<std::string>(MINI_GAME_DATA);
     InitializeMap<int64_t>(KEY_REVIEW_SLOTS_DICTIONARY);
     InitializeStringCache(LAST_VANTLE_VERSION_KEY);
-    InitializeBoolCache(CLEAR_TECH_TREE_KEY, false);
+    InitializeBoolCache(CLEAR_TECH_TREE_KEY, /*defaultValue=*/false);
     InitializeFloatCache(KEY_MASTER_VOLUME_AMOUNT, DEFAULT_MASTER_VOLUME_AMOUNT);
     InitializeFloatCache(KEY_MUSIC_VOLUME_AMOUNT, DEFAULT_MUSIC_VOLUME_AMOUNT);
     InitializeFloatCache(KEY_MINIMAP_ZOOM_RATIO, 0);
@@ -67,31 +67,31 @@ void PreferenceStore::SetVolume(std::string_view key, float amount, const Event<
     changed.Invoke(amount);
 }
 
-ReviewSlotMap PreferenceStore::ReviewSlots() const {
-    return GetDict<std::string, int64_t>(KEY_REVIEW_SLOTS_DICTIONARY).value_or(ReviewSlotMap());
+ReviewDatesBySlot PreferenceStore::ReviewSlots() const {
+    return GetDict<std::string, int64_t>(KEY_REVIEW_SLOTS_DICTIONARY).value_or(ReviewDatesBySlot());
 }
 
-void PreferenceStore::SetReviewSlots(const ReviewSlotMap& slots) {
+void PreferenceStore::SetReviewSlots(const ReviewDatesBySlot& slots) {
     UpdateDict(KEY_REVIEW_SLOTS_DICTIONARY, slots);
 }
 
 void PreferenceStore::SetReviewSlot(std::string_view slot, int64_t value) {
-    ReviewSlotMap slots = ReviewSlots();
+    ReviewDatesBySlot slots = ReviewSlots();
     slots.Set(slot, value);
     SetReviewSlots(slots);
 }
 
 void PreferenceStore::NormalizeReviewSlots() {
-    ReviewSlotMap slots = ReviewSlots();
+    ReviewDatesBySlot slots = ReviewSlots();
     if (slots.Count() == EXPECTED_REVIEW_SLOT_COUNT)
         return;
     if (slots.Count() > EXPECTED_REVIEW_SLOT_COUNT)
-        slots = LatestSlots(slots, EXPECTED_REVIEW_SLOT_COUNT);
+        slots = LatestReviewDates(slots, EXPECTED_REVIEW_SLOT_COUNT);
     // Earlier builds only stored the date of the last review that the game had requested. This date becomes the first
     // of the dates that are stored now.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
-    // Adds unused slots under those names that are still free.
+    // Adds unused slots under those names that are still free. The numbers normally go on after the existing slots.
     for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
         slots.TryAdd(SlotName(i % EXPECTED_REVIEW_SLOT_COUNT), 0);
     SetReviewSlots(slots);

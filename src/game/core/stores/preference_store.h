@@ -25,8 +25,8 @@ public:
     void SetMiniGameData(const Dictionary<std::string, std::string>& data);
 
     /// The engine's version at the last run.
-    std::optional<std::string> LastVantleVersion() const { return GetString(LAST_VANTLE_VERSION_KEY); }
-    void SetLastVantleVersion(const std::string& version) { UpdateString(LAST_VANTLE_VERSION_KEY, version); }
+    std::optional<std::string> LastEngineVersion() const { return GetString(LAST_VANTLE_VERSION_KEY); }
+    void SetLastEngineVersion(const std::string& version) { UpdateString(LAST_VANTLE_VERSION_KEY, version); }
 
     /// Whether the next start should delete the cached tables.
     bool ClearTechTree() const { return GetBool(CLEAR_TECH_TREE_KEY); }

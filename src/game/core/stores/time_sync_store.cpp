@@ -23,12 +23,13 @@ TimeSyncStore::TimeSyncStore() {
 void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     const auto& [lastSyncServerTime, lastSyncClientTime] = sync;
     const bool wasSynced = std::exchange(isSynced, true);
-    const TimeSpan setback = lastSyncClientTime - lastSyncServerTime - ClientServerTimeDifference();
-    // Ignores the new time if it would set the server's clock back by only a few seconds. Otherwise timers that have
-    // just ended would run again.
-    if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < ANSWER_DELAY)
+    const TimeSpan newDifference = lastSyncClientTime - lastSyncServerTime;
+    const TimeSpan setback = newDifference - ClientServerTimeDifference();
+    // An answer that was long under way seems to set the server's clock back by a few seconds. It is ignored, because
+    // timers that have just ended would run again.
+    if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < MAX_ANSWER_DELAY)
         return;
-    clientServerTimeDifference = lastSyncClientTime - lastSyncServerTime;
+    clientServerTimeDifference = newDifference;
     clientServerLocalTimeDifference = lastSyncClientTime.ToLocalTime() - lastSyncServerTime;
 }
 

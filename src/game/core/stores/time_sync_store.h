@@ -10,7 +10,7 @@ class TimeSyncStore : public BaseStore<TimeSyncStore> {
 public:
     /// By how many seconds the server's time in an answer can be too early. The server sends whole seconds, and the
     /// answer takes some time to arrive.
-    static constexpr double ANSWER_DELAY = 3;
+    static constexpr double MAX_ANSWER_DELAY = 3;
 
     TimeSyncStore();
 

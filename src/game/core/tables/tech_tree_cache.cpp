@@ -36,18 +36,20 @@ bool TechTreeCache::Exists() const {
     return std::filesystem::exists(folder, countsAsAbsent);
 }
 
-Ref<TechTreeRun> TechTreeCache::Read() const {
+Ref<TechTreeFieldsTask> TechTreeCache::Read() const {
+    // Runs on worker threads. They need copies, because this object may not exist as long as they run.
     const auto readField = [cache = *this, checksums = ReadChecksums(ChecksumFile())](const std::string& name) {
         std::string json = ReadFile(cache.FileOf(name));
         if (const uint64_t* expected = checksums.Find(name); !expected || *expected != ChecksumOf(json))
             throw DataError(cache.FileOf(name).string() + ": the checksum does not match");
         return json;
     };
-    return TechTreeRun::Read(readField);
+    return TechTreeFieldsTask::Read(readField);
 }
 
 Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
-    // All keys are added here, so that the worker threads only set values.
+    // All keys are added here, so that the worker threads only set values. A field that can't be written keeps the 0,
+    // and so counts as damaged.
     const auto checksums = std::make_shared<Checksums>();
     for (const TechTreeField& field : TechTreeField::All())
         checksums->Add(field.name, 0);
@@ -58,14 +60,14 @@ Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
         checksums->At(field.name) = ChecksumOf(json);
     };
     const auto writeChecksums = [file = ChecksumFile(), checksums] {
-        RunLogged(nullptr, [&] { WriteFileAtomically(file, ToJson(*checksums)); });
+        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(file, ToJson(*checksums)); });
     };
 
     const Ref<Task> completion = New<Task>();
-    const Ref<TechTreeRun> fieldWrites = TechTreeRun::Start(std::move(tables), writeField);
+    const Ref<TechTreeFieldsTask> fieldWrites = TechTreeFieldsTask::Start(std::move(tables), writeField);
     // The callback has only a `Handle` to the task that owns it. A `Ref` would keep the task alive for ever.
-    fieldWrites->Then([fieldWrites = Handle(fieldWrites.Get()), writeChecksums, completion] {
-        fieldWrites->LogFailures("Error serializing tech tree field ");
+    fieldWrites->Then([writes = Handle(fieldWrites.Get()), writeChecksums, completion] {
+        writes->LogFailures("Error serializing tech tree field ");
         WorkerPool::Run(writeChecksums)->Then({completion, &Task::Complete});
     });
     return completion;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/tables/tech_tree_run.h"
+#include "game/core/tables/tech_tree_fields_task.h"
 
 #include <filesystem>
 
@@ -16,7 +16,7 @@ public:
     std::filesystem::path FileOf(const std::string& fieldName) const { return folder / (fieldName + ".bytes"); }
     bool Exists() const;
 
-    Ref<TechTreeRun> Read() const;
+    Ref<TechTreeFieldsTask> Read() const;
     /// Writes the tables into the folder, which must not contain any files yet. Errors are only logged.
     Ref<Task> Write(Ref<TechTree> tables) const;
 

@@ -19,7 +19,7 @@ void TechTreeStore::Initialize() {
     AddResponseHook("tech_tree.is_partial", {this, &TechTreeStore::OnTechTreeIsPartialUpdate});
     AddResponseHook("tech_tree.tech_tree_language", {this, &TechTreeStore::OnTechTreeLanguageUpdate});
     for (const TechTreeTable& table : TechTreeTable::All()) {
-        if (!table.Key().empty())
+        if (table.IsInAnswers())
             AddResponseHook("tech_tree." + table.Key(), table.MakeHook(*this, pending));
     }
 }
@@ -42,18 +42,18 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
     // Returns the previous task if there are no new tables, because none have arrived or a task has already taken them.
     if (pending.tables->version == 0 && !pending.tables->techTreeLanguage)
-        return lastCompletion;
+        return lastUpdateTask;
     // Starts a task, unless the previous one is still waiting. That task will also apply the new tables.
-    if (!std::exchange(isCompletionWaiting, true))
-        lastCompletion = RunningRoutine::Start(this, CompleteUpdate(lastCompletion));
-    return lastCompletion;
+    if (!std::exchange(isUpdateTaskWaiting, true))
+        lastUpdateTask = RunningRoutine::Start(this, ApplyPendingTables(lastUpdateTask));
+    return lastUpdateTask;
 }
 
-Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
+Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     // Waits until the earlier update has written the tables to the cache, because they must not change meanwhile.
-    co_await Until([&] { return earlierCompletion->IsDone(); });
-    co_await AwaitLanguage();
-    isCompletionWaiting = false;
+    co_await Until([&] { return earlierUpdateTask->IsDone(); });
+    co_await AwaitLanguageOrTimeout();
+    isUpdateTaskWaiting = false;
     if (!pending.tables->techTreeLanguage) {
         Logging::LogError("Max delay exceeded before updated tech tree had fields populated.");
         PelloryApplication::ShowRestartPopup("An error has occurred updating the tech tree. Please restart.");
@@ -64,7 +64,7 @@ Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
     if (!ShouldApply(*update.tables))
         co_return;
     // If a table could not be read, the version must not rise. Otherwise the server would not send this table again,
-    // because it only sends what is newer than the client's version.
+    // because it only sends what is newer than the client's version. For version 0, it sends all tables.
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);
@@ -73,7 +73,7 @@ Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
     InvokeTechTreeUpdatedEvent();
 }
 
-Routine TechTreeStore::AwaitLanguage() {
+Routine TechTreeStore::AwaitLanguageOrTimeout() {
     for (int waits = 0; !pending.tables->techTreeLanguage && waits < MAX_TECH_TREE_UPDATE_DELAY_COUNT; ++waits) {
         if (waits == 0)
             Logging::LogError("Updated tech tree language set to null.");
@@ -111,7 +111,7 @@ void TechTreeStore::ReplaceTables(const Ref<TechTree>& tables) {
 }
 
 // Replaces the store's tables if the new ones are valid, and returns whether they are.
-bool TechTreeStore::ValidateTechTree(const Ref<TechTree>& tables) {
+bool TechTreeStore::ReplaceTablesIfValid(const Ref<TechTree>& tables) {
     try {
         ReplaceTables(tables);
         return true;

@@ -49,7 +49,7 @@ public:
     /// partial update, and invokes `OnTechTreeUpdated`.
     Ref<Task> OnTechTreeUpdateCompleteAsync();
     /// The task that `OnTechTreeUpdateCompleteAsync` last returned.
-    const Ref<Task>& LastCompletion() const { return lastCompletion; }
+    const Ref<Task>& LastUpdateTask() const { return lastUpdateTask; }
     /// Merges the update into the tables. If there are no tables yet, or if they are in another language, the update
     /// becomes the new tables.
     void UpdateTechTree(const Ref<TechTree>& update);
@@ -76,28 +76,28 @@ private:
     void OnTechTreeIsPartialUpdate(bool isPartial);
     void OnTechTreeLanguageUpdate(const std::optional<std::string>& code);
 
-    Routine CompleteUpdate(Ref<Task> earlierCompletion);
-    Routine AwaitLanguage();
+    Routine ApplyPendingTables(Ref<Task> earlierUpdateTask);
+    Routine AwaitLanguageOrTimeout();
     bool ShouldApply(const TechTree& update) const;
     bool CanMerge(const TechTree& update) const { return techTreeData && DoesUpdateLanguageMatch(update); }
     bool DoesUpdateLanguageMatch(const TechTree& update) const;
 
     void ReplaceTables(const Ref<TechTree>& tables);
-    bool ValidateTechTree(const Ref<TechTree>& tables);
+    bool ReplaceTablesIfValid(const Ref<TechTree>& tables);
     void ResetTechTreeData();
 
     Routine Load(StatusCallback reportStatus);
-    Routine LoadPatched(StatusCallback reportStatus);
+    Routine LoadCached(StatusCallback reportStatus);
     Routine LoadBundled(StatusCallback reportStatus);
     Routine Clear();
     void ReportFailedLoad(const StatusCallback& reportStatus) const;
 
     Ref<TechTree> techTreeData;
     TechTreeUpdate pending;
-    Ref<Task> lastCompletion = Task::Completed();
-    /// Whether the task `lastCompletion` is still waiting to apply the tables in `pending`. It will also apply tables
+    Ref<Task> lastUpdateTask = Task::Completed();
+    /// Whether the task `lastUpdateTask` is still waiting to apply the tables in `pending`. It will also apply tables
     /// that arrive until then, so they need no other task.
-    bool isCompletionWaiting = false;
+    bool isUpdateTaskWaiting = false;
 };
 
 } // namespace Pellory

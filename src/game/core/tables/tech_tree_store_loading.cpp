@@ -52,9 +52,10 @@ Ref<Task> TechTreeStore::Deserialize(StatusCallback onStatus) {
 }
 
 // Loads the tables from the cache, or else the copy that ships with the build. The texts of that copy are in English.
+// If there is neither, the server sends all tables at the login.
 Routine TechTreeStore::Load(StatusCallback reportStatus) {
     ResetTechTreeData();
-    co_await LoadPatched(reportStatus);
+    co_await LoadCached(reportStatus);
     if (techTree)
         reportStatus(deserializingPatchedDataSuccess);
     else if (!LocalizationService::IsEnabled() && BaseApplication::Instance().ServerConfiguration()->useBundledTechtree)
@@ -63,20 +64,20 @@ Routine TechTreeStore::Load(StatusCallback reportStatus) {
         ReportFailedLoad(reportStatus);
 }
 
-Routine TechTreeStore::LoadPatched(StatusCallback reportStatus) {
+Routine TechTreeStore::LoadCached(StatusCallback reportStatus) {
     const TechTreeCache cache(PatchedTechTreePath());
     if (!cache.Exists())
         co_return;
     Logging::Log("Start deserialize patched tech tree");
     reportStatus(deserializingPatchedData);
-    const Ref<TechTreeRun> reading = cache.Read();
+    const Ref<TechTreeFieldsTask> reading = cache.Read();
     co_await reading;
     if (reading->LogFailures("Error deserializing patched tech tree field ")) {
         Logging::LogError("{0}: Error deserializing patched tech tree, deleting it.", Logging::GetLogPrefix(this));
         reportStatus(deserializingPatchedDataError);
         DeletePatchedTechTree(cache.Folder(), Logging::GetLogPrefix(this));
     } else {
-        ValidateTechTree(reading->tables);
+        ReplaceTablesIfValid(reading->tables);
     }
     Logging::Log("End deserialize patched tech tree");
 }
@@ -95,13 +96,13 @@ Routine TechTreeStore::LoadBundled(StatusCallback reportStatus) {
     }
 
     reportStatus(deserializingLoadedData);
-    const Ref<TechTreeRun> reading =
-        TechTreeRun::Read([parts](const std::string& name) { return parts.At(name)->Content(); });
+    const Ref<TechTreeFieldsTask> reading =
+        TechTreeFieldsTask::Read([parts](const std::string& name) { return parts.At(name)->Content(); });
     co_await reading;
     if (reading->LogFailures("Error deserializing bundled tech tree field ")) {
         reportStatus(deserializingLoadedDataError);
         Logging::Log("End deserialize bundled tech tree - error deserializing");
-    } else if (ValidateTechTree(reading->tables)) {
+    } else if (ReplaceTablesIfValid(reading->tables)) {
         reportStatus(deserializingLoadedDataSuccess);
         Logging::Log("End deserialize bundled tech tree - success");
     } else {

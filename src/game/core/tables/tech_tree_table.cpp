@@ -35,6 +35,8 @@ int CountOf(const StringsTechTree& table) {
 const std::vector<TechTreeTable>& TechTreeTable::All() {
     using enum MergeRule;
     static const std::vector<TechTreeTable> all{
+// For example, the first element is {Member::attributeCurves, "attributeCurves", "attribute_curves", "attribute_curve",
+// RemoveNullOrEmpty}.
 #define TABLE(member, key, code, name, rule, ...) {Member::member, #member, key, code, rule},
 #include "game/core/tables/tech_tree_tables.def"
     };
@@ -71,7 +73,8 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
         return std::any(received);
     };
     const auto storeTable = [this, &update](const ReceivedTable& received) {
-        Visit([](const auto& source, auto& target) { target = source; }, *received.tables, *update.tables);
+        const auto copyTable = [](const auto& source, auto& target) { target = source; };
+        Visit(copyTable, *received.tables, *update.tables);
         update.NoteOutcome(name, received.error);
     };
     return {&owner, readTable, storeTable};

@@ -26,6 +26,7 @@ public:
     const std::string& Name() const { return name; }
     /// The key of the table in the member "tech_tree" of answers. Empty if no answer contains the table.
     const std::string& Key() const { return key; }
+    bool IsInAnswers() const { return !key.empty(); }
     /// The name that `TechTreeView::TreeCode` returns for this table, such as "building". Unlike `Key`, it is never
     /// empty.
     const std::string& Code() const { return code; }

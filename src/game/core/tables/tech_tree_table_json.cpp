@@ -5,25 +5,26 @@
 namespace Pellory {
 namespace {
 
-template <auto table>
+template <auto tableMember>
 void Read(std::string_view text, TechTree& tables, ReadContext& context) {
-    using Content = std::remove_reference_t<decltype(*(tables.*table))>;
+    using Content = std::remove_reference_t<decltype(*(tables.*tableMember))>;
     JsonReader reader(text, context.Path());
+    // A table that begins with a bracket can't be null. So only short texts are parsed twice.
     const bool isNull = !reader.IsAtContainer() && Json::Parse(text, context.Path()).IsNull();
     std::shared_ptr<Content> content;
     if (!isNull) {
         content = std::make_shared<Content>();
-        TableCodec<table, Content>::Read(reader, *content, context);
+        TableCodec<tableMember, Content>::Read(reader, *content, context);
         reader.ExpectEnd();
     }
-    tables.*table = content;
+    tables.*tableMember = content;
 }
 
-template <auto table>
+template <auto tableMember>
 Value Write(const TechTree& tables) {
-    using Content = std::remove_reference_t<decltype(*(tables.*table))>;
+    using Content = std::remove_reference_t<decltype(*(tables.*tableMember))>;
     WriteContext context;
-    return tables.*table ? TableCodec<table, Content>::Write(*(tables.*table), context) : Value();
+    return tables.*tableMember ? TableCodec<tableMember, Content>::Write(*(tables.*tableMember), context) : Value();
 }
 
 } // namespace

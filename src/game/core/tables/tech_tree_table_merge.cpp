@@ -14,7 +14,7 @@ public:
     /// replaces the entry with the same key.
     template <class K, class V>
     static void Merge(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
-        MergeDict(current, update, removeNullOrEmpty);
+        ReplaceEntries(current, update, removeNullOrEmpty);
     }
 
     /// Merges each inner dictionary of the update into the one that has the same key in the table. Removes null rows
@@ -62,12 +62,12 @@ public:
     }
 
     static void Merge(StringsTechTree& current, const StringsTechTree& update, bool) {
-        MergeDict(current.generic, update.generic, /*removeNullOrEmpty=*/false);
+        ReplaceEntries(current.generic, update.generic, /*removeNullOrEmpty=*/false);
     }
 
     /// Replaces each entry as a whole, even if it is a container.
     template <class K, class V>
-    static void MergeDict(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
+    static void ReplaceEntries(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
         for (const auto& [key, value] : update) {
             if (removeNullOrEmpty && value == V())
                 current.Remove(key);
@@ -80,14 +80,15 @@ public:
 } // namespace
 
 void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
-    if (key.empty() || !IsPresent(update))
+    if (!IsInAnswers() || !IsPresent(update))
         return;
     CreateIfAbsent(current);
     const auto merge = [this](const auto& table, const auto& changes) {
-        constexpr bool isDictionary = requires { TechTreeMerge::MergeDict(*table, *changes, false); };
+        constexpr bool isDictionary = requires { TechTreeMerge::ReplaceEntries(*table, *changes, false); };
         if constexpr (isDictionary) {
-            if (mergeRule == MergeRule::OneLevel)
-                return TechTreeMerge::MergeDict(*table, *changes, /*removeNullOrEmpty=*/false);
+            const bool keepsNoInnerEntries = mergeRule == MergeRule::OneLevel;
+            if (keepsNoInnerEntries)
+                return TechTreeMerge::ReplaceEntries(*table, *changes, /*removeNullOrEmpty=*/false);
         }
         TechTreeMerge::Merge(*table, *changes, mergeRule == MergeRule::RemoveNullOrEmpty);
     };

@@ -16,7 +16,7 @@ namespace {
 
 /// Whether the text contains a cheat code, which is a command to the server. In the city's chat, such a text may exceed
 /// the length limit.
-bool HasCheatCode(const std::string& text) {
+bool IsServerCommand(const std::string& text) {
     static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
     return pattern.IsMatch(text);
 }
@@ -50,6 +50,7 @@ void ChannelSender::Send(const std::string& text) const {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
     if ((channel == Channel::Group && !groupId) || !EnsureCanSend(text))
         return;
+    // `input` clears the field when the text has been sent, and tells the player if sending fails.
     if (channel == Channel::Group)
         input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
             ChatAPI::SendGroupChat(*groupId, text, /*shareCoordinate=*/false, success, failure, /*retry=*/false);
@@ -66,8 +67,7 @@ bool ChannelSender::EnsureCanSend(const std::string& text) const {
         return false;
     if (characterCount <= characterLimit)
         return true;
-    // Commands to the server may be longer.
-    if (channel == Channel::Global && HasCheatCode(text))
+    if (channel == Channel::Global && IsServerCommand(text))
         return true;
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                       LocalizedString("The text is too long, try to make it shorter!"));

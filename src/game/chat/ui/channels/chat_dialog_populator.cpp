@@ -80,7 +80,7 @@ private:
     void OnPrivateChatPreviewsUpdate();
     void OnUnfoldingsUpdate();
 
-    void OnViewProfile(const ListRef& args);
+    void OnViewProfile(int avatarId, const Value& messageOrUser);
     void OnJoinGroup();
     void OnShowMessageOptions(const Ref<ChatMessage>& message);
     void OnGroupCategoryChange(int selectedIndex);
@@ -99,10 +99,10 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     std::map<Channel, ChannelData> channelTabItems;
-    /// Tracks the call that fills the message lists of all channels. `inbox` tracks the call that fills the list of
-    /// private conversations.
-    AwaitedList messageLists{*this};
-    AwaitedList inbox{*this};
+    /// Tracks the call that fills the message lists of all channels. `inboxStatus` tracks the call that fills the list
+    /// of private conversations.
+    AwaitedList messageListStatus{*this};
+    AwaitedList inboxStatus{*this};
     std::map<Channel, ChannelSender> channelSenders;
     Ref<RunningRoutine> onlineStatusPoll;
 };
@@ -170,6 +170,7 @@ void ChatDialogPopulator::RuntimeInitialize() {
 
     const auto addSender = [this](const char* callback, Channel channel, const Handle<NativeInputField>& field,
                                   const char* unfoldingStep, int GameConfig::* limit) {
+        // The reference stays valid, because the map doesn't move its elements.
         const ChannelSender& sender =
             channelSenders.try_emplace(channel, channel, field, unfoldingStep, ConfigStore::Limit(limit)).first->second;
         AddCallback(callback, [&sender](const ListRef& args) { sender.Send(args[0].As<std::string>()); });
@@ -210,12 +211,12 @@ void ChatDialogPopulator::StartRuntimePopulating() {
 }
 
 void ChatDialogPopulator::FetchMessages() {
-    const auto call = messageLists.Begin({this, &ChatDialogPopulator::FetchMessages});
+    const auto call = messageListStatus.Begin({this, &ChatDialogPopulator::FetchMessages});
     ChatService::PollChat(/*force=*/true, {this, call.Then()}, {this, call.Failed()});
 }
 
 void ChatDialogPopulator::FetchInbox() {
-    const auto call = inbox.Begin({this, &ChatDialogPopulator::FetchInbox});
+    const auto call = inboxStatus.Begin({this, &ChatDialogPopulator::FetchInbox});
     PrivateChatAPI::GetInbox(/*limit=*/{}, /*offset=*/{}, PrivateChatStore::Instance().lastInboxTimestamp,
                              {this, call.Then()}, {this, call.Failed()}, /*retry=*/false);
 }
@@ -240,9 +241,9 @@ void ChatDialogPopulator::PopulateChannels() {
         PopulateCharacterCount(channel);
         PopulateCategories(channel);
         if (channel == Channel::PrivateMessage)
-            inbox.Add(item.At("contents").AsDictionary());
+            inboxStatus.Add(item.At("contents").AsDictionary());
         else
-            messageLists.Add(ContentsOf(channel));
+            messageListStatus.Add(ContentsOf(channel));
     }
     widgetData["channel_list"] = tabs;
     UpdateTabData(tabs);
@@ -261,6 +262,7 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
     if (setting.announcementCategories.empty())
         return;
     ChannelData& data = channelTabItems.at(channel);
+    // The page of a channel with categories contains tabs instead of messages. Each tab has its own messages.
     const ListRef tabs = data.channelTabItem.At("contents").Get("content_list").AsList();
     const auto addTab = [&](int key, const LocalizedString& title) {
         const DictionaryRef item = TabItem(key, title);
@@ -270,7 +272,7 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
     addTab(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
     for (const AnnouncementCategory category : setting.announcementCategories) {
         addTab(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
-        messageLists.Add(ContentsOf(channel, static_cast<int>(category)));
+        messageListStatus.Add(ContentsOf(channel, static_cast<int>(category)));
     }
 }
 
@@ -304,7 +306,7 @@ void ChatDialogPopulator::PopulateMessages(Channel channel, const Messages& mess
     const DictionaryRef contents = ContentsOf(channel);
     contents["content_list"] =
         CreateRowsNewestFirst(messages, [&](const Ref<ChatMessage>& message) { return CreateRow(message, canReport); });
-    messageLists.SetEmpty(contents, messages.empty());
+    messageListStatus.SetEmpty(contents, messages.empty());
 }
 
 DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bool canReport) const {
@@ -318,9 +320,9 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
     if (canReport) {
         reportMessageBehaviour->PopulateMessage(row, SelectionIdOf(*message));
         row["message_clicked_params"] = ListRef{message};
-        row["report_clicked_params"] =
-            ListRef{message->message, message->timestamp,          UserIdOf(*message),
-                    nullptr,          ReportedMessageSource::CHAT, ChatStore::Instance().lastReportedMessageTimestamp};
+        row["report_clicked_params"] = ListRef{
+            message->message,        message->timestamp,          UserIdOf(*message),
+            /*wallOwnerId=*/nullptr, ReportedMessageSource::CHAT, ChatStore::Instance().lastReportedMessageTimestamp};
     }
     return row;
 }
@@ -328,13 +330,14 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
 void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
     const auto& categories = settings->GetChannelDisplaySetting(Channel::Group).announcementCategories;
     for (const AnnouncementCategory category : categories) {
-        const Messages announcements = category == AnnouncementCategory::NONE
+        const bool containsAll = category == AnnouncementCategory::NONE;
+        const Messages announcements = containsAll
                                            ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)
                                            : ChatStore::Instance().announcementsByCategory.at(category).Messages();
         const DictionaryRef contents = ContentsOf(Channel::Group, static_cast<int>(category));
         contents["content_list"] = CreateRowsNewestFirst(
             announcements, [&](const Ref<ChatMessage>& announcement) { return CreateAnnouncementRow(announcement); });
-        messageLists.SetEmpty(contents, announcements.empty());
+        messageListStatus.SetEmpty(contents, announcements.empty());
     }
 }
 
@@ -354,7 +357,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
     contents["is_empty"] = previews.IsEmpty();
-    inbox.SetEmpty(previews.IsEmpty());
+    inboxStatus.SetEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }
 
@@ -372,12 +375,11 @@ void ChatDialogPopulator::OnUnfoldingsUpdate() {
     widgetData["starting_page_index"] = startingPage;
 }
 
-void ChatDialogPopulator::OnViewProfile(const ListRef& args) {
-    const Value& context = args.Get(1);
-    if (const auto message = context.AsOr<Ref<ChatMessage>>()) {
+void ChatDialogPopulator::OnViewProfile(int /*avatarId*/, const Value& messageOrUser) {
+    if (const auto message = messageOrUser.AsOr<Ref<ChatMessage>>()) {
         if (UserIdOf(*message))
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*message));
-    } else if (const auto user = context.AsOr<Ref<User>>()) {
+    } else if (const auto user = messageOrUser.AsOr<Ref<User>>()) {
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
     }
 }

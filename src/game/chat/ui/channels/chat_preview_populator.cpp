@@ -144,6 +144,7 @@ void ChatPreviewPopulator::OnMessagesUpdate() {
         const DictionaryRef* row = message.Is<PrivateMessage>() ? nullptr : previousRows.Find(message);
         rowsByMessage.Set(message, row ? *row : CreateRow(message));
     }
+    // The keys are still sorted by time, because a `Dictionary` keeps the order in which they were added.
     FillRows(combinedMessageDataList, rowsByMessage.Keys());
     FillRows(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
     FillRows(groupChatDataList, ChatStoreUtils::FilteredGroupChats());

@@ -29,12 +29,13 @@ void ChatWidgetDataFactory::PopulateAnnouncement(const DictionaryRef& row, const
                                                  const ChatDisplaySetting& settings) {
     const int avatarId = AnnouncementExtension::GetAnnouncementAvatarId(*announcement, /*useCache=*/true).value_or(0);
     const Ref<RallyAnnouncement> rally = announcement->ObjectData().As<RallyAnnouncement>();
+    const bool isOwnCrewAttacked = rally && rally->messageType == RallyAnnouncement::MessageType::TARGET;
     row["username_text"] = AnnouncementExtension::GetAnnouncementUsername(*announcement);
     row["message_text"] = settings.GetAnnouncementMessage(*announcement);
     row["message_time_text"] = ShortTimeSince(*announcement);
     row["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, announcement);
     row["is_rally"] = rally != nullptr;
-    row["is_defending"] = rally && rally->messageType == RallyAnnouncement::MessageType::TARGET;
+    row["is_defending"] = isOwnCrewAttacked;
 }
 
 } // namespace Pellory

@@ -30,8 +30,8 @@ private:
     ViewLayerPair privateChatView;
     ViewLayerPair profileMiniView;
     Handle<NativeInputField> usernameInput;
-    AwaitedList players{*this, widgetData};
-    PlayerSearch search{players, {this, &CreatePrivateChatDialogPopulator::Refill}};
+    AwaitedList searchStatus{*this, widgetData};
+    PlayerSearch search{searchStatus, {this, &CreatePrivateChatDialogPopulator::Refill}};
 };
 
 } // namespace
@@ -46,8 +46,8 @@ void CreatePrivateChatDialogPopulator::Describe(Fields<CreatePrivateChatDialogPo
 
 void CreatePrivateChatDialogPopulator::RuntimeInitialize() {
     using Self = CreatePrivateChatDialogPopulator;
-    AddCallback("on_avatar_clicked", [this](const ListRef& args) {
-        if (const auto user = args.Get(1).AsOr<Ref<User>>())
+    AddCallback("on_avatar_clicked", [this](int /*avatarId*/, const Ref<User>& user) {
+        if (user)
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
     });
     AddCallback("on_private_chat",
@@ -78,7 +78,7 @@ void CreatePrivateChatDialogPopulator::Refill() {
         UserWidgetDataFactory::PopulateUserPreview(row, found->user);
     }
     widgetData["search_list"] = rows;
-    players.SetEmpty(rows.IsEmpty());
+    searchStatus.SetEmpty(rows.IsEmpty());
     SetDirty();
 }
 

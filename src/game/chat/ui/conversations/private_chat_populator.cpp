@@ -54,7 +54,7 @@ private:
     void PopulateMessages();
 
     void OnSend(const std::string& text);
-    void OnAvatarClicked(const ListRef& args);
+    void OnAvatarClicked(int avatarId, const Ref<User>& user);
     void OnManage();
     bool IsFromOtherUser(const Toast& toast) const;
 
@@ -62,7 +62,7 @@ private:
     ViewLayerPair profileMiniView;
     ViewLayerPair manageMenuChildView;
 
-    AwaitedList messageList{*this, widgetData};
+    AwaitedList messageListStatus{*this, widgetData};
     int otherUserId = 0;
     /// True until a poll has succeeded. Until then, polls ask for the newest messages, and not for those after
     /// `lastId`.
@@ -89,7 +89,7 @@ void PrivateChatPopulator::RuntimeInitialize() {
     using Self = PrivateChatPopulator;
     // Requests the messages after each sent text, because not every server sends the new message in its answer.
     const Callback<> poll{this, &Self::Poll};
-    input = New<ChatInput>(inputField, poll, poll);
+    input = New<ChatInput>(inputField, /*pollMessages=*/poll, /*onSent=*/poll);
     AddCallback("on_send", &Self::OnSend);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_manage", &Self::OnManage);
@@ -117,7 +117,7 @@ void PrivateChatPopulator::StopRuntimePopulating() {
     if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
         toasts->EnableToastType(ToastType::PrivateMessageReceived, {this, &PrivateChatPopulator::IsFromOtherUser});
     messageObservation.Clear();
-    messageList.Reset();
+    messageListStatus.Reset();
     StopFallbackPolling();
 }
 
@@ -153,7 +153,7 @@ void PrivateChatPopulator::Poll() {
     const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
-    const auto call = messageList.Begin({this, &PrivateChatPopulator::Poll});
+    const auto call = messageListStatus.Begin({this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId, {this, call.Then(onMessages)},
                                 {this, call.Failed(logFailure)}, /*retry=*/false);
 }
@@ -192,7 +192,7 @@ void PrivateChatPopulator::PopulateMessages() {
                                                              isOwn ? UserStore::Instance().GetGameUser() : otherUser);
     }
     widgetData["chat_list"] = rows;
-    messageList.SetEmpty(rows.IsEmpty());
+    messageListStatus.SetEmpty(rows.IsEmpty());
 }
 
 void PrivateChatPopulator::OnSend(const std::string& text) {
@@ -201,8 +201,7 @@ void PrivateChatPopulator::OnSend(const std::string& text) {
     });
 }
 
-void PrivateChatPopulator::OnAvatarClicked(const ListRef& args) {
-    const auto user = args.Get(1).AsOr<Ref<User>>();
+void PrivateChatPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
     if (user && user->userId != UserStore::Instance().UserId())
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }

@@ -12,6 +12,7 @@ void BlockAPI::SetBlockedUser(int blockedUserId, bool blocked, RemoteSuccessCall
         return;
     }
     UIBlockService::DisplayBlockConfirmationIfNeeded(blockedUserId, [=] {
+        // Also succeeds if the two players have no relationship.
         RelationshipAPI::SafeBreakRelationshipBidirectional(blockedUserId, /*success=*/{}, /*failure=*/{},
                                                             /*retry=*/true);
         SetBlockedUserInternal(blockedUserId, /*blocked=*/true, success, failure, retry);

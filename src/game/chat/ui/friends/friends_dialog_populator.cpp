@@ -49,7 +49,7 @@ private:
         Ref<TabWidgetDataHelper> tab;
         DictionaryRef contents;
         const char* emptyKey = nullptr;
-        int morePagesLoaded = 0;
+        int timesLoadedMore = 0;
         Cells cells;
     };
 
@@ -58,19 +58,20 @@ private:
                 const char* emptyKey);
 
     static const RelationshipStore::Relationships& RelationshipsOf(Tab tab);
-    static bool IsListed(Tab tab, const Relationship& other);
+    static bool IsListed(Tab tab, const Relationship& relationship);
     static std::vector<int> ListedUserIds(Tab tab);
     bool AreAllSelected() const;
 
-    /// Fills the tab's list again. Returns the total number of entries, of which the list may show only the first ones.
     int RefreshList(Tab tab);
     void PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& other) const;
-    void PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const;
+    /// Returns whether the player in this cell is a friend.
+    bool PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const;
     void PopulateSelection(const DictionaryRef& cell, int userId, bool isFriend) const;
     static void PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group);
 
     void RefreshFriends();
-    void RefreshSearch();
+    /// Lists the results of the search. Returns whether any of them is a friend.
+    bool RefreshSearch();
     void RefreshIncomingRequests();
     void RefreshOutgoingRequests() { RefreshList(Tab::OutgoingRequests); }
     void PopulateSearchField();
@@ -78,11 +79,11 @@ private:
 
     void OnLoadMore(Tab tab);
     void OnAcceptAll();
-    void OnToggleSelectCancel();
-    void OnToggleSelectDeselectAll();
-    void OnToggleSelect(int userId, bool isSelected);
-    void OnUnfriendAll();
-    void Unfriend();
+    void OnToggleSelectionMode();
+    void OnToggleAllFriends();
+    void OnToggleFriend(int userId, bool isSelected);
+    void OnUnfriendSelected();
+    void UnfriendSelected();
     void OnUsernameChanged(const std::string& text);
     void OnUsernameSubmit(const std::string& text);
 
@@ -94,15 +95,15 @@ private:
 
     std::array<Page, 3> pages;
     Cells searchCells;
-    Ref<UserPreviewCache> userPreviews = New<UserPreviewCache>();
+    Ref<UserPreviewCache> previewCache = New<UserPreviewCache>();
 
     std::string usernameQuery;
     bool showSearchResults = false;
-    AwaitedList friendsOrSearchResults{*this, PageOf(Tab::FriendsAndSearch).contents};
-    PlayerSearch search{friendsOrSearchResults, {this, &FriendsDialogPopulator::RefreshFriends}};
+    AwaitedList friendListStatus{*this, PageOf(Tab::FriendsAndSearch).contents};
+    PlayerSearch search{friendListStatus, {this, &FriendsDialogPopulator::RefreshFriends}};
 
     bool areFriendsListed = false;
-    bool isSelectable = false;
+    bool isSelecting = false;
     HashSet<int> selectedUserIds;
 };
 
@@ -127,10 +128,10 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     AddCallback("on_reject", [](int userId) {
         RelationshipAPI::RejectRelationship(userId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
-    AddCallback("on_toggle_select_cancel", &Self::OnToggleSelectCancel);
-    AddCallback("on_toggle_select_deselect_all", &Self::OnToggleSelectDeselectAll);
-    AddCallback("on_toggle_select", &Self::OnToggleSelect);
-    AddCallback("on_unfriend_all", &Self::OnUnfriendAll);
+    AddCallback("on_toggle_select_cancel", &Self::OnToggleSelectionMode);
+    AddCallback("on_toggle_select_deselect_all", &Self::OnToggleAllFriends);
+    AddCallback("on_toggle_select", &Self::OnToggleFriend);
+    AddCallback("on_unfriend_all", &Self::OnUnfriendSelected);
     AddCallback("on_username_clear", [this] { OnUsernameSubmit(""); });
     AddCallback("on_username_changed", &Self::OnUsernameChanged);
     AddCallback("on_username_submit", &Self::OnUsernameSubmit);
@@ -147,6 +148,7 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     // about these requests.
     widgetData["starting_tab"] =
         ListedUserIds(Tab::IncomingRequests).empty() ? Tab::FriendsAndSearch : Tab::IncomingRequests;
+    // The metrics report each tab by its title.
     UpdateTabData(tabs);
 }
 
@@ -168,18 +170,19 @@ void FriendsDialogPopulator::StartRuntimePopulating() {
     RelationshipStore& relationships = RelationshipStore::Instance();
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
     CallNowAndOnChange(&Self::RefreshIncomingRequests, relationships.followers, blockedUsers,
-                       userPreviews->userPreviews);
+                       previewCache->userPreviews);
     CallNowAndOnChange(&Self::RefreshFriends, relationships.followed, relationships.onlineFriendIds, blockedUsers,
-                       userPreviews->userPreviews);
-    CallNowAndOnChange(&Self::RefreshOutgoingRequests, relationships.followed, userPreviews->userPreviews);
+                       previewCache->userPreviews);
+    CallNowAndOnChange(&Self::RefreshOutgoingRequests, relationships.followed, previewCache->userPreviews);
 }
 
-bool FriendsDialogPopulator::IsListed(Tab tab, const Relationship& other) {
+// `relationship` is one of `RelationshipsOf(tab)`.
+bool FriendsDialogPopulator::IsListed(Tab tab, const Relationship& relationship) {
     switch (tab) {
-    case Tab::FriendsAndSearch: return RelationshipExtension::IsFriend(other);
+    case Tab::FriendsAndSearch: return RelationshipExtension::IsFriend(relationship);
     case Tab::IncomingRequests:
-        return !RelationshipExtension::IsFriend(other) && !RelationshipExtension::IsBlocked(other);
-    case Tab::OutgoingRequests: return RelationshipExtension::HasOutgoingFriendRequest(other);
+        return !RelationshipExtension::IsFriend(relationship) && !RelationshipExtension::IsBlocked(relationship);
+    case Tab::OutgoingRequests: return RelationshipExtension::HasOutgoingFriendRequest(relationship);
     }
     return false;
 }
@@ -198,11 +201,12 @@ std::vector<int> FriendsDialogPopulator::ListedUserIds(Tab tab) {
     return userIds;
 }
 
+// Returns the total number of entries, of which the list may show only the first ones.
 int FriendsDialogPopulator::RefreshList(Tab tab) {
     Page& page = PageOf(tab);
     std::vector<int> userIds = ListedUserIds(tab);
     const auto count = std::ssize(userIds);
-    const int limit = (page.morePagesLoaded + 1) * RELATIONSHIPS_PER_PAGE;
+    const int limit = (page.timesLoadedMore + 1) * RELATIONSHIPS_PER_PAGE;
     if (count > limit)
         userIds.resize(static_cast<size_t>(limit));
 
@@ -217,7 +221,7 @@ int FriendsDialogPopulator::RefreshList(Tab tab) {
             DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
     page.tab->SetTabBadgeCount(static_cast<int>(count));
     page.contents[page.emptyKey] = count == 0;
-    userPreviews->FetchOtherUsersIfNeeded(userIds);
+    previewCache->FetchOtherUsersIfNeeded(userIds);
     return static_cast<int>(count);
 }
 
@@ -232,11 +236,11 @@ void FriendsDialogPopulator::PopulateItem(const DictionaryRef& cell, Tab tab, co
         for (const char* key : {"on_accept_params", "on_reject_params", "on_cancel_params"})
             cell[key] = ListRef{userId};
     }
-    const Ref<UserPreview> preview = userPreviews->userPreviews.Get(userId);
+    const Ref<UserPreview> preview = previewCache->userPreviews.Get(userId);
     PopulateGroup(cell, preview ? preview->groupInfo : nullptr);
 }
 
-void FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const {
+bool FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const {
     const User& user = *found->user;
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(user.userId);
     const bool isFriend = other && RelationshipExtension::IsFriend(*other);
@@ -250,6 +254,7 @@ void FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const
     RelationshipWidgetDataFactory::PopulateFriendParams(cell, user.userId);
     PopulateSelection(cell, user.userId, isFriend);
     PopulateGroup(cell, found->groupInfo);
+    return isFriend;
 }
 
 void FriendsDialogPopulator::PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group) {
@@ -258,7 +263,7 @@ void FriendsDialogPopulator::PopulateGroup(const DictionaryRef& cell, const Ref<
 }
 
 void FriendsDialogPopulator::PopulateSelection(const DictionaryRef& cell, int userId, bool isFriend) const {
-    cell["is_selectable"] = isFriend && isSelectable;
+    cell["is_selectable"] = isFriend && isSelecting;
     cell["is_selected"] = isFriend && selectedUserIds.Contains(userId);
     cell["on_toggle_select_params"] = ListRef{userId};
 }
@@ -269,28 +274,26 @@ void FriendsDialogPopulator::RefreshFriends() {
         const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
         return !other || !RelationshipExtension::IsFriend(*other);
     });
-    if (showSearchResults)
-        RefreshSearch();
-    else
-        areFriendsListed = RefreshList(Tab::FriendsAndSearch) > 0;
-    friendsOrSearchResults.SetEmpty(showSearchResults ? search.Found().empty() : !areFriendsListed);
+    areFriendsListed = showSearchResults ? RefreshSearch() : RefreshList(Tab::FriendsAndSearch) > 0;
+    friendListStatus.SetEmpty(showSearchResults ? search.Found().empty() : !areFriendsListed);
     PopulateSearchField();
     PopulateSelectionButtons();
     SetDirty();
 }
 
-void FriendsDialogPopulator::RefreshSearch() {
+bool FriendsDialogPopulator::RefreshSearch() {
     const Page& page = PageOf(Tab::FriendsAndSearch);
     page.tab->ClearContentList();
-    areFriendsListed = false;
+    bool hasFoundFriend = false;
     for (const Ref<OtherUser>& found : search.Found()) {
         const DictionaryRef cell = searchCells[found->user->userId];
-        PopulateSearchItem(cell, found);
+        hasFoundFriend |= PopulateSearchItem(cell, found);
         page.tab->AddContentListItem(cell);
-        areFriendsListed |= cell.Get("is_friend").As<bool>();
     }
     page.tab->SetTabBadgeCount(0);
+    // Hides the text that the player has no friends.
     page.contents[page.emptyKey] = false;
+    return hasFoundFriend;
 }
 
 void FriendsDialogPopulator::RefreshIncomingRequests() {
@@ -308,8 +311,8 @@ void FriendsDialogPopulator::PopulateSelectionButtons() {
     const DictionaryRef& contents = PageOf(Tab::FriendsAndSearch).contents;
     const int count = selectedUserIds.Count();
     contents["show_mass_delete_friends"] = areFriendsListed;
-    contents["show_mass_select_buttons"] = isSelectable;
-    contents["select_cancel_text"] = LocalizedString(isSelectable ? "Cancel" : "Select");
+    contents["show_mass_select_buttons"] = isSelecting;
+    contents["select_cancel_text"] = LocalizedString(isSelecting ? "Cancel" : "Select");
     contents["select_deselect_all_text"] = LocalizedString(AreAllSelected() ? "Deselect All" : "Select All");
     contents["selected_count"] = count;
     contents["unfriend_text"] = Format(LocalizedString("Unfriend ({0})"), count);
@@ -320,7 +323,7 @@ bool FriendsDialogPopulator::AreAllSelected() const {
 }
 
 void FriendsDialogPopulator::OnLoadMore(Tab tab) {
-    ++PageOf(tab).morePagesLoaded;
+    ++PageOf(tab).timesLoadedMore;
     if (tab == Tab::FriendsAndSearch)
         RefreshFriends();
     else
@@ -333,14 +336,14 @@ void FriendsDialogPopulator::OnAcceptAll() {
         RelationshipAPI::AddRelationships(userIds, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void FriendsDialogPopulator::OnToggleSelectCancel() {
-    isSelectable = !isSelectable;
-    if (!isSelectable)
+void FriendsDialogPopulator::OnToggleSelectionMode() {
+    isSelecting = !isSelecting;
+    if (!isSelecting)
         selectedUserIds.Clear();
     RefreshFriends();
 }
 
-void FriendsDialogPopulator::OnToggleSelectDeselectAll() {
+void FriendsDialogPopulator::OnToggleAllFriends() {
     if (AreAllSelected())
         selectedUserIds.Clear();
     else
@@ -348,24 +351,24 @@ void FriendsDialogPopulator::OnToggleSelectDeselectAll() {
     RefreshFriends();
 }
 
-void FriendsDialogPopulator::OnToggleSelect(int userId, bool isSelected) {
+void FriendsDialogPopulator::OnToggleFriend(int userId, bool isSelected) {
     const bool hasChanged = isSelected ? selectedUserIds.Add(userId) : selectedUserIds.Remove(userId);
     if (hasChanged)
         RefreshFriends();
 }
 
-void FriendsDialogPopulator::OnUnfriendAll() {
+void FriendsDialogPopulator::OnUnfriendSelected() {
     const int count = selectedUserIds.Count();
     if (count == 0)
         return;
     const LocalizedString question =
         count == 1 ? "Are you sure you want to unfriend {0} friend?" : "Are you sure you want to unfriend {0} friends?";
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), Format(question, count),
-                                                 {this, &FriendsDialogPopulator::Unfriend}, LocalizedString("Yes"),
-                                                 LocalizedString("No"), {.isLoss = true});
+                                                 {this, &FriendsDialogPopulator::UnfriendSelected},
+                                                 LocalizedString("Yes"), LocalizedString("No"), {.isLoss = true});
 }
 
-void FriendsDialogPopulator::Unfriend() {
+void FriendsDialogPopulator::UnfriendSelected() {
     const auto onSuccess = [this](const Value&) {
         selectedUserIds.Clear();
         RefreshFriends();
@@ -384,8 +387,10 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     OnUsernameChanged(text);
     const bool wasSearching = std::exchange(showSearchResults, !text.empty());
-    // If one search follows another, the old results stay until the new ones arrive.
-    if (!wasSearching || !showSearchResults)
+    // If one search follows another, the old results stay until the new ones arrive. Otherwise the list changes at
+    // once.
+    const bool isNextSearch = wasSearching && showSearchResults;
+    if (!isNextSearch)
         search.Clear();
     if (showSearchResults)
         search.Search(text);

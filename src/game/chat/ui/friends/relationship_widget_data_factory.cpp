@@ -13,6 +13,7 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Dic
     data["is_blocked"] = RelationshipExtension::IsBlocked(*other);
     data["is_friend"] = RelationshipExtension::IsFriend(*other);
     data["time_text"] = "";
+    // The crew becomes known later. If the cell is filled again, it keeps the crew.
     if (!data.Contains("has_group"))
         data["has_group"] = false;
     if (!data.Contains("group_text"))

@@ -78,6 +78,7 @@ void SelectFriendDialogPopulator::OnFindFriend() {
 }
 
 void SelectFriendDialogPopulator::OnUsernameChanged(const std::string& text) {
+    // A preview of the view shows sample data, and has no friends.
     if (useDesignerData)
         return;
     usernameQuery = text;

@@ -20,8 +20,8 @@ private:
 
     std::string message;
     int64_t messageTimestamp = 0;
-    std::optional<int> reportedUserId;
-    std::optional<int> targetedUserId;
+    std::optional<int> authorId;
+    std::optional<int> wallOwnerId;
     int source = 0;
     Callback<> onMessagesUpdated;
     ViewLayerPair reportedMessageContextView;
@@ -37,7 +37,7 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
     AddCallback("on_reason_clicked", [this](int reason) {
         ViewManager::Instance().PresentView(
             reportedMessageContextView,
-            {message, messageTimestamp, reportedUserId, targetedUserId, source, reason, onMessagesUpdated});
+            {message, messageTimestamp, authorId, wallOwnerId, source, reason, onMessagesUpdated});
     });
     const CellList reasons;
     for (const EnumNames::Member& member : NamesOf(ReportedMessageReason()).Members()) {
@@ -50,7 +50,7 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
 }
 
 void ReportChooseReasonPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, message, messageTimestamp, reportedUserId, targetedUserId, source, onMessagesUpdated);
+    ReadArguments(args, message, messageTimestamp, authorId, wallOwnerId, source, onMessagesUpdated);
 }
 
 const Registration reportChooseReasonPopulator([](TypeRegistry& types) { types.Add<ReportChooseReasonPopulator>(); });

@@ -39,6 +39,7 @@ void ShowFailure() {
 } // namespace
 
 void ReportContextInputPopulator::RuntimeInitialize() {
+    // If the server sends 0 as the maximum, `Limit` returns the largest number instead.
     reportContextMinLength = ConfigStore::Config().reportedMessageContextMinLength;
     reportContextMaxLength = ConfigStore::Limit(&GameConfig::reportedMessageContextMaxLength);
     AddCallback("on_submit_report_context", &ReportContextInputPopulator::OnSubmitReportContext);
@@ -48,8 +49,8 @@ void ReportContextInputPopulator::RuntimeInitialize() {
 }
 
 void ReportContextInputPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, report.message, report.messageTimestamp, report.reportedUserId, report.targetedUserId,
-                  report.source, report.reason, onMessagesUpdated);
+    ReadArguments(args, report.message, report.messageTimestamp, report.authorId, report.wallOwnerId, report.source,
+                  report.reason, onMessagesUpdated);
 }
 
 void ReportContextInputPopulator::OnInputReportContext(const std::string& context) {
@@ -70,7 +71,8 @@ void ReportContextInputPopulator::OnSubmitReportContext(const std::string& conte
 }
 
 void ReportContextInputPopulator::Send(const std::string& context) {
-    if (report.reportedUserId) {
+    // A message from the server has no author, and can't be reported.
+    if (report.authorId) {
         report.context = context;
         const auto onReported = [refresh = onMessagesUpdated](const Value&) {
             ShowToast("The message has been reported!");
@@ -85,6 +87,7 @@ void ReportContextInputPopulator::Send(const std::string& context) {
         ShowFailure();
     }
     ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerModal());
+    // Deselects the message.
     onMessagesUpdated.InvokeIfSet();
 }
 

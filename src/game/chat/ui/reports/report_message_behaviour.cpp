@@ -31,7 +31,7 @@ void ReportMessageBehaviour::OnReportClicked(const ListRef& args) {
     if (!IsReportMessageCooldownExpired(lastReportTimestamp))
         return ShowTimeForNextReport(lastReportTimestamp);
     const Callback<> onReported{this, &ReportMessageBehaviour::OnMessagesUpdated};
-    // The view needs all arguments except the time of the last report.
+    // The first five arguments say which message it is, who wrote it and where.
     ViewManager::Instance().PresentView(reportedMessageChooseReasonView,
                                         {args.Get(0), args.Get(1), args.Get(2), args.Get(3), args.Get(4), onReported});
 }

@@ -1,4 +1,4 @@
-#include "game/core/tables/tech_tree_run.h"
+#include "game/core/tables/tech_tree_fields_task.h"
 
 #include "engine/frame/worker_pool.h"
 #include "foundation/logging/logging.h"
@@ -6,8 +6,8 @@
 
 namespace Pellory {
 
-Ref<TechTreeRun> TechTreeRun::Start(Ref<TechTree> tables, Work work) {
-    const Ref<TechTreeRun> run = New<TechTreeRun>(std::move(tables));
+Ref<TechTreeFieldsTask> TechTreeFieldsTask::Start(Ref<TechTree> tables, Work work) {
+    const Ref<TechTreeFieldsTask> run = New<TechTreeFieldsTask>(std::move(tables));
     const std::vector<TechTreeField>& fields = TechTreeField::All();
     run->failures.resize(fields.size());
     const auto workOnField = [run, work = std::move(work), &fields](int index) {
@@ -21,7 +21,7 @@ Ref<TechTreeRun> TechTreeRun::Start(Ref<TechTree> tables, Work work) {
     return run;
 }
 
-Ref<TechTreeRun> TechTreeRun::Read(Source source) {
+Ref<TechTreeFieldsTask> TechTreeFieldsTask::Read(Source source) {
     return Start(New<TechTree>(), [source = std::move(source)](const TechTreeField& field, TechTree& tables) {
         Logging::Log("Executing work on FieldInfo: {0}", field.name);
         try {
@@ -34,7 +34,7 @@ Ref<TechTreeRun> TechTreeRun::Read(Source source) {
     });
 }
 
-bool TechTreeRun::LogFailures(const std::string& text) const {
+bool TechTreeFieldsTask::LogFailures(const std::string& text) const {
     bool anyFailed = false;
     for (size_t i = 0; i < failures.size(); ++i) {
         try {
