@@ -33,14 +33,15 @@ Ref<Site> MultiSiteExtension::GetLobby(const MultiSite& multiSite) {
 DictionaryRef MultiSiteExtension::GetNavigationLinkParams(const MultiSite& multiSite) {
     if (multiSite.sitesByZCoordinate.IsEmpty())
         return {};
-    HashSet<int64_t> targetIds;
-    HashSet<int64_t> instanceIds;
+    // Guidance can look for any site of a kind, by the id of its definition, or for one site, by its own id.
+    HashSet<int64_t> definitionIds;
+    HashSet<int64_t> siteIds;
     for (const auto& [z, site] : multiSite.sitesByZCoordinate) {
-        targetIds.Add(site->TargetId());
-        instanceIds.Add(site->objectId);
+        definitionIds.Add(site->TargetId());
+        siteIds.Add(site->objectId);
     }
-    return {{SiteExtension::NAVIGATION_LINK_TARGET_ID_KEY, ToTexts(targetIds)},
-            {SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY, ToTexts(instanceIds)}};
+    return {{SiteExtension::NAVIGATION_LINK_TARGET_ID_KEY, ToTexts(definitionIds)},
+            {SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY, ToTexts(siteIds)}};
 }
 
 void MultiSiteExtension::GetBuildingName(const MultiSite& multiSite, Completion<void(std::string)> callback) {

@@ -77,13 +77,14 @@ Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bo
 Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& march) {
     if (!march.DestinationSite())
         return nullptr;
-    Ref<Activity> lastCombat;
+    // The activities are in the order in which the store has received them.
+    Ref<Activity> latestCombat;
     for (const Ref<Activity>& combat :
          GetOngoingCombatActivities(/*checkActivityObject=*/false, march.DestinationSiteKey())) {
         if (ActivityExtension::InvolvesMarch(*combat, march))
-            lastCombat = combat;
+            latestCombat = combat;
     }
-    return lastCombat;
+    return latestCombat;
 }
 
 bool RealmService::IsShieldPrevented() {
@@ -120,12 +121,13 @@ bool RealmService::IsZInvisibleInstancedSite(RealmCoordinate xy, int z) {
 }
 
 Ref<Bookmark> RealmService::GetBookmarkAt(int x, int y) {
-    Ref<Bookmark> lastOnTile;
+    // A player may bookmark a tile twice. The latest bookmark comes last.
+    Ref<Bookmark> latest;
     for (const auto& [id, bookmark] : Store().bookmarks) {
         if (bookmark->x == x && bookmark->y == y)
-            lastOnTile = bookmark;
+            latest = bookmark;
     }
-    return lastOnTile;
+    return latest;
 }
 
 int RealmService::GetBookmarkSlotsRemaining() {
@@ -163,8 +165,9 @@ HashSet<int> RealmService::GetRelevantSegmentIds(bool alwaysIncludeUserCity) {
         addSegmentsIn(IRealmScene::current->GetPollRange());
     if (const Ref<MultiSite> interior = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr)
         ids.Add(world->GetSegmentId(interior->xyCoordinate.x, interior->xyCoordinate.y, /*forceInRange=*/true));
+    // While the player looks at the city, the segments on the screen are usually enough.
     if (const Ref<Site> city = Store().UserCitySite(); city && (!isShown || alwaysIncludeUserCity)) {
-        // Adds the surroundings of the player's home, in an area that is about as large as a segment.
+        // The area around the home is about as large as a segment.
         const int margin = world->segmentSize / 2 - 1;
         addSegmentsIn(RealmRange::Extend({city->x, city->x, city->y, city->y}, margin, margin, margin, margin));
     }

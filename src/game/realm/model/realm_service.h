@@ -115,7 +115,7 @@ public:
     static int GetHostileMarchAndRallyCount();
     /// Returns the marches that lead the rallies of the player and their crewmates.
     static Marches GetClanRallyMarches();
-    static Ref<March> GetClanRallyLeaderMarch(const Ref<March>& rallyJoinerMarch);
+    static Ref<March> GetClanRallyLeaderMarch(const Ref<March>& rallyMember);
     /// Returns the marches that have joined a rally of the player's crew. For an enemy's rally, returns the crew's
     /// marches that defend its target. The keys are the ids of the marches' owners. With `includeInitiator`, the result
     /// also contains the leader's march, unless the leader is an enemy.

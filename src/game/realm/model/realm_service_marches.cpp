@@ -45,6 +45,7 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
     return marches;
 }
 
+/// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyMarches) {
     // Ignores an enemy's march that still seems to be busy at a job where one of our marches works now. Only one march
     // can work at a job, so the enemy has been driven away, and only the update of its march hasn't arrived yet.
@@ -153,7 +154,8 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
     auto takenSlots = std::ssize(GetMyMarches());
     if (movingExistingMarch) {
-        // The march that moves already has a slot, so it isn't counted. Marches on their way home aren't either.
+        // The march that moves already has a slot, so it isn't counted. Marches on their way home only matter for new
+        // marches, because the server counts them then.
         const Marches notReturning = Where(GetMyMarches(), std::not_fn(&March::Returning));
         takenSlots = std::ssize(notReturning) - 1;
     }
@@ -167,6 +169,7 @@ bool RealmService::IsMarchMovableFromRealmLocation(MarchType marchType, int64_t 
 
 bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType, int64_t marchId) {
     const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
+    // If the store lacks the march, nothing is known that speaks against moving it.
     if (!march || march->IsStationing())
         return true;
     const bool changesFloor =
@@ -227,13 +230,14 @@ Marches RealmService::GetClanRallyMarches() {
     });
 }
 
-Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyJoinerMarch) {
-    if (!rallyJoinerMarch->IsOffensiveReinforce())
+Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) {
+    if (!rallyMember->IsOffensiveReinforce())
         return nullptr;
-    if (rallyJoinerMarch->IsRallyInitiator())
-        return rallyJoinerMarch;
-    const std::optional<RealmKey> target = rallyJoinerMarch->FinalDestinationSiteKey();
-    const std::optional<int64_t> activityId = rallyJoinerMarch->TargetActivityId();
+    if (rallyMember->IsRallyInitiator())
+        return rallyMember;
+    // The member first walks to the leader, and the final destination is the rally's target.
+    const std::optional<RealmKey> target = rallyMember->FinalDestinationSiteKey();
+    const std::optional<int64_t> activityId = rallyMember->TargetActivityId();
     if (!target || !activityId)
         return nullptr;
     return First(Where(GetMarchesToSite(*target, rallyMarchTypes), [&](const March& march) {
@@ -251,27 +255,27 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     if (isOurs && includeInitiator && leader.HasOwner())
         joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
 
-    // Chooses the site at which to look for the crew's marches. Marches that have joined the crew's own rally are where
-    // it gathers, or at the wonder that it already holds. Marches that defend against an enemy's rally are at its
-    // target.
-    const bool gathersAtSource =
-        isOurs && (leader.IsArriving() || leader.GetMarchType() != MarchType::USER_OFFENSIVE_DYNAMIC);
+    // Marches that join the crew's own rally go to the place where it gathers, or to the wonder that it already holds.
+    // Marches that defend against an enemy's rally go to its target.
+    const bool holdsWonder = leader.TargetsWonder() && leader.IsStationing();
+    const bool gathersAtSource = isOurs && !holdsWonder;
     const Ref<Site> site = gathersAtSource ? leader.SourceSite() : leader.DestinationSite();
     if (!site)
         return joined;
     // The target activity of a march that joins a rally is the rally's. A march that reinforces a site has the site's
     // id there.
     const int64_t joinedId = gathersAtSource ? leader.TargetActivityId().value_or(0) : site->objectId;
-    // While the rally still gathers, marches that are on their way to it count, too.
     const bool isStillGathering =
         gathersAtSource && leader.RallyActivity() && leader.RallyActivity()->ReinforceActivity();
 
     for (const Ref<March>& march : GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents)) {
-        const bool canTakePart = isStillGathering || march->IsDefensiveReinforce() || march->IsStationing() ||
-                                 march->GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+        // Marches that are still on the way count, unless the rally has set out without them.
+        const bool reinforcesSite =
+            march->IsDefensiveReinforce() || march->GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+        const bool isInTime = march->IsStationing() || isStillGathering || reinforcesSite;
         const bool hasJoined =
             march->TargetActivityId() == joinedId && !march->IsRallyInitiator() && !march->Returning();
-        if (canTakePart && hasJoined && march->HasOwner())
+        if (isInTime && hasJoined && march->HasOwner())
             joined.Set(*march->ownerUserId, march);
     }
     return joined;

@@ -63,6 +63,7 @@ RealmStore::RealmStore() {
     AddResponseHook("user_march_rewards", {this, &RealmStore::OnMarchRewardsUpdate});
     AddResponseHook("group_info", {this, [this](const Value&) { RebuildClanSites(); }});
 
+    // The store owns these producers from now on.
     New<MarchArrivalNotificationProducer>(*this)->OnStoreSetup();
     New<ResourceGatheringNotificationProducer>(*this)->OnStoreSetup();
     PelloryToastManager::TryRegisterProducer(New<RealmToastProducer>());
@@ -93,13 +94,11 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // Keeps the objects that the player is looking at until their segment has been polled again, because a game state
-    // doesn't contain all of them.
+    // A game state contains all objects that concern the player or the crew, but not all others. So the others stay
+    // until the segment that the player is looking at has been polled again.
     const std::optional<RealmCoordinate> tileInView = TileInView();
-    if (gameState.worldState) {
-        ApplyWorldState(*gameState.worldState,
-                        tileInView ? ClearObjectParam::UserAndClanAndShardRealmState : ClearObjectParam::All);
-    }
+    if (gameState.worldState)
+        ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);
     if (tileInView && CurrentWorld())
         clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(tileInView->x, tileInView->y);
 
@@ -123,6 +122,7 @@ void RealmStore::OnWorldUpdate(const Ref<World>& world) {
 void RealmStore::OnUserCityUpdate(const Ref<UserCity>& city) {
     if (!city)
         return;
+    // The client has no use for the third status, DESPAWNING.
     if (const Ref<UserCity> old = userCities.Get(city->siteObjectId)) {
         CarryOverStatus(*old, *city, UserCityStatusType::SHIELD_PREVENTION);
         CarryOverStatus(*old, *city, UserCityStatusType::WONDER_LOCKOUT);
@@ -151,7 +151,7 @@ void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     const bool hasAwaitedSegment = packet->segments.Contains(clearLocalStateSegmentId);
     if (hasAwaitedSegment)
         clearLocalStateSegmentId = -1;
-    ApplyWorldState(*packet, hasAwaitedSegment ? ClearObjectParam::Local : ClearObjectParam::None);
+    ApplyWorldState(*packet, hasAwaitedSegment ? ClearObjectParam::AllButOurs : ClearObjectParam::None);
 }
 
 void RealmStore::OnApplicationPaused() {
@@ -163,7 +163,7 @@ void RealmStore::OnApplicationPaused() {
 // Applies the marches and the activities before the sites, because `ClearSites` needs them to choose the sites that it
 // removes.
 void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectParam mode) {
-    realmObjectDeletionCache.Update();
+    realmObjectDeletionCache.Update(); // Forgets old deletions.
     {
         const TransactionScope transaction(worldStateTrx);
         ClearMarches(packet.marches, mode);

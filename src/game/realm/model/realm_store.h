@@ -83,10 +83,10 @@ public:
     std::vector<Ref<WorldTag>> worldTags;
 
 private:
-    /// Which stored objects are removed when a packet arrives that doesn't contain them: none, only protected objects,
-    /// only unprotected objects, or all. The player's home and fixed wonders are never removed. Protected objects are
-    /// mainly those that concern the player or the crew. `realm_store_clearing.cpp` selects them.
-    enum class ClearObjectParam { None, UserAndClanAndShardRealmState, Local, All };
+    /// Which stored objects are removed when a packet arrives that doesn't contain them. "Our" objects are those that
+    /// concern the player or the crew. `realm_store_clearing.cpp` selects them. The player's home and fixed wonders are
+    /// never removed.
+    enum class ClearObjectParam { None, OnlyOurs, AllButOurs, All };
 
     template <class T>
     using Entries = Dictionary<std::string, Ref<T>>;
@@ -122,8 +122,8 @@ private:
     void ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode);
     void ClearActivities(const Entries<Activity>& packetEntries, ClearObjectParam mode);
     template <class T>
-    HashSet<RealmKey> KeysToClear(const Objects<T>& stored, const Entries<T>& packetEntries, ClearObjectParam mode,
-                                  HashSet<RealmKey> (*getProtectedKeys)(const RealmStore&)) const;
+    static HashSet<RealmKey> KeysToClear(const Objects<T>& stored, const Entries<T>& packetEntries,
+                                         ClearObjectParam mode, HashSet<RealmKey> (*getOurKeys)());
 
     AggregatedTransactional marchTrx{marches,         userMarches,          rallyLeaders,
                                      marchesBySource, marchesByDestination, marchesInvolvingRealmCoordinate};

@@ -7,8 +7,11 @@
 namespace Pellory {
 namespace {
 
+// The next functions find "our" objects, which are those that concern the player or the crew. All captures of wonders
+// belong to them.
+
 /// Returns the sites of the player and the crew, and the targets of the crew's rallies.
-HashSet<RealmKey> ProtectedSites(const RealmStore&) {
+HashSet<RealmKey> OurSites() {
     HashSet<RealmKey> keys = RealmService::GetOurSiteKeys();
     for (const Ref<March>& rally : RealmService::GetClanRallyMarches()) {
         if (const std::optional<RealmKey> target = rally->DestinationSiteKey())
@@ -19,9 +22,10 @@ HashSet<RealmKey> ProtectedSites(const RealmStore&) {
 
 /// Adds the keys of a rally's marches to `keys`. For a rally of the player's crew, these are the marches that have
 /// joined it. For an enemy's rally, they are the marches that defend against it.
-void AddProtectedReinforcements(const March& rally, HashSet<RealmKey>& keys) {
+void AddOurMarchesIn(const March& rally, HashSet<RealmKey>& keys) {
     const bool isOurs = rally.OwnedByMeOrMyClanMember();
     const bool holdsWonder = rally.RallyActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();
+    // A rally gathers at its leader's home. Once it has captured a wonder, others join it there.
     const std::optional<RealmKey> site = isOurs && !holdsWonder ? rally.SourceSiteKey() : rally.DestinationSiteKey();
     if (!site)
         return;
@@ -32,7 +36,8 @@ void AddProtectedReinforcements(const March& rally, HashSet<RealmKey>& keys) {
     }
 }
 
-HashSet<RealmKey> ProtectedMarches(const RealmStore& store) {
+HashSet<RealmKey> OurMarches() {
+    const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userMarches.Keys());
     for (const auto& [key, march] : store.marches) {
         const bool targetsMyCity = MarchExtension::TargetingMyCity(*march);
@@ -40,10 +45,12 @@ HashSet<RealmKey> ProtectedMarches(const RealmStore& store) {
         const bool concernsCrew = march->OwnedByMeOrMyClanMember() || targetsMatesCity || targetsMyCity;
         if (march->IsRallyInitiator() && concernsCrew) {
             keys.Add(key);
-            AddProtectedReinforcements(*march, keys);
-        } else if (targetsMyCity || (targetsMatesCity && !march->IsUserMarch())) {
-            keys.Add(key);
+            AddOurMarchesIn(*march, keys);
+            continue;
         }
+        const bool isRivalsAttackOnMate = targetsMatesCity && !march->IsUserMarch();
+        if (targetsMyCity || isRivalsAttackOnMate)
+            keys.Add(key);
     }
     return keys;
 }
@@ -55,7 +62,8 @@ bool IsPveAttackOnUs(const Activity& activity) {
            ActivityExtension::TargetingMeOrMyClanMember(activity);
 }
 
-HashSet<RealmKey> ProtectedActivities(const RealmStore& store) {
+HashSet<RealmKey> OurActivities() {
+    const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userActivities.Keys());
     for (const auto& [key, activity] : store.activities) {
         const bool capturesWonder = activity->GetActivityType() == ActivityType::WONDER_CAPTURING &&
@@ -63,6 +71,7 @@ HashSet<RealmKey> ProtectedActivities(const RealmStore& store) {
         const bool isOurRally = activity->IsRallyActivity() && activity->OwnedByMeOrMyClanMember();
         if (isOurRally || capturesWonder) {
             keys.Add(key);
+            // Those who join the activity gather in a second one.
             if (const Ref<Activity> reinforceActivity = activity->ReinforceActivity())
                 keys.Add(reinforceActivity->Key());
         } else if (IsPveAttackOnUs(*activity)) {
@@ -76,16 +85,14 @@ HashSet<RealmKey> ProtectedActivities(const RealmStore& store) {
 
 template <class T>
 HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entries<T>& packetEntries,
-                                          ClearObjectParam mode,
-                                          HashSet<RealmKey> (*getProtectedKeys)(const RealmStore&)) const {
+                                          ClearObjectParam mode, HashSet<RealmKey> (*getOurKeys)()) {
     HashSet<RealmKey> keys;
     switch (mode) {
     case ClearObjectParam::None: return {};
-    // The packet contains all objects that are protected otherwise. So those that it lacks don't exist any more.
-    case ClearObjectParam::UserAndClanAndShardRealmState: keys = getProtectedKeys(*this); break;
-    case ClearObjectParam::Local:
+    case ClearObjectParam::OnlyOurs: keys = getOurKeys(); break;
+    case ClearObjectParam::AllButOurs:
         keys = HashSet<RealmKey>(stored.Keys());
-        for (const RealmKey key : getProtectedKeys(*this))
+        for (const RealmKey key : getOurKeys())
             keys.Remove(key);
         break;
     case ClearObjectParam::All: keys = HashSet<RealmKey>(stored.Keys()); break;
@@ -99,17 +106,17 @@ HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entrie
 }
 
 void RealmStore::ClearMarches(const Entries<March>& packetEntries, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(marches, packetEntries, mode, ProtectedMarches))
+    for (const RealmKey key : KeysToClear(marches, packetEntries, mode, OurMarches))
         RemoveMarch(key);
 }
 
 void RealmStore::ClearActivities(const Entries<Activity>& packetEntries, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(activities, packetEntries, mode, ProtectedActivities))
+    for (const RealmKey key : KeysToClear(activities, packetEntries, mode, OurActivities))
         RemoveActivity(key);
 }
 
 void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(sites, packetEntries, mode, ProtectedSites)) {
+    for (const RealmKey key : KeysToClear(sites, packetEntries, mode, OurSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
         const bool isFixedWonder = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());
         const bool isMyCity = key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId());

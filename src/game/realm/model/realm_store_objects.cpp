@@ -57,7 +57,7 @@ bool IsAimedAtMyMarch(const March& march) {
 }
 
 /// Skips tiles outside the tree's bounds, because the tree might store such a tile but couldn't remove it.
-void InsertIfInside(QuadTree<RealmCoordinate>& tree, RealmCoordinate tile) {
+void InsertIfInWorld(QuadTree<RealmCoordinate>& tree, RealmCoordinate tile) {
     if (tree.ContainsLocation(tile.GetQuadTreePosition()))
         tree.Insert(tile);
 }
@@ -103,10 +103,10 @@ void RealmStore::AddToIndexes(const Ref<March>& march) {
 void RealmStore::RemoveFromIndexes(const Ref<March>& march) {
     ForEachIndexEntry(*this, *march, [&](auto& index, auto indexKey) { RemoveFromIndex(index, indexKey, march); });
     if (const std::optional<RealmKey> hostKey = march->StationingObjectKey(); hostKey && march->IsStationing()) {
-        Dictionary<RealmKey, Ref<March>>& stationed = marchesByWorldModelType[*march->stationingModelType];
+        Dictionary<RealmKey, Ref<March>>& marchesByHost = marchesByWorldModelType[*march->stationingModelType];
         // Another march may have been stationed in the same object since then.
-        if (stationed.Get(*hostKey) == march)
-            stationed.Remove(*hostKey);
+        if (marchesByHost.Get(*hostKey) == march)
+            marchesByHost.Remove(*hostKey);
     }
 }
 
@@ -123,7 +123,9 @@ void RealmStore::AddSite(const Ref<Site>& site) {
         // `MultiSite`.
         if (old->Coordinate() != site->Coordinate() || old->z != site->z)
             TakeOffTile(old);
-        if (!isInstanced || old->GetScope() != site->GetScope())
+        // The scope is the quest or the event for which an instanced site exists.
+        const bool hasLeftScope = !isInstanced || old->GetScope() != site->GetScope();
+        if (hasLeftScope)
             ForgetInstancedSite(*old);
     }
     UpdateSubset(userSites, site, site->OwnedByMe());
@@ -157,7 +159,8 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
     Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
     if (!multiSite) {
         multiSite = New<MultiSite>(tile);
-        InsertIfInside(sitesByCoordinate, tile);
+        // This tree only knows which tiles have sites. It finds those in an area.
+        InsertIfInWorld(sitesByCoordinate, tile);
     }
     multiSite->sitesByZCoordinate.Put(site->z, site);
     sitesByCoordinateMap.Put(tile, multiSite, /*forceDiff=*/true);
@@ -170,7 +173,8 @@ void RealmStore::TakeOffTile(const Ref<Site>& site) {
     if (!multiSite || multiSite->sitesByZCoordinate.Get(site->z) != site)
         return;
     multiSite->sitesByZCoordinate.Remove(site->z);
-    if (multiSite->sitesByZCoordinate.IsEmpty()) {
+    const bool isTileEmpty = multiSite->sitesByZCoordinate.IsEmpty();
+    if (isTileEmpty) {
         sitesByCoordinate.Remove(tile);
         sitesByCoordinateMap.Remove(tile);
     } else {
@@ -192,7 +196,7 @@ void RealmStore::ResizeQuadTree(const World& world) {
     sitesByCoordinate.Clear();
     sitesByCoordinate.SetBounds({0, 0, static_cast<float>(world.width), static_cast<float>(world.height)});
     for (const auto& [tile, multiSite] : sitesByCoordinateMap)
-        InsertIfInside(sitesByCoordinate, tile);
+        InsertIfInWorld(sitesByCoordinate, tile);
 }
 
 void RealmStore::RebuildClanSites() {
@@ -207,6 +211,7 @@ void RealmStore::AddActivity(const Ref<Activity>& activity) {
     const Ref<Activity> old = activities.Get(activity->Key());
     if (!IsAtLeastAsNew(*activity, old) || realmObjectDeletionCache.IsDeletedObject(*activity))
         return;
+    // Notes the progress at this moment. A poll later compares it with that of a new record.
     if (activity->IsScheduled())
         activity->activityProgress = ActivityProgression::SCHEDULED;
     else if (activity->IsOngoing())
@@ -229,8 +234,8 @@ void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState)
 }
 
 void RealmStore::RecordDeletion(RealmKey key, const Ref<RealmObject>& lastState) {
-    // Without the last state, the version at which the object was deleted is unknown. The cache then couldn't recognise
-    // late packets.
+    // Without the last state, the version at which the object was deleted is unknown. So the cache couldn't recognise
+    // late packets, and its entry for an earlier deletion is out of date.
     if (lastState)
         realmObjectDeletionCache.Add(key, lastState->timestamp, lastState->rowVersion);
     else

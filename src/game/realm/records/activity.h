@@ -51,6 +51,9 @@ struct Activity : RealmObject {
     /// Returns the id of the user against whom the activity is directed, or null if `description` lacks it.
     std::optional<int> TargetId() const;
     std::optional<int> TargetGroupId() const { return NumberSlot<int>(3); }
+    /// If the target is a rival, returns the rival's id in the table `pves`. The server sends it in place of a crew's
+    /// id.
+    std::optional<int> TargetPveId() const { return TargetGroupId(); }
 
     std::optional<DateTime> ScheduledDateTime() const;
     std::optional<DateTime> StartDateTime() const;

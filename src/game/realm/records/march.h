@@ -47,6 +47,9 @@ struct March : RealmObject {
 
     std::string TargetName() const { return TextSlot(0); }
     std::optional<int> TargetGroupId() const { return NumberSlot<int>(1); }
+    /// If the target is a rival, returns the rival's id in the table `pves`. The server sends it in place of a crew's
+    /// id.
+    std::optional<int> TargetPveId() const { return TargetGroupId(); }
     std::string TargetGroupTag() const { return HasTargetGroup() ? TextSlot(2) : std::string(); }
     std::optional<int64_t> TargetActivityId() const { return NumberSlot<int64_t>(3); }
     std::optional<int> TargetActivityInitiatorId() const { return NumberSlot<int>(4); }
@@ -63,6 +66,8 @@ struct March : RealmObject {
     bool IsScouting() const { return GetMarchType() == MarchType::USER_SCOUTING; }
     bool IsResourceSending() const { return GetMarchType() == MarchType::USER_RESOURCE; }
     bool IsReusable() const { return GetMarchType() == MarchType::USER_REUSABLE; }
+    /// Whether the march has been sent to capture a wonder. It then stays there until it loses the wonder.
+    bool TargetsWonder() const { return GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC; }
 
     bool IsStationing() const { return stationingModelType.has_value(); }
     bool InSite() const { return stationingModelType == WorldModelType::SITE; }
@@ -89,7 +94,9 @@ struct March : RealmObject {
     int ActionX() const { return Returning() ? sourceX : destinationX; }
     int ActionY() const { return Returning() ? sourceY : destinationY; }
 
-    bool Delayed() const { return sourceTime != departureTime; }
+    /// Whether the march begins to walk some time after it was sent. For example, a rally waits for others, and a hero
+    /// first has to leave the building.
+    bool HasDepartureDelay() const { return sourceTime != departureTime; }
     int DepartureDelay() const { return SaturatingCast<int>(WrappingSubtract(sourceTime, departureTime)); }
     int ArrivalDelay() const { return SaturatingCast<int>(WrappingSubtract(arrivalTime, destinationTime)); }
     DateTime DepartureDateTime() const { return DateTime::FromUnixSeconds(departureTime); }

@@ -16,7 +16,7 @@ struct RealmObject : Object {
     std::optional<int> ownerUserId;
     std::string ownerUsername;
     std::optional<int> ownerGroupId;
-    /// The tag of the owner's crew.
+    /// The tag of the owner's crew. `OwnerGroupTag` returns it.
     std::string ownerGroupName;
     std::string name;
     /// Contains several values, separated by commas. Their meaning depends on the kind of object.
@@ -38,6 +38,7 @@ struct RealmObject : Object {
 
     RealmKey Key() const { return {objectType, objectId}; }
     bool HasOwner() const { return ownerUserId.has_value(); }
+    const std::string& OwnerGroupTag() const { return ownerGroupName; }
     uint64_t Size() const { return size.value_or(0); }
 
     /// Returns the tag of the owner's crew and the owner's name. If the object has no owner, this returns the object's

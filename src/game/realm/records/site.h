@@ -39,6 +39,9 @@ struct Site : RealmObject {
     int64_t TargetId() const { return GetSiteType() == SiteType::USER_CITY ? objectId : level.value_or(0); }
     std::optional<AvatarInfo> OwnerAvatarInfo() const;
     std::string SpawnerUsername() const { return TextSlot(1); }
+    /// Returns how much heroes can still earn at a job, or how much a fund still accepts. While a hero works at a job,
+    /// this stays the same, and `GetCurrentNodeAmount` returns what is left.
+    uint64_t RemainingAmount() const { return Size(); }
     /// Returns the same value for every site. To find out for which quest or event a site exists, use `GetScope`.
     Scope SiteScope() const { return Scope::GENERAL; }
 

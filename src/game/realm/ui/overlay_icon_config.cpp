@@ -19,6 +19,7 @@ const Icon& AttackIcon(const OverlayIconConfig& icons, std::optional<SiteType> t
 }
 
 std::optional<Icon> IconOfMarchType(const OverlayIconConfig& icons, MarchType type) {
+    // A casting march moves the player's home, and a resource march brings something to another player.
     switch (type) {
     case MarchType::USER_SCOUTING: return icons.scoutOverlayIconReference;
     case MarchType::USER_CASTING: return icons.teleportOverlayIconReference;
@@ -32,10 +33,9 @@ std::optional<Icon> IconOfMarchType(const OverlayIconConfig& icons, MarchType ty
 std::optional<Icon> OverlayIconConfig::GetActivityOverlayIconReference(const Activity& activity) const {
     using enum ActivityType;
     switch (activity.GetActivityType()) {
-    // If the target is a rival, `TargetGroupId` returns the rival's id in the tables.
     case COMBAT:
         return activity.IsRallyActivity() ? rallyOverlayIconReference
-                                          : AttackIcon(*this, activity.SiteSiteType(), activity.TargetGroupId());
+                                          : AttackIcon(*this, activity.SiteSiteType(), activity.TargetPveId());
     case OFFENSIVE_REINFORCE:
     case WONDER_CAPTURING:
     case OFFENSIVE_REINFORCE_WONDER: return rallyOverlayIconReference;
@@ -51,10 +51,9 @@ std::optional<Icon> OverlayIconConfig::GetMarchOverlayIconReference(const March&
     if (!march.GetIntent())
         return IconOfMarchType(*this, march.GetMarchType());
     switch (*march.GetIntent()) {
-    // If the target is a rival, `TargetGroupId` returns the rival's id in the tables.
     case SOLO_PVE:
     case SOLO_PVP:
-    case IDLE_ATTACK: return AttackIcon(*this, march.TargetType(), march.TargetGroupId());
+    case IDLE_ATTACK: return AttackIcon(*this, march.TargetType(), march.TargetPveId());
     case RALLY_PVE:
     case RALLY_PVP:
     case STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY:

@@ -37,7 +37,7 @@ void RealmLink::OnGoToRealmLocation() {
     const bool isForWholeTile = z < 0;
     if (isForWholeTile)
         RealmService::OpenMenuForRealmLocation(tile.x, tile.y);
-    else
+    else // `siteConfig` says which view is the menu of a site.
         RealmService::OpenMenuForRealmLocation(tile.x, tile.y, z, siteConfig);
 }
 

@@ -41,7 +41,7 @@ void RealmLinkMessageParser::Describe(Fields<RealmLinkMessageParser>& fields) {
     fields.Add("pattern", &RealmLinkMessageParser::regexString)
         .Add("siteEncoding", &RealmLinkMessageParser::siteEncoding)
         .Add("multiSiteEncoding", &RealmLinkMessageParser::multiSiteEncoding)
-        .Add("coordinatePlaceholder", &RealmLinkMessageParser::coordinatePlaceholder)
+        .Add("coordinatePlaceholder", &RealmLinkMessageParser::linkTextPattern)
         .AfterRead(&RealmLinkMessageParser::Initialize);
 }
 
@@ -53,9 +53,10 @@ std::string RealmLinkMessageParser::EvaluateCoords(const RegexMatch& match) cons
     const std::string x = match.Group(1);
     const std::string y = match.Group(2);
     // The first group is the whole match, and the next two are x and y. A further group is the floor.
-    const std::string z = match.groups.size() > 3 ? match.groups.back().value_or("-1") : "-1";
+    constexpr const char* wholeTile = "-1";
+    const std::string z = match.groups.size() > 3 ? match.groups.back().value_or(wholeTile) : wholeTile;
     const std::string id = Format("{0}{1}{2}{3}{4}{5}", LINK_ID_PREFIX, x, LINK_ID_JOIN, y, LINK_ID_JOIN, z);
-    return Format("<link=\"{0}\">{1}</link>", id, Format(coordinatePlaceholder, x, y));
+    return Format("<link=\"{0}\">{1}</link>", id, Format(linkTextPattern, x, y));
 }
 
 const Registration realmLinkMessageParser([](TypeRegistry& types) { types.Add<RealmLinkMessageParser>(); });

@@ -47,7 +47,8 @@ private:
     std::string regexString;
     std::string siteEncoding;
     std::string multiSiteEncoding;
-    std::string coordinatePlaceholder;
+    /// The pattern of the text that the player sees. {0} stands for x, and {1} for y.
+    std::string linkTextPattern;
     std::optional<Regex> regex;
 };
 

@@ -28,13 +28,9 @@ bool HasIntent(const March& march, const HashSet<Intent>& intents) {
     return intent && intents.Contains(*intent);
 }
 
-bool IsDynamicAttack(const March& march) {
-    return march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
-}
-
-/// Whether a march has just set out. `previous` is the march before this change. A new march has none, and a hero who
-/// leaves a lobby keeps the same march.
-bool HasJustSetOut(const Ref<March>& previous) {
+/// Whether a march that is on the way now has just set out. `previous` is the march before this change. A new march has
+/// none, and a hero who leaves a lobby keeps the same march.
+bool WasNotOnTheWay(const Ref<March>& previous) {
     return !previous || previous->IsLobbying();
 }
 
@@ -59,19 +55,21 @@ bool HasPlayerJoinedRally(std::optional<int64_t> activityId, bool includeReturni
 OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previous) {
     const std::optional<int64_t> rallyId = march.TargetActivityId();
     if (!rallyId || !HasIntent(march, RealmUtility::offensiveReinforceIntents) || !march.OwnedByMyClanMember() ||
-        march.Returning() || !HasJustSetOut(previous))
+        march.Returning() || !WasNotOnTheWay(previous))
         return {};
+    // While the player's rally waits for others, the player has an activity of one of these types.
     for (const ActivityType type : {ActivityType::OFFENSIVE_REINFORCE, ActivityType::OFFENSIVE_REINFORCE_WONDER}) {
-        const Ref<Activity> rally = RealmStore::Instance().userActivities.Get({type, *rallyId});
-        if (rally && rally->IsOngoing())
+        const Ref<Activity> gathering = RealmStore::Instance().userActivities.Get({type, *rallyId});
+        if (gathering && gathering->IsOngoing())
             return Toast(IncomingOffensiveReinforcements, march.Size(), march.ownerUsername);
     }
     return {};
 }
 
 OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) {
+    const bool hasJustBegunWork = march.InActivity() && (!previous || previous->IsArriving());
     if (!HasIntent(march, RealmUtility::gatheringIntents) || march.OwnedByMeOrMyClanMember() || march.Returning() ||
-        !march.InActivity() || (previous && !previous->IsArriving()))
+        !hasJustBegunWork)
         return {};
     for (const auto& [key, activity] : RealmStore::Instance().userActivities) {
         // The player's own hero hasn't begun to work there yet, so the other hero was faster.
@@ -83,9 +81,10 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) 
 }
 
 OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previous) {
+    // Enemy scouts have one of these two intents, too.
     const bool defendsCity = march.IsDefensiveReinforce();
-    const bool holdsWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
-    if ((!defendsCity && !holdsWonder) || march.OwnedByMe() || march.Returning() || !HasJustSetOut(previous))
+    const bool reinforcesWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+    if ((!defendsCity && !reinforcesWonder) || march.OwnedByMe() || march.Returning() || !WasNotOnTheWay(previous))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().userSites, march);
     if (!site)
@@ -94,7 +93,7 @@ OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previo
     if (march.OwnedByMyClanMember()) {
         if (isCity && defendsCity)
             return Toast(IncomingDefensiveReinforcements, march.Size(), march.ownerUsername);
-        if (site->IsWonderSite() && holdsWonder)
+        if (site->IsWonderSite() && reinforcesWonder)
             return Toast(IncomingOffensiveReinforcements, march.Size(), march.ownerUsername);
     } else if (march.IsScouting() && (isCity || site->GetSiteType() == SiteType::RESOURCE_NODE)) {
         return Toast(isCity ? IncomingScout : IncomingScoutOnRewardNode, march.ownerUsername);
@@ -103,15 +102,16 @@ OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previous) {
-    if (HasJustSetOut(previous) && march.OwnedByMyClanMember() && march.IsArriving() && march.IsRallyInitiator())
+    if (WasNotOnTheWay(previous) && march.OwnedByMyClanMember() && march.IsArriving() && march.IsRallyInitiator())
         return Toast(AllyOffensiveReinforcementInitiate, march.ownerUsername, march.TargetName());
     return {};
 }
 
 OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previous) {
     const bool hasTurnedBack = previous && previous->IsArriving() && march.Returning() && !march.IsLost();
-    if (!hasTurnedBack || march.OwnedByMe() || !march.GetIntent() || !march.IsRallyInitiator() ||
-        !IsDynamicAttack(march) || !march.TargetActivityId())
+    const bool leadsRallyToWonder =
+        march.TargetsWonder() && march.IsRallyInitiator() && march.GetIntent() && march.TargetActivityId();
+    if (!hasTurnedBack || !leadsRallyToWonder || march.OwnedByMe())
         return {};
     if (march.OwnedByMyClanMember()) {
         if (HasPlayerJoinedRally(previous->TargetActivityId(), /*includeReturning=*/false))
@@ -124,20 +124,22 @@ OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previou
 
 OptionalToast ToastForThreatToCity(const March& march, const Site& city) {
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(city.Key(), {Intent::DEFENSIVE_REINFORCE});
-    const bool isDefended = myMarch && myMarch->InSite();
+    const bool amIDefending = myMarch && myMarch->InSite();
     if (march.GetIntent() == Intent::RALLY_PVP) {
-        return Toast(isDefended ? EnemyOffensiveReinforcementInitiateOnDefendedCity
-                                : EnemyOffensiveReinforcementInitiateOnClanMember,
+        return Toast(amIDefending ? EnemyOffensiveReinforcementInitiateOnDefendedCity
+                                  : EnemyOffensiveReinforcementInitiateOnClanMember,
                      MarchExtension::GetLeaderName(march), city.ownerUsername);
     }
-    if (march.GetMarchType() == MarchType::PVE_OFFENSIVE_STATIC) {
-        return Toast(isDefended ? IncomingPveAttackOnDefendedCity : IncomingPveAttackOnClanMemberCity,
+    const bool isRivalsAttack = march.GetMarchType() == MarchType::PVE_OFFENSIVE_STATIC;
+    if (isRivalsAttack) {
+        return Toast(amIDefending ? IncomingPveAttackOnDefendedCity : IncomingPveAttackOnClanMemberCity,
                      MarchExtension::GetLeaderName(march), city.ownerUsername);
     }
     return {};
 }
 
-bool IsHeldByOwner(const Site& wonder) {
+/// Whether the march of the wonder's owner has captured the wonder and is still there.
+bool IsCaptured(const Site& wonder) {
     for (const Ref<March>& march : RealmService::GetMarchesToSite(wonder.Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
         if (march->HasOwner() && march->ownerUserId == wonder.ownerUserId)
             return march->InSite();
@@ -147,14 +149,15 @@ bool IsHeldByOwner(const Site& wonder) {
 
 OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     const bool isPve = march.GetMarchType() == MarchType::PVE_OFFENSIVE_DYNAMIC;
-    if (!isPve && !IsDynamicAttack(march))
+    if (!isPve && !march.TargetsWonder())
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
-    if (myMarch && myMarch->InMarch()) {
+    const bool haveIJoinedRally = myMarch && myMarch->InMarch();
+    if (haveIJoinedRally) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
                      MarchExtension::GetLeaderName(march), wonder.name);
     }
-    if (IsHeldByOwner(wonder)) {
+    if (IsCaptured(wonder)) {
         return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, MarchExtension::GetLeaderName(march),
                              wonder.name)
                      : Toast(EnemyOffensiveReinforcementInitiateOnClanMemberOnCapturedWonder, wonder.name);
@@ -164,8 +167,9 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
 }
 
 OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previous) {
+    // Only rallies against players interest the whole crew.
     if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
-        march.Returning() || !HasJustSetOut(previous))
+        march.Returning() || !WasNotOnTheWay(previous))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().clanSites, march);
     if (site && site->GetSiteType() == SiteType::USER_CITY)
@@ -174,7 +178,8 @@ OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& prev
 }
 
 OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previous) {
-    if (!previous || !previous->InActivity() || !IsDynamicAttack(march) || !march.OwnedByMeOrMyClanMember())
+    const bool wasCapturing = previous && previous->InActivity();
+    if (!wasCapturing || !march.TargetsWonder() || !march.OwnedByMeOrMyClanMember())
         return {};
     // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
     // wonder is its previous destination.
@@ -190,7 +195,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
 
 OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous) {
     const bool wasHolding = previous && previous->InSite() && !previous->IsLost() && IsBoundForLesserWonder(*previous);
-    if (!wasHolding || !IsDynamicAttack(march) || !march.IsLost() || !march.OwnedByMeOrMyClanMember())
+    if (!wasHolding || !march.TargetsWonder() || !march.IsLost() || !march.OwnedByMeOrMyClanMember())
         return {};
     return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUser,
                  previous->TargetName());
@@ -223,11 +228,13 @@ OptionalToast RealmToastRules::ForIncomingAttack(const March& enemy) {
 
 OptionalToast RealmToastRules::ForCompletedEncounter(const EncounterReport& report) {
     const int userId = UserStore::Instance().UserId();
-    if (!report.isRally || report.attackerId == userId || report.attackerVictory ||
-        report.result != EncounterReport::Result::VpWithdraw)
+    const bool wasCalledOff =
+        report.isRally && !report.attackerVictory && report.result == EncounterReport::Result::VpWithdraw;
+    if (!wasCalledOff || report.attackerId == userId)
         return {};
     if (GroupService::IsMyGroup(report.attackerGroupId)) {
-        if (HasPlayerJoinedRally(report.instanceId, /*includeReturning=*/true))
+        // A report has the same id as the activity of the fight.
+        if (HasPlayerJoinedRally(/*activityId=*/report.instanceId, /*includeReturning=*/true))
             return Toast(AllyOffensiveReinforcementCancel, report.attackerName, report.defenderName);
     } else if (report.defenderId == userId) {
         return Toast(EnemyOffensiveReinforcementCancel, report.attackerName, you);

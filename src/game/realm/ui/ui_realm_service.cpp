@@ -36,8 +36,9 @@ std::optional<int> UIRealmService::GetOrAssignSlotIndexForZ(RealmCoordinate buil
     if (assigned && slotsByBuilding[building].zBySlot.Get(*assigned) == z)
         return assigned;
     for (const int candidate : candidates) {
-        const int* currentZ = slotsByBuilding[building].zBySlot.Find(candidate);
-        const bool isTaken = currentZ && RealmService::GetSiteAt(building.x, building.y, *currentZ);
+        // A slot becomes free when the site on its floor has disappeared.
+        const int* floorInSlot = slotsByBuilding[building].zBySlot.Find(candidate);
+        const bool isTaken = floorInSlot && RealmService::GetSiteAt(building.x, building.y, *floorInSlot);
         if (isTaken)
             continue;
         RegisterZInSlotIndex(building, z, candidate);

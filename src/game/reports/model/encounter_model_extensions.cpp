@@ -38,6 +38,7 @@ void AddTurnHero(EncounterReportSummary& summary, int turnIndex, const Encounter
     // The report has no record of this hero.
     if (!health)
         return;
+    // Wrapping only matters if the report contains absurd numbers.
     *health = WrappingSubtract(*health, hero.heroHealthLoss);
     summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turnIndex, *health);
     int& contribution = summary.heroStatContribution[hero.heroId];
@@ -179,9 +180,9 @@ int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& repor
         return 0;
     for (const Ref<EncounterLoot>& loot : report.encounterLoot) {
         if (loot->rewardTier)
-            return *loot->rewardTier;
+            return *loot->rewardTier; // All loots are rewards for the same tier.
     }
-    // No loot names the tier, so the score decides which tier was reached.
+    // No loot names the tier, so the score decides which tier was reached. The tiers are in ascending order.
     const int score = GetEncounterReportSummary(report).TotalStatContribution();
     int reachedTier = 0;
     for (const auto& [key, tier] : pve->pveRewardTiers) {

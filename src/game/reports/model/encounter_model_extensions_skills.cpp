@@ -37,6 +37,7 @@ Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesBySkill(const E
         if (contribution->heroId == hero.id)
             sourceTypesBySkill.TryAdd(contribution->contributionId, {});
     }
+    // The same skill may also have helped the participant's other heroes, as a skill of another source type.
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         const std::optional<int> sourceType = contribution->heroSourceType;
         if (HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(contribution->contributionId))
@@ -121,6 +122,7 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
                                                       const DictionaryRef& targetHeroContext) -> SkillPredicate {
     if (!actingHero)
         return {};
+    // A skill has had an effect if it increases the stat of this turn, or the damage.
     HashSet<std::string> attributeGroups;
     for (const std::string& stat : {statUsed, std::string(AbstractHeroStats::DAMAGE)}) {
         if (const std::optional<std::string> group = GetAttributeGroupForStat(report, stat, *actingHero))

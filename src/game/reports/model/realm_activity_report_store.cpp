@@ -25,6 +25,7 @@ void RealmActivityReportStore::OnEncounterReportUpdate(
             continue;
         encounterReportsByInstanceId.Put(report->instanceId, report);
         reportsToAdd.push_back(report);
+        // An achievement counts the rivals who have lost all their health since the game started.
         const bool hasRivalLostAllHealth =
             report->siteType == SiteType::WORLD_PVE && report->result == EncounterReport::Result::PveKill;
         if (hasRivalLostAllHealth)
@@ -51,6 +52,7 @@ void RealmActivityReportStore::OnRewardDumpingUpdate(const Dictionary<int64_t, R
         if (!dumping || !dumping->instanceId)
             continue;
         const Ref<RewardDumping> stored = rewardDumpingsByInstanceId.Get(*dumping->instanceId);
+        // Without a time to compare, the stored report stays.
         if (!stored || (stored->lastUpdateTime && stored->lastUpdateTime < dumping->lastUpdateTime))
             rewardDumpingsByInstanceId.Put(*dumping->instanceId, dumping);
     }

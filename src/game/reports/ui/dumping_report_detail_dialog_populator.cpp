@@ -71,12 +71,13 @@ void DumpingReportDetailDialogPopulator::MarkAsViewed() {
 
 void DumpingReportDetailDialogPopulator::PopulateLoot() {
     using Factory = RewardDetailWidgetDataFactory;
-    widgetData["has_rewards"] = !rewardDumping->rewards.empty();
-    widgetData["reward_list"] = Factory::PopulateRewards(/*dataList=*/{}, rewardDumping->rewards);
-    const std::vector<Ref<Reward>> dumped{New<Reward>(rewardDumping->GetRewardType(),
-                                                      rewardDumping->rewardId.value_or(0),
-                                                      SaturatingCast<int64_t>(rewardDumping->amountDumped))};
-    widgetData["dumped_list"] = Factory::PopulateRewards(/*dataList=*/{}, dumped);
+    const auto& receivedRewards = rewardDumping->rewards;
+    widgetData["has_rewards"] = !receivedRewards.empty();
+    widgetData["reward_list"] = Factory::PopulateRewards(/*dataList=*/{}, receivedRewards);
+    const std::vector<Ref<Reward>> givenAway{New<Reward>(rewardDumping->GetRewardType(),
+                                                         rewardDumping->rewardId.value_or(0),
+                                                         SaturatingCast<int64_t>(rewardDumping->amountDumped))};
+    widgetData["dumped_list"] = Factory::PopulateRewards(/*dataList=*/{}, givenAway);
 }
 
 void DumpingReportDetailDialogPopulator::Describe(Fields<DumpingReportDetailDialogPopulator>& fields) {

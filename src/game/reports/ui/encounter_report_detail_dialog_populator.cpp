@@ -196,7 +196,7 @@ void EncounterReportDetailDialogPopulator::StartRuntimePopulating() {
     PopulateStolenRewardInfo(loots);
     PopulateDestroyedRewardInfo(loots);
     PopulateSides(summary);
-    FetchInterior(/*onFetched=*/{});
+    FetchInterior(/*onFetched=*/{}); // Adds the picture of the building, and then updates the view.
 }
 
 void EncounterReportDetailDialogPopulator::MarkEncounterReportViewed() {
@@ -219,6 +219,7 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
+    // A report without a conflict type is neither adversarial nor collaborative.
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
@@ -228,7 +229,8 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
     widgetData["enable_adversarial_meter"] = !isInterrupted && !IsCollaborative(*report) && hasTurns;
     widgetData["total_score"] = summary.TotalStatContribution();
     if (isInterrupted) {
-        widgetData["has_result_img"] = !HasMainHero(Side::Attacking) && !HasMainHero(Side::Defending);
+        const bool hasAnyHero = HasMainHero(Side::Attacking) || HasMainHero(Side::Defending);
+        widgetData["has_result_img"] = !hasAnyHero; // The picture fills the place of the heroes.
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
         Texts::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
@@ -339,6 +341,7 @@ void EncounterReportDetailDialogPopulator::PopulateRewardList(const char* listKe
 void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSummary& summary) {
     const auto heroes = Facts::GetEncounterHeroes(*report);
     HeroDisplays heroDisplays = Texts::GetHeroDisplayDataAtStart(heroes);
+    // Adds up the turns. The health comes from the summary, and is that after the last turn.
     for (int turn = 0; turn < static_cast<int>(report->encounterTurns.size()); ++turn)
         Texts::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
 
@@ -367,6 +370,7 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
     const HeroDisplayData display = hero ? heroDisplays.Get(hero->id) : HeroDisplayData();
     const DictionaryRef card;
     HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
+    // The report may lack a player who had no hero at home. It never lacks a rival.
     const DictionaryRef data{
         {"razeze_cube", card},
         {"no_home_razeze", !hero},
@@ -403,6 +407,7 @@ void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& onFet
             SetDirty();
             onFetched.InvokeIfSet();
         }};
+    // Only the scene of the city knows which building is on a tile.
     if (!IRealmScene::current)
         return onInterior(nullptr);
     IRealmScene::current->FetchInteriorTypeAndZone(Place(), [onInterior](int interiorType, int zone) {
@@ -414,6 +419,7 @@ void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& onFet
 void EncounterReportDetailDialogPopulator::OnViewBreakdownClicked() {
     if (!report || report->encounterTurns.empty())
         return;
+    // The breakdown shows which skills had an effect. This can depend on the building.
     if (interiorId)
         DisplayViewBreakDown();
     else

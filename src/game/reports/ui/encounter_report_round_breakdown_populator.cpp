@@ -128,6 +128,7 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
     const Ref<EncounterHero> hero = Texts::GetMainHero(participant),
                              opponent = Texts::GetMainHero(Texts::GetMainParticipant(*encounterReport, otherSide));
     const std::string stat = Facts::GetStatBySide(*encounterReport, roundNumber, side);
+    // The list shows all skills, so there are never more.
     const DictionaryRef data{
         {"has_multiple_contributions",
          encounterReport->isRally || Facts::GetParticipantsBySide(*encounterReport).At(side).Count() > 1},
@@ -151,8 +152,10 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const DictionaryRe
         data["roomy_name_txt"] = LocalizedString("No home razeze");
         return;
     }
+    // The main hero fights first. So the participant's other heroes are only hurt when this one has no health left.
     const int64_t damage = summary.currentDamageTakenByMainParticipantsBySide.At(side);
-    const int64_t healthAfterRound = hero->heroHealth - summary.totalDamageTakenByMainParticipantsBySide.At(side);
+    const int healthAtStart = hero->heroHealth;
+    const int64_t healthAfterRound = healthAtStart - summary.totalDamageTakenByMainParticipantsBySide.At(side);
     const auto healthRatio = [&](int64_t health) {
         const int maxHealth = hero->HeroMaxHealth();
         return maxHealth < 1 ? 0 : static_cast<float>(std::max<int64_t>(health, 0)) / static_cast<float>(maxHealth);
@@ -180,6 +183,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const Diction
         const Ref<EncounterHero> hero = heroes.At(id);
         sideTotals.AddHeroData(display);
         skills.AddIcons(skillIcons, hero);
+        // A hero with exactly 0 health isn't listed.
         if (summary.currentHeroHealths.Get(id) < 0)
             knockedOutHeroes.Add(
                 DictionaryRef{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});

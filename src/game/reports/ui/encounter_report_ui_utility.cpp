@@ -31,6 +31,7 @@ float HealthRatio(int64_t health, const EncounterHero& hero) {
 
 /// Changes `rating` to what it would be without the bonus, and returns the difference.
 int RemoveBonus(const Ref<EncounterTurnContribution>& bonus, int& rating) {
+    // The server rounds a bonus down, so the rating without the bonus is rounded up.
     const int ratingWithBonus = rating;
     if (bonus && bonus->mathType == EncounterTurnContribution::MathType::MULTIPLICATION)
         rating = CeilToInt(static_cast<float>(ratingWithBonus) / (1 + bonus->value));
@@ -47,8 +48,10 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
     // The base value is the rating without the bonuses. `EncounterHeroExtensions::GetStat` isn't used, because for
     // another player's hero, it would add the bonuses that the logged-in player's own hero has now.
     int rating = turnHero.heroAttackRating;
-    display.criticalHitBonus += RemoveBonus(findContribution(ContributionType::CRITICAL_HIT), rating);
-    const int heroBonus = RemoveBonus(findContribution(ContributionType::HERO), rating);
+    const auto takeOff = [&](ContributionType type) { return RemoveBonus(findContribution(type), rating); };
+    // The server has added the bonus of a critical hit last, so it is taken off first.
+    display.criticalHitBonus += takeOff(ContributionType::CRITICAL_HIT);
+    const int heroBonus = takeOff(ContributionType::HERO);
     const int baseRating = rating;
     const auto ally = findContribution(ContributionType::ALLY);
     const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(baseRating)) : 0;
@@ -177,6 +180,7 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
             const int health = summary.currentHeroHealths.Get(turnHero->heroId);
             display.encounterHeroCurrentHealth = std::max(health, 0);
             display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);
+            // `damageTaken` now includes all turns that were added, so this is the health before the first of them.
             display.healthRatioBefore = HealthRatio(health + display.damageTaken, *hero);
             display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
         }

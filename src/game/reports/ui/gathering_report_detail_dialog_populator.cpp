@@ -70,15 +70,16 @@ void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
 
 void GatheringReportDetailDialogPopulator::PopulateNode(const ResourceNode& node) {
     const Value& image = node.style.Get("activity_image");
+    const auto& texts = node.copy;
     const bool isFail = resourceGathering->amountGathered < 1;
     widgetData["level_site_name_txt"] = node.name;
     widgetData["site_name"] = node.name;
     widgetData["building_img"] = node.displayedAsset;
     widgetData["top_img"] = image.IsNull() ? Value(defaultGatheringImage) : image;
-    widgetData["result_txt"] = node.copy.Get("activity", DEFAULT_GATHERING_ACTIVITY);
+    widgetData["result_txt"] = texts.Get("activity", DEFAULT_GATHERING_ACTIVITY);
     widgetData["result_cap_txt"] =
-        isFail ? node.copy.Get("activity_fail_message", DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE)
-               : node.copy.Get("activity_success_message", DEFAULT_GATHERING_ACTIVITY_SUCCESS_MESSAGE);
+        isFail ? texts.Get("activity_fail_message", DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE)
+               : texts.Get("activity_success_message", DEFAULT_GATHERING_ACTIVITY_SUCCESS_MESSAGE);
 }
 
 void GatheringReportDetailDialogPopulator::PopulateLoot() {
@@ -110,7 +111,7 @@ DictionaryRef GatheringReportDetailDialogPopulator::GetHeroCell(const ResourceGa
         {"roomy_max_tier_number", maxTier ? maxTier->heroTier : 1},
         {"roomy_star_tier", HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier)}};
     if (heroRow)
-        heroRow->style.CopyTo(cell);
+        heroRow->style.CopyTo(cell); // Adds further pictures of the hero.
     return cell;
 }
 

@@ -187,13 +187,15 @@ DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
 }
 
 DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitKnown) const {
-    const bool isUnderWay = callsUnderWay > 0 || (isVisitKnown && !hasCallFailed);
+    // A visit that is known but has no report yet hasn't ended.
+    const bool isVisitStillGoingOn = isVisitKnown && !hasCallFailed;
+    const bool showsLoading = callsUnderWay > 0 || isVisitStillGoingOn;
     return {{"action_type_img", defaultIconAddress},
-            {"report_title", LocalizedString(isUnderWay      ? "Loading report..."
+            {"report_title", LocalizedString(showsLoading    ? "Loading report..."
                                              : hasCallFailed ? "This report couldn't be loaded."
                                                              : "This report has been deleted.")},
-            {"title_color", reportResultColor[isUnderWay]},
-            {"report_subtitle", !isUnderWay && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
+            {"title_color", reportResultColor[showsLoading]},
+            {"report_subtitle", !showsLoading && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
             {"report_time", ""},
@@ -236,8 +238,9 @@ DictionaryRef ReportListDialogPopulator::ProcessEncounterReport(const Ref<Encoun
 DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
     const Ref<ResourceNode> nodeRow = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
     const ResourceNode node = nodeRow ? *nodeRow : ResourceNode();
+    const auto& textsOfJob = node.copy;
     const std::string activity =
-        node.copy.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
+        textsOfJob.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
     const DictionaryRef row = RowOfVisit(activity, gathering.amountGathered > 0, node.name);
     const Value& icon = node.style.Get("icon");
     row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
@@ -248,12 +251,13 @@ DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const Resource
 }
 
 DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
-    const Ref<RewardDump> dump =
+    const Ref<RewardDump> fund =
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
-    if (!dump)
+    // Without the name of the fund, the report looks as if it were still loading.
+    if (!fund)
         return GetLoadingReportWidgetData(/*isVisitKnown=*/true);
     const DictionaryRef row =
-        RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, dump->name);
+        RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, fund->name);
     row["action_type_img"] = dumpingDefaultIconAddress;
     row["report_time"] = Texts::FormatTime(dumping.endTime);
     row["report_location_txt"] = LocationText(dumping.x, dumping.y);
@@ -276,7 +280,7 @@ std::string ReportListDialogPopulator::GetEncounterReportTitle(const EncounterRe
 std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& report, std::optional<int> opponentGroupId,
                                                       EncounterParticipantType opponentType) const {
     if (report.isRally)
-        return reinforceReportDefaultIconAddress;
+        return reinforceReportDefaultIconAddress; // This is the icon of all rallies.
     if (report.conflictType.value_or(ConflictType::ADVERSARIAL) == ConflictType::ADVERSARIAL)
         return adversarialEncounterIconAddress;
     // If the opponent is a rival, the report's group id is the rival's id in the tables.

@@ -15,19 +15,20 @@ RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, Encounter
                          const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent)
     : report(report), turnIndex(turnIndex), stat(Facts::GetStatBySide(report, turnIndex, side)), opponent(opponent) {
     const EncounterParticipantSide otherSide = side == Attacking ? Defending : Attacking;
-    context = Facts::GetEncounterContext(report, /*context=*/{}, side, otherSide, interiorId);
+    // `AddIcons` adds the hero, who is different in each call.
+    contextWithoutHeroes = Facts::GetEncounterContext(report, /*context=*/{}, side, otherSide, interiorId);
     opponentContext = ContextWithHeroes(Facts::GetEncounterContext(report, /*context=*/{}, otherSide, side, interiorId),
                                         opponent, mainHero);
 }
 
 void RoundSkills::AddIcons(const ListRef& icons, const Ref<EncounterHero>& hero) const {
-    const auto isUsed = Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero,
-                                                      ContextWithHeroes(context, hero, opponent), opponentContext);
+    const DictionaryRef context = ContextWithHeroes(contextWithoutHeroes, hero, opponent);
+    const auto hasHadEffect = Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero, context, opponentContext);
     auto skills =
         Facts::GetContributionsForParticipant(report, turnIndex, hero->participantId).Get(ContributionType::SKILL);
     // Removes the skills of the participant's other heroes, because they are listed with those heroes.
     std::erase_if(skills, [&](const Ref<EncounterTurnContribution>& skill) { return skill->heroId != hero->id; });
-    HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, isUsed, hero->heroType, hero->heroRank);
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, hasHadEffect, hero->heroType, hero->heroRank);
 }
 
 DictionaryRef RoundSkills::ContextWithHeroes(const DictionaryRef& encounterContext, const Ref<EncounterHero>& hero,

@@ -16,7 +16,7 @@ void RealmTimerTrackerManager::ObservePauses() {
                       }});
 }
 
-void RealmTimerTrackerManager::UpdateAvailabilities() {
+void RealmTimerTrackerManager::UpdateAvailabilityOfTimerTypes() {
     for (const TimerType timerType : ManagedTimerTypes())
         UpdateTrackerAvailability(timerType);
 }

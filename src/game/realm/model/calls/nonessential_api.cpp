@@ -15,6 +15,7 @@ void NonessentialAPI::Ping(std::optional<double> serverTimestamp, std::optional<
         form.Add("client_server_timestamp", SaturatingCast<uint64_t>(*serverTimestamp * 1000));
     if (clientTimestamp)
         form.Add("client_device_timestamp", SaturatingCast<uint64_t>(*clientTimestamp * 1000));
+    // Without any timestamp, the call has no parameters at all, and not an empty form.
     Call("game/nonessential/ping/", form.IsEmpty() ? RemoteParameters() : form, success, failure,
          OverSocket(/*retry=*/false));
 }

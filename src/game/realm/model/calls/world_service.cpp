@@ -99,6 +99,7 @@ void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, 
 
 void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest,
                                      const Ref<RealmObject>& target, int x, int y) {
+    // The store already has the target, so there is nothing to wait for.
     if (target)
         return;
     // The observers of `worldStateRequest` wait for true, which means that the call has ended.

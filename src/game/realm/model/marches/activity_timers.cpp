@@ -76,13 +76,15 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
     }
-    UpdateAvailabilities();
-    for (const auto& [key, previous] : diff)
-        UpdateOrCreateTracker(store.activities.Get(key));
+    UpdateAvailabilityOfTimerTypes();
+    for (const auto& [key, previous] : diff) {
+        if (const Ref<Activity> current = store.activities.Get(key))
+            UpdateOrCreateTracker(current);
+    }
 }
 
 void ActivityTimerTrackerManager::UpdateOrCreateTracker(const Ref<Activity>& activity) {
-    if (const TimerType* timerType = activity ? activityTypeToTimerType.Find(activity->GetActivityType()) : nullptr)
+    if (const TimerType* timerType = activityTypeToTimerType.Find(activity->GetActivityType()))
         Track(*timerType, activity);
 }
 

@@ -6,6 +6,7 @@
 #include "game/groups/model/group_service.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/realm/model/marches/march_timers.h"
 #include "game/realm/model/realm_service.h"
@@ -99,6 +100,8 @@ bool MarchExtension::Recallable(const March& march) {
 }
 
 bool MarchExtension::Cancellable(const March& march) {
+    // Cancelling sends the hero home, like a recall. Screens offer it for the way to a rival or a job, and for the work
+    // at the job.
     if (!march.IsReusable() || !Recallable(march) || march.IsLost())
         return false;
     if (march.IsStationing())
@@ -126,6 +129,11 @@ Ref<Hero> MarchExtension::GetPrimaryHero(const March& march) {
     return hero ? HeroExtension::GetHero(hero->componentId) : nullptr;
 }
 
+Ref<UserHero> MarchExtension::GetMyHero(const March& march) {
+    const Ref<RealmComponent> hero = march.OwnedByMe() ? GetPrimaryHeroComponent(march) : nullptr;
+    return hero ? HeroStore::Instance().userHeroes.Get(hero->componentId) : nullptr;
+}
+
 Ref<UserHeroShallow> MarchExtension::FindHero(const March& march,
                                               const Dictionary<int, std::vector<Ref<UserHeroShallow>>>& heroes) {
     // Compares the hero types, because the march's owner may have several heroes at the same place.
@@ -140,7 +148,8 @@ Ref<UserHeroShallow> MarchExtension::FindHero(const March& march,
 AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const March& march) {
     const Ref<RealmComponent> hero = GetPrimaryHeroComponent(march);
     if (!hero)
-        return {};
+        return AttributeSourceFilter(); // Accepts all sources.
+    // The player's other heroes at the destination increase this hero's attributes with their support skills.
     HashSet<int> supporters = RealmService::GetHeroTypesAtCoordinate(march.destinationX, march.destinationY);
     supporters.Remove(hero->componentId);
     return HeroAttributeUtils::GetAttributeSourceFilterFn(hero->componentId, /*includeEquipmentSources=*/true,
@@ -152,7 +161,8 @@ bool MarchExtension::HasLoot(const March& march) {
 }
 
 bool MarchExtension::IsOverCap(const March& march) {
-    const auto exceedsCap = [&](const Ref<UserMarchReward>& loot) {
+    // Attackers can only take what exceeds the protected amount.
+    const auto canLoseSome = [&](const Ref<UserMarchReward>& loot) {
         if (!RewardService::HasDetailFactory(loot->rewardType))
             return false;
         const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(loot->rewardType);
@@ -164,7 +174,7 @@ bool MarchExtension::IsOverCap(const March& march) {
             factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march));
         return static_cast<float>(loot->amount) > protectedAmount;
     };
-    return std::ranges::any_of(RealmStore::Instance().userMarchRewards.Get(march.objectId), exceedsCap);
+    return std::ranges::any_of(RealmStore::Instance().userMarchRewards.Get(march.objectId), canLoseSome);
 }
 
 std::optional<Reward::Detail> MarchExtension::GetMarchRewardDetail(const March& march) {
@@ -195,13 +205,13 @@ std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const Marc
     return Format("{0}-{1}-{2}", heroType, *march.destinationSiteObjectType, pve ? pve->id : 0);
 }
 
-Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed) {
+Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool wantsDeparture) {
     if (const Ref<Activity> activity = march.InActivity() ? march.StationingActivity() : nullptr)
         return ActivityExtension::GetActivityTimerTracker(*activity);
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     const bool isRallyWaiting =
-        march.IsRallyInitiator() && march.Delayed() && !march.Returning() && !march.StartedMarching();
-    if (forceDelayed || isRallyWaiting)
+        march.IsRallyInitiator() && march.HasDepartureDelay() && !march.Returning() && !march.StartedMarching();
+    if (wantsDeparture || isRallyWaiting)
         return timers.GetTracker(TimerType::REALM_MARCH_DELAY, march.objectId);
     const TimerType* arrivalType = MarchTimerTrackerManager::marchTypeToTimerType.Find(march.GetMarchType());
     return arrivalType ? timers.GetTracker(*arrivalType, march.objectId) : nullptr;

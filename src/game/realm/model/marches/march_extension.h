@@ -9,6 +9,7 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 struct Hero;
+struct UserHero;
 struct UserHeroShallow;
 
 /// Values derived from a march's record, the server's time and other objects of the city.
@@ -83,6 +84,8 @@ public:
 
     static Ref<RealmComponent> GetPrimaryHeroComponent(const March& march);
     static Ref<Hero> GetPrimaryHero(const March& march);
+    /// Returns the player's own hero who is on this march. Null if the march belongs to somebody else.
+    static Ref<UserHero> GetMyHero(const March& march);
     /// Returns the march's hero from `heroes`, whose keys are the ids of the heroes' owners. Null if `heroes` doesn't
     /// contain this hero.
     static Ref<UserHeroShallow> FindHero(const March& march,
@@ -100,9 +103,9 @@ public:
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
     /// Returns the countdown to show for the march: to the start or the end of its activity, to the departure of the
-    /// rally that it leads, or to its arrival. With `forceDelayed`, returns the countdown to the march's departure
+    /// rally that it leads, or to its arrival. With `wantsDeparture`, returns the countdown to the march's departure
     /// instead of its arrival, even if it leads no rally.
-    static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed = false);
+    static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool wantsDeparture = false);
 
     /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's
     /// own name.

@@ -1,7 +1,6 @@
 #include "foundation/localization/localized_string.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/heroes/model/hero_service.h"
-#include "game/heroes/model/hero_store.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/records/world_pve.h"
@@ -21,8 +20,9 @@ CombatRole GetCombatRole(const March& march) {
     if (march.IsDefensiveReinforce())
         return CombatRole::Defender;
     const std::optional<RealmKey> siteKey = march.DestinationSiteKey();
-    const bool canFightThere = march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || march.IsGathering();
-    if (!siteKey || !canFightThere)
+    // Wonders and jobs are the places from which players drive each other away.
+    const bool canBeDrivenAway = march.TargetsWonder() || march.IsGathering();
+    if (!siteKey || !canBeDrivenAway)
         return CombatRole::None;
 
     CombatRole role = CombatRole::None;
@@ -32,7 +32,8 @@ CombatRole GetCombatRole(const March& march) {
         const bool isOwnAttack = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
         if (isOwnAttack && combat->startTime == march.arrivalTime)
             return CombatRole::Attacker;
-        if (!isOwnAttack && combat->startTime >= march.arrivalTime)
+        const bool wasThereFirst = combat->startTime >= march.arrivalTime;
+        if (!isOwnAttack && wasThereFirst)
             role = CombatRole::Defender;
     }
     return role;
@@ -44,8 +45,7 @@ bool IsActivityUnderWay(const March& march) {
 }
 
 bool IsOwnHeroStressed(const March& march) {
-    const Ref<RealmComponent> component = march.OwnedByMe() ? MarchExtension::GetPrimaryHeroComponent(march) : nullptr;
-    const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr;
+    const Ref<UserHero> hero = MarchExtension::GetMyHero(march);
     return hero && HeroBadgeUtility::IsAtLowHealth(*hero);
 }
 
@@ -58,7 +58,8 @@ bool IsCollaborating(const March& march) {
 std::string WalkingPattern(const March& march, bool isShort) {
     if (march.Returning())
         return ShortOrLong(isShort, "Returning", "Returning from {0}");
-    if (march.Delayed() && !march.StartedMarching())
+    // If the march isn't a rally that waits for others, the hero is already on the way out of the building.
+    if (march.HasDepartureDelay() && !march.StartedMarching())
         return march.IsRallyInitiator() ? LocalizedString("Leaves in").ToString()
                                         : ShortOrLong(isShort, "Walking", "Heading to {0}");
     if (march.IsResourceSending())
@@ -78,6 +79,7 @@ std::string StationedPattern(const March& march, bool isShort) {
     case MarchType::USER_RESOURCE: return ShortOrLong(isShort, "Depositing", "Depositing at {0}");
     case MarchType::USER_REUSABLE: return MarchExtension::GetUserReusableMarchActionString(march, isShort);
     case MarchType::USER_OFFENSIVE_DYNAMIC:
+        // This march captures a wonder, and then stays there until it loses a fight.
         if (IsActivityUnderWay(march))
             return ShortOrLong(isShort, "Capturing", "Capturing {0}");
         return march.IsLost() ? std::string(PLACEHOLDER) : ShortOrLong(isShort, "Occupying", "Occupying {0}");

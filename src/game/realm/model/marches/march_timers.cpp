@@ -10,6 +10,8 @@ namespace {
 
 using enum TimerType;
 
+constexpr int UNKNOWN_DURATION = AbstractTimerTracker::NON_ZERO_NUMBER;
+
 std::vector<TimerType> MarchTimerTypes() {
     std::vector<TimerType> types = MarchTimerTrackerManager::marchTypeToTimerType.Values();
     types.insert(types.begin(), REALM_MARCH_DELAY);
@@ -18,8 +20,7 @@ std::vector<TimerType> MarchTimerTypes() {
 
 bool CanBeDelayed(const March& march) {
     const std::optional<Intent> intent = march.GetIntent();
-    return march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
-           (intent && RealmUtility::rallyIntents.Contains(*intent));
+    return march.TargetsWonder() || (intent && RealmUtility::rallyIntents.Contains(*intent));
 }
 
 Ref<March> MarchOfTracker(const TimerTrackerMap& trackers, int64_t id) {
@@ -34,9 +35,9 @@ MarchTimerTracker::MarchTimerTracker(int64_t id, TimerType timerType, Ref<March>
 
 int MarchTimerTracker::GetDuration() const {
     if (!model)
-        return NON_ZERO_NUMBER;
+        return UNKNOWN_DURATION;
     // The time before the rally sets out isn't included, because it has its own tracker.
-    if (model->IsRallyInitiator() && model->Delayed() && !model->Returning())
+    if (model->IsRallyInitiator() && model->HasDepartureDelay() && !model->Returning())
         return SecondsBetween(model->sourceTime, model->arrivalTime);
     // Heroes can stay in a lobby for as long as they want.
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
@@ -80,7 +81,7 @@ Ref<AbstractTimerTracker> MarchTimerTrackerManager::InstantiateTracker(const Ref
     const Ref<March> march = model.As<March>();
     if (timerType != REALM_MARCH_DELAY)
         return New<MarchTimerTracker>(id, timerType, march);
-    if (!march || !march->Delayed() || march->Returning() || march->StartedMarching())
+    if (!march || !march->HasDepartureDelay() || march->Returning() || march->StartedMarching())
         return nullptr;
     return New<MarchDepartureDelayTimerTracker>(id, timerType, march);
 }
@@ -90,8 +91,8 @@ void MarchTimerTrackerManager::OnRealmStorePaused() {
     for (const auto& [key, march] : RealmStore::Instance().userMarches)
         ownIds.Add(key.objectId);
 
-    // Only takes the other players' trackers out of the manager, without ending them or telling observers, because a
-    // screen may still show them.
+    // The other players' marches can change unnoticed during the pause, so the manager forgets their trackers. It
+    // neither ends them nor notifies observers, because a screen may still show them.
     const bool hasOpenedTransaction = managerTrx.BeginTransaction();
     for (const TimerType timerType : ManagedTimerTypes()) {
         for (const int64_t id : Trackers(timerType).Keys()) {
@@ -127,7 +128,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         if (previous || current)
             DropOutdatedTrackers(previous ? *previous : *current, current);
     }
-    UpdateAvailabilities();
+    UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))
             UpdateOrCreateTracker(current);

@@ -97,7 +97,7 @@ void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Re
 
 void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(multiSite);
-    widgetData["type_list"] = ListRef();
+    widgetData["type_list"] = ListRef(); // Only rivals have tags.
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
     const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);

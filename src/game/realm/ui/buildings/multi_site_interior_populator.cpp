@@ -49,9 +49,9 @@ float RivalHealthRatio(const Site& site) {
 /// Returns how much of a job's reward nobody has gathered yet, as a share from 0 to 1.
 float RemainingRewardRatio(const Site& node, const ResourceNode& definition) {
     const Ref<Activity> gathering = RealmService::GetOngoingGatheringActivity(node.Key(), /*checkActivityObject=*/true);
-    const auto amountAtStart = static_cast<float>(node.Size());
+    const auto amountBeforeWork = static_cast<float>(node.RemainingAmount());
     const float amountNow =
-        gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, amountAtStart)) : amountAtStart;
+        gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, amountBeforeWork)) : amountBeforeWork;
     return RatioOrZero(amountNow, definition.amount);
 }
 
@@ -73,7 +73,8 @@ void MultiSiteInteriorPopulator::StartRuntimePopulating() {
     multiSite = RealmService::GetSiteAt(xy);
     observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy,
                             {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});
-    ObserveNodes();
+    ObserveJobs();
+    // Research can unlock sites.
     CallNowAndOnChange(&MultiSiteInteriorPopulator::PopulateSlots, RequirementStore::Instance().userRequirements);
 }
 
@@ -84,11 +85,11 @@ void MultiSiteInteriorPopulator::StopRuntimePopulating() {
 
 void MultiSiteInteriorPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
     multiSite = newBuilding;
-    ObserveNodes();
+    ObserveJobs();
     PopulateSlots();
 }
 
-void MultiSiteInteriorPopulator::ObserveNodes() {
+void MultiSiteInteriorPopulator::ObserveJobs() {
     nodeObservations.Clear();
     if (!multiSite)
         return;
@@ -103,7 +104,8 @@ void MultiSiteInteriorPopulator::ObserveNodes() {
 void MultiSiteInteriorPopulator::PopulateSlots() {
     siteDataBySiteKey.Clear();
     const ListRef slots;
-    // The permanent floors come first. Then come the slots for instanced floors, which change.
+    // The permanent floors come first. Then come the slots for instanced floors. An instanced floor keeps its slot
+    // until it disappears, so that the other floors stay where they are.
     for (int z = 0; z < interiorSpecSlotCount; ++z)
         AddSlot(slots, z);
 
@@ -169,7 +171,7 @@ MultiSiteInteriorPopulator::SlotType MultiSiteInteriorPopulator::GetSlotType(con
     const Ref<WorldPve> pve = site.Pve();
     if (!pve)
         Logging::LogError("Cannot find pve with id {0} in tech tree at site {1} {2}, using 3 (adversarial)",
-                          site.level.value_or(0), site.CoordinateString(), site.z);
+                          site.TargetId(), site.CoordinateString(), site.z);
     return pve && pve->conflictType == ConflictType::COLLABORATIVE ? SlotType::Collaborative : SlotType::Adversarial;
 }
 
@@ -183,13 +185,15 @@ void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const DictionaryRe
         slot["gather_icon_address"] = RewardIconOf(node->rewardType, node->rewardId);
         slot["is_site_locked"] = !ResourceNodeExtension::IsLevelUnlocked(*node);
         slot["is_gathering"] = isGathering;
+        // A regular slot has neither an instanced floor nor a hero at work.
         slot["is_regular"] = !isGathering && !SiteExtension::IsInstanced(site);
         SetRemainingRatio(slot, RemainingRewardRatio(site, *node));
     } else if (const Ref<RewardDump> dump = site.GetRewardDump()) {
         slot["dump_icon_address"] = RewardIconOf(dump->rewardType, dump->rewardId);
         slot["is_site_locked"] = !RewardDumpExtension::IsLevelUnlocked(*dump);
         slot["is_regular"] = !SiteExtension::IsInstanced(site);
-        SetRemainingRatio(slot, RatioOrZero(static_cast<double>(site.Size()), static_cast<double>(dump->capacity)));
+        SetRemainingRatio(
+            slot, RatioOrZero(static_cast<double>(site.RemainingAmount()), static_cast<double>(dump->capacity)));
     }
 }
 
@@ -257,6 +261,7 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         if (!isTarget(site))
             continue;
         guidedRivalZ = z;
+        // The same rival may be on other floors, too. The site's id makes the guidance point to this floor.
         navigation->AddNavigationTargetParam(SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY,
                                              std::to_string(site->objectId));
         if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())

@@ -34,7 +34,7 @@ protected:
 
 private:
     void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
-    void ObserveNodes();
+    void ObserveJobs();
 
     void PopulateSlots();
     void AddSlot(const ListRef& slots, int z);

@@ -130,10 +130,11 @@ void MultiSitePopulator::PopulateVisitors() {
         visitorsByMarchId.Set(visitor->objectId, row);
         visitorList.Add(row);
     }
+    const ListRef noArguments;
     if (visitorsByMarchId.Count() < std::ssize(visitors))
         visitorList.Add(DictionaryRef{{"cell_identifier", "see_visitors"},
                                       {"total_visitor_count", visitors.size()},
-                                      {"see_all_visitors_params", ListRef()}});
+                                      {"see_all_visitors_params", noArguments}});
 }
 
 void MultiSitePopulator::PopulateSites() {

@@ -19,6 +19,7 @@ constexpr const char* LOBBY_CELL_IDENTIFIER = "lobby_site";
 constexpr const char* TITAN_CELL_IDENTIFIER = "titan_site";
 constexpr const char* TITAN_REWARD_CELL_IDENTIFIER = "titan_rewards_site";
 constexpr const char* PLACEHOLDER_CELL_IDENTIFIER = "placeholder";
+constexpr const char* IS_LEVEL_UNLOCKED_KEY = "actionable_value_doit";
 
 const LocalizedString DEFAULT_ACTION_NAME = "Do it";
 
@@ -51,10 +52,11 @@ void PopulateRival(const DictionaryRef& row, const Site& site) {
     SetPicture(row, hero ? PveHeroExtension::GetAvatarAsset(*hero).value_or("") : "");
     SetRemainingAmount(row, defender.currentHealth, defender.hero ? static_cast<float>(defender.hero->maxHealth) : 0);
     row["action_name"] = ActionNameOrDefault(rival ? WorldPveExtension::GetActionName(*rival) : "");
-    row["actionable_value_doit"] = rival && WorldPveExtension::IsLevelUnlocked(*rival);
+    row[IS_LEVEL_UNLOCKED_KEY] = rival && WorldPveExtension::IsLevelUnlocked(*rival);
 }
 
 std::string PictureOfGatherer(const Site& site) {
+    // The row already shows the player's own hero in another place.
     if (site.OwnedByMe() || !RealmService::GetOngoingGatheringActivity(site.Key(), /*checkActivityObject=*/true))
         return "";
     for (const Ref<March>& march : RealmService::GetMarchesToSite(site.Key())) {
@@ -66,20 +68,21 @@ std::string PictureOfGatherer(const Site& site) {
 
 void PopulateJob(const DictionaryRef& row, const Site& site) {
     const Ref<ResourceNode> job = site.GetResourceNode();
-    const bool isRivalsReward = job && job->style.Get("is_titan").AsOr(false);
-    row["cell_identifier"] = isRivalsReward ? TITAN_REWARD_CELL_IDENTIFIER : GATHER_CELL_IDENTIFIER;
+    // A job can be the reward for the victory over a titan.
+    const bool isTitansReward = job && job->style.Get("is_titan").AsOr(false);
+    row["cell_identifier"] = isTitansReward ? TITAN_REWARD_CELL_IDENTIFIER : GATHER_CELL_IDENTIFIER;
     SetPicture(row, job ? SiteWidgetData::RewardIcon(job->rewardType, job->rewardId) : Value());
-    SetRemainingAmount(row, static_cast<float>(site.Size()), job ? static_cast<float>(job->amount) : 0);
+    SetRemainingAmount(row, static_cast<float>(site.RemainingAmount()), job ? static_cast<float>(job->amount) : 0);
     row["enable_occupied"] = site.HasOwner() && !site.OwnedByMe();
     row["action_name"] = ActionNameOrDefault(job ? ResourceNodeExtension::GetActionName(*job) : "");
     row["razeze_img"] = site.HasOwner() ? Value(PictureOfGatherer(site)) : Value();
-    row["actionable_value_doit"] = job && ResourceNodeExtension::IsLevelUnlocked(*job);
+    row[IS_LEVEL_UNLOCKED_KEY] = job && ResourceNodeExtension::IsLevelUnlocked(*job);
 }
 
 void PopulateLobby(const DictionaryRef& row, const Site& site) {
     const Ref<Lobby> lobby = site.GetLobby();
     if (!lobby)
-        Logging::LogError("Tech tree does not have a lobby of id {0}!", site.level.value_or(0));
+        Logging::LogError("Tech tree does not have a lobby of id {0}!", site.TargetId());
     row["cell_identifier"] = LOBBY_CELL_IDENTIFIER;
     row["site_img"] = lobby ? lobby->displayedAsset : "";
     row["site_name"] = site.name;
@@ -95,15 +98,16 @@ void PopulatePlaceholder(const DictionaryRef& row, const Site& site) {
 
 DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const SiteType type = site->GetSiteType();
-    const bool hasRow = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
-    const std::optional<ViewLayerPair> view = hasRow ? views.GetViewForSite(*site) : std::nullopt;
-    // In the row of a job, `PopulateJob` later sets the picture of the hero who works there.
+    const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
+    const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
+    // In the row of a job, `PopulateJob` later sets the picture of the hero who works there. In all other rows, there
+    // is no picture, because the view treats an empty text like null.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},
                             {"enable_occupied", site->HasOwner()},
                             {"occupy_name", site->HasOwner() ? site->ownerUsername : ""},
                             {"razeze_img", site->HasOwner() ? Value("") : Value()},
-                            {"actionable_value_doit", true},
+                            {IS_LEVEL_UNLOCKED_KEY, true},
                             {"bt_do", ListRef{view ? Value::Box(*view) : Value(), site}}};
     switch (type) {
     case SiteType::WORLD_PVE: PopulateRival(row, *site); break;

@@ -101,7 +101,7 @@ Ref<User> OwnerOf(const Site& site) {
     owner->username = site.ownerUsername;
     owner->avatarId = site.OwnerAvatarInfo().value_or(AvatarInfo()).avatarId;
     owner->groupId = site.ownerGroupId;
-    owner->groupTag = site.ownerGroupName;
+    owner->groupTag = site.OwnerGroupTag();
     return owner;
 }
 
@@ -179,6 +179,7 @@ void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserP
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
+    // In this menu, most data comes from the site's record, and not only the name.
     widgetData["username_text"] = targetSite->ownerUsername;
     widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);
@@ -191,11 +192,12 @@ void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateGroupInfo() {
-    widgetData["group_tag"] = targetSite->ownerGroupName;
+    widgetData["group_tag"] = targetSite->OwnerGroupTag();
     widgetData["is_group_member"] = GroupService::IsMyGroup(targetSite->ownerGroupId);
     widgetData["is_in_group"] = targetSite->ownerGroupId.has_value();
     if (!targetSite->HasOwner())
         return;
+    // The view only shows this name if the owner is in a crew.
     const Ref<UserGroupInfo> group = otherUser ? otherUser->groupInfo : nullptr;
     widgetData["group_name_text"] =
         group && !group->groupName.empty() ? group->groupName : LocalizedString("Loading...").ToString();

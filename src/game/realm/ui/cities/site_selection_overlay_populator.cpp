@@ -45,7 +45,7 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
         return;
     targetSite = newSite;
     UpdateTargetName();
-    widgetData["PlayerDefensePower"] = newSite->Size();
+    widgetData["PlayerDefensePower"] = newSite->Size(); // The size of a home stands for its power of defence.
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;
     SetDirty();

@@ -48,6 +48,7 @@ void TeleportUsePopulator::Refill() {
     widgetData["is_enough"] = owned >= REQUIRED_TELEPORT_COUNT;
     widgetData["teleport_item_name"] = teleports.empty() ? "" : teleports.front()->name;
     widgetData["teleport_item_address"] = teleports.empty() ? "" : teleports.front()->assetName;
+    // Players needn't wait before they move again, or until a plot becomes free.
     widgetData["has_cooldown_timer"] = false;
     widgetData["has_vacancy_timer"] = false;
 }

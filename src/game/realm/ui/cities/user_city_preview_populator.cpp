@@ -53,6 +53,7 @@ void UserCityPreviewPopulator::StartRuntimePopulating() {
     if (!targetSite)
         return DismissView();
     UpdatePageTitle();
+    // The present view doesn't show these two pictures.
     widgetData["skill_frame_img"] = "Skill_frame";
     widgetData["skill_icon_img"] = "Skill_mic";
     widgetData["roomy_img"] = UserHeroExtension::DEFAULT_ROOMY_FULL;
@@ -92,13 +93,14 @@ void UserCityPreviewPopulator::ShowCurrentHero() {
     if (!shallowHeroLooper || shallowHeroLooper->GetCount() == 0)
         return;
     const Ref<UserHeroShallow> hero = shallowHeroLooper->GetCurrent();
+    // A hero has the same name in all tiers.
     const Ref<HeroTier> firstTier = HeroService::GetHeroTier(hero->heroType, /*heroTier=*/1);
     widgetData["roomy_name_id"] = firstTier ? firstTier->name : LocalizedString("Unknown").ToString();
     widgetData["roomy_img"] =
         hero->displayedAsset.empty() ? UserHeroExtension::DEFAULT_ROOMY_FULL : hero->displayedAsset;
     UpdateStats(*hero);
     UpdateHeroHealth(*hero);
-    UpdateProgress(hero);
+    UpdateHeroCard(hero);
     widgetData["page_count"] = shallowHeroLooper->GetDisplayPagination();
     widgetData["hero_count"] = static_cast<float>(shallowHeroLooper->GetCount());
     SetDirty();
@@ -106,7 +108,7 @@ void UserCityPreviewPopulator::ShowCurrentHero() {
 
 void UserCityPreviewPopulator::UpdateStats(const UserHeroShallow& hero) {
     using Stats = AbstractHeroStats;
-    widgetData["roomy_power_count"] = hero.statsMap.Get(Stats::DAMAGE);
+    widgetData["roomy_power_count"] = hero.statsMap.Get(Stats::DAMAGE); // "razeze_power" has the total influence.
     widgetData["fitness_count"] = hero.statsMap.Get(Stats::FITNESS);
     widgetData["wits_count"] = hero.statsMap.Get(Stats::WITS);
     widgetData["charm_count"] = hero.statsMap.Get(Stats::CHARM);
@@ -114,14 +116,14 @@ void UserCityPreviewPopulator::UpdateStats(const UserHeroShallow& hero) {
     widgetData["style_count"] = hero.statsMap.Get(Stats::STYLE);
 }
 
-void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) {
+void UserCityPreviewPopulator::UpdateHeroCard(const Ref<UserHeroShallow>& hero) {
     widgetData["roomy_stamina_bar"] = RatioOrZero(hero->stamina, maxStamina);
     widgetData["roomy_stamina_number"] = Format("{0}/{1}", hero->stamina, maxStamina);
     widgetData["roomy_level_count"] = hero->level;
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero->heroTier);
     if (const Ref<Hero> heroRow = HeroService::GetHeroTechTree(hero->heroType)) {
         widgetData["hero_rarity"] = heroRow->rarity;
-        heroRow->style.CopyTo(widgetData);
+        heroRow->style.CopyTo(widgetData); // Adds further pictures of the hero.
     }
     // Uses the stats that the server has sent. `UserHeroStats` would add the bonuses of the player who looks at this
     // hero.
@@ -143,7 +145,7 @@ void OtherUserCityPreviewPopulator::PopulateHeroes() {
         return;
     const auto onHeroes = [this](const Ref<OtherUserInfo>& info) { ShowHeroes(info); };
     // Until the heroes arrive, the view shows that the call is running or has failed.
-    const auto call = awaitedHeroes.Begin({this, &OtherUserCityPreviewPopulator::PopulateHeroes});
+    const auto call = awaitedHeroes.Begin(/*repeat=*/{this, &OtherUserCityPreviewPopulator::PopulateHeroes});
     WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)}, {this, call.Failed()},
                                /*retry=*/false);
 }

@@ -39,7 +39,7 @@ private:
     void MovePrevHero();
     void ShowCurrentHero();
     void UpdateStats(const UserHeroShallow& hero);
-    void UpdateProgress(const Ref<UserHeroShallow>& hero);
+    void UpdateHeroCard(const Ref<UserHeroShallow>& hero);
     void OnPowerBreakdownClicked(const Ref<UserHeroShallow>& hero);
 
     ViewLayerPair heroPowerBreakdown;

@@ -30,12 +30,7 @@ void CreateBookmarkPopulator::StartRuntimePopulating() {
 void CreateBookmarkPopulator::OnSave() {
     // This doesn't check whether the player can have another bookmark, because the server does.
     WorldAPI::CreateBookmark(realmCoordinate.x, realmCoordinate.y, inputText.empty() ? defaultName : inputText,
-                             bookmarkType,
-                             {this,
-                              [this](const Ref<BookmarksPacket>&) {
-                                  if (!IsDestroyed())
-                                      DismissView();
-                              }},
+                             bookmarkType, {this, [this](const Ref<BookmarksPacket>&) { DismissView(); }},
                              GetPlayerFacingFailureCallback(), /*retry=*/false);
 }
 

@@ -29,25 +29,29 @@ void InsufficientMarchSlotPopulator::StartRuntimePopulating() {
 }
 
 void InsufficientMarchSlotPopulator::Populate() {
-    const StoreService::Products products =
-        RealmAttributeUtils::IsExtraMarchSlotUnlocked() ? StoreService::Products() : GetProducts();
+    // The player can only buy one extra slot.
+    StoreService::Products products;
+    if (!RealmAttributeUtils::IsExtraMarchSlotUnlocked())
+        products = GetProducts();
     const bool canResearch = selectedResearch.has_value(), canPurchase = !products.empty();
-    const bool slotsMaxed =
+    const bool areAllSlotsTaken =
         std::ssize(RealmService::GetMyMarches()) >= RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
     widgetData["can_view_marches"] = !hideViewMarches;
     widgetData["can_purchase_slot"] = canPurchase;
     widgetData["can_research_slot"] = canResearch;
-    widgetData["hint_text"] = GetHintText(canResearch, canPurchase, slotsMaxed);
+    widgetData["hint_text"] = GetHintText(canResearch, canPurchase, areAllSlotsTaken);
     PopulateProducts(products);
 }
 
-std::string InsufficientMarchSlotPopulator::GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const {
+std::string InsufficientMarchSlotPopulator::GetHintText(bool canResearch, bool canPurchase,
+                                                        bool areAllSlotsTaken) const {
+    // The list of marches can open this view while a slot is still free.
     if (canResearch && canPurchase)
-        return slotsMaxed ? moreMarchesNeededResearchOrBuyProductHint : researchOrBuyProductHint;
+        return areAllSlotsTaken ? moreMarchesNeededResearchOrBuyProductHint : researchOrBuyProductHint;
     if (canResearch)
-        return slotsMaxed ? moreMarchesNeededResearchHint : researchHint;
+        return areAllSlotsTaken ? moreMarchesNeededResearchHint : researchHint;
     if (canPurchase)
-        return slotsMaxed ? moreMarchesNeededBuyProductHint : buyProductHint;
+        return areAllSlotsTaken ? moreMarchesNeededBuyProductHint : buyProductHint;
     return "";
 }
 

@@ -27,7 +27,7 @@ protected:
     void Populate() override;
 
 private:
-    std::string GetHintText(bool canResearch, bool canPurchase, bool slotsMaxed) const;
+    std::string GetHintText(bool canResearch, bool canPurchase, bool areAllSlotsTaken) const;
     void OnViewResearch();
     void OnViewMarches();
 

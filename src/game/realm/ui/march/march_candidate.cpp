@@ -46,17 +46,19 @@ bool MarchCandidate::IsExpectedToFail() const {
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
     // Each round of a fight compares one stat. The hero is expected to lose half of the rounds.
     const float roundsLost = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F;
-    const float expectedHealthLoss = roundsLost * static_cast<float>(WorldPveHeroExtension::GetDamage(*targetHero)) *
-                                     (config ? config->minDamageRatio + config->lossDamageRatio : 0);
+    // The loser of a round takes the minimum of the damage, and an additional part of it.
+    const float damageRatioOfLoser = config ? config->minDamageRatio + config->lossDamageRatio : 0;
+    const float expectedHealthLoss =
+        roundsLost * static_cast<float>(WorldPveHeroExtension::GetDamage(*targetHero)) * damageRatioOfLoser;
     return expectedHealthLoss > static_cast<float>(hero->health);
 }
 
-bool MarchCandidate::IsMovingExistingMarch() const {
+bool MarchCandidate::IsAlreadyOut() const {
     return UserHeroExtension::IsAway(*hero);
 }
 
-std::optional<RealmCoordinate> MarchCandidate::GetCurrentLocation() const {
-    const Ref<March> march = IsMovingExistingMarch() ? UserHeroExtension::GetMarch(*hero) : nullptr;
+std::optional<RealmCoordinate> MarchCandidate::GetTileToMoveFrom() const {
+    const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
     if (const Ref<Activity> gathering = GatheringActivityOf(*march))
@@ -109,6 +111,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     data["RoomyName"] = tier ? tier->name : LocalizedString("Unknown").ToString();
     data["your_roomy_img"] = tier ? tier->displayedAsset : "";
     data["roomy_power"] = UserHeroExtension::GetTotalInfluenceStat(*hero);
+    // The present view shows neither "ActionCost" nor "RoomyStaminaBar".
     data["ActionCost"] = LocalizedString("Free").ToString();
     data["roomy_hp_value"] = UserHeroExtension::GetHealthPercentage(*hero);
     data["health_text"] = Format("{0}/{1}", hero->health, UserHeroExtension::GetMaxHealth(*hero));
@@ -127,6 +130,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
 }
 
 void MarchCandidate::PopulateDifficulty(const DictionaryRef& data, int maxDifficultyNumber) const {
+    // The hero's bonuses can depend on the building, whose id arrives later.
     const bool canRateDifficulty = target->intent == Intent::SOLO_PVE && target->interiorId;
     const Ref<WorldPveHero> targetHero = canRateDifficulty ? target->FirstPveHero() : nullptr;
     data["enable_value_difficulty"] = targetHero != nullptr;
@@ -153,16 +157,16 @@ PveDifficulty MarchCandidate::GetSoloPveDifficultyRating(const WorldPveHero& tar
 
 void MarchCandidate::PopulateWhereabouts(const DictionaryRef& data, const Ref<OverlayIconConfig>& icons) const {
     const bool isHealing = UserHeroExtension::IsHealing(*hero);
-    const Ref<March> march = IsMovingExistingMarch() ? UserHeroExtension::GetMarch(*hero) : nullptr;
-    const bool isMoving = march && !march->IsStationing();
-    const Ref<Activity> activity = march && !isMoving && march->InActivity() ? march->StationingActivity() : nullptr;
+    const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
+    const bool isWalking = march && !march->IsStationing();
+    const Ref<Activity> activity = march && !isWalking && march->InActivity() ? march->StationingActivity() : nullptr;
     const Ref<Activity> gathering = activity ? GatheringActivityOf(*march) : nullptr;
     data["is_destressing"] = isHealing;
-    data["is_moving"] = isMoving;
+    data["is_moving"] = isWalking;
     data["is_in_activity"] = activity != nullptr;
     data["is_gathering"] = gathering != nullptr;
-    data["should_show_bubble"] = isHealing || isMoving || activity;
-    data["is_razeze_available"] = GetCurrentLocation() || (UserHeroExtension::IsHome(*hero) && !isHealing);
+    data["should_show_bubble"] = isHealing || isWalking || activity;
+    data["is_razeze_available"] = GetTileToMoveFrom() || (UserHeroExtension::IsHome(*hero) && !isHealing);
     data["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         gathering ? ActivityExtension::GetActivityTimerTracker(*gathering) : nullptr);
     if (activity) {
@@ -192,7 +196,7 @@ void MarchCandidate::PopulateCollectTime(const DictionaryRef& data) const {
                                 HeroAttributeUtils::GetAttributeSourceFilterFn(hero->heroType));
     if (gatheredPerMinute > 0) {
         const TimeSpan collectTime =
-            TimeSpan::FromMinutes(static_cast<float>(target->site->Size()) / gatheredPerMinute);
+            TimeSpan::FromMinutes(static_cast<float>(target->site->RemainingAmount()) / gatheredPerMinute);
         data["est_collect_time"] = LocalizationUtility::FormatTimeSpan(collectTime);
     } else {
         data["est_collect_time"] = RealmUtility::DEFAULT_TIME_STRING;

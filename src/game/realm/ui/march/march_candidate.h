@@ -11,16 +11,17 @@ struct UserHero;
 /// One of the player's heroes who could be sent to a target, with their health, location and chances of success.
 class MarchCandidate {
 public:
+    /// A hero who is `TooStressed` will probably fail. A hero who is `MaxStressed` has no health left, and can't go.
     enum class HeroHealthState { Healthy, TooStressed, MaxStressed };
 
     MarchCandidate(const Ref<UserHero>& hero, const Ref<MarchTarget>& target) : hero(hero), target(target) {}
 
     HeroHealthState GetHeroHealthState() const;
     /// Whether the hero is already out. Their march is then moved, and no new march is sent.
-    bool IsMovingExistingMarch() const;
-    /// Returns the tile of the lobby where the hero waits, or of the job where they work. Null if the hero is anywhere
-    /// else.
-    std::optional<RealmCoordinate> GetCurrentLocation() const;
+    bool IsAlreadyOut() const;
+    /// Returns the tile from which a hero who is already out can go to another target. This is the tile of the lobby
+    /// where they wait, or of the job where they work. Null if the hero is anywhere else.
+    std::optional<RealmCoordinate> GetTileToMoveFrom() const;
     /// Returns how many seconds before the rally's departure the hero would arrive. Negative if the hero would be late,
     /// or if this can't be calculated.
     double SecondsToSpare() const;

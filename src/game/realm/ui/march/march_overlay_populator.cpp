@@ -49,6 +49,7 @@ void MarchOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_rally_detail_button", [this](const Ref<March>& march) {
         ViewPresentorUtility::PresentViewInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
     });
+    // `isRaid` is always false, because the game has no raids.
     AddCallback("on_get_more_march_slots", [this](bool isRaid) {
         ViewPresentorUtility::PresentViewInFront(
             insufficientMarchSlotViewLayerPair,
@@ -78,26 +79,28 @@ void MarchOverlayPopulator::AcknowledgeBadges() {
 
 void MarchOverlayPopulator::PopulateTabs() {
     using Self = MarchOverlayPopulator;
-    const Tab myMarches = PopulateMySoloMarches();
-    const Tab attackers = PopulateMarchSubTabData(incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY,
-                                                  tabPageWidgetRazezeIncomingPrefab, RealmService::GetSoloAttackers(),
-                                                  &Self::GetEnemySoloMarchWidgetData, &March::IsArriving);
-    PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, myMarches,
-                attackers);
+    const Tab myMarchesTab = PopulateMySoloMarches();
+    const Tab attackersTab = PopulateMarchSubTabData(
+        incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
+        RealmService::GetSoloAttackers(), &Self::GetEnemySoloMarchWidgetData, /*needsAttention=*/&March::IsArriving);
+    PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, myMarchesTab,
+                attackersTab);
 
-    const Tab ourRallies = PopulateMarchSubTabData(
-        ourRallyMarchTabTitle, CLAN_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyMarchingPrefab,
-        RealmService::GetClanRallyMarches(), &Self::GetOurRallyMarchWidgetData, &MarchExtension::IsAvailableToJoin);
-    const Tab enemyRallies = PopulateMarchSubTabData(
-        enemyRallyMarchTabTitle, ENEMY_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyIncomingPrefab,
-        RealmService::GetEnemyRallyMarches(), &Self::GetEnemyRallyMarchWidgetData, &March::IsArriving);
-    PopulateTab(rallyMarchTabData, rallyMarchTabTitle, tabWidgetPrefabRally, tabPageWidgetRallyPrefab, ourRallies,
-                enemyRallies);
+    const Tab ourRalliesTab =
+        PopulateMarchSubTabData(ourRallyMarchTabTitle, CLAN_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyMarchingPrefab,
+                                RealmService::GetClanRallyMarches(), &Self::GetOurRallyMarchWidgetData,
+                                /*needsAttention=*/&MarchExtension::IsAvailableToJoin);
+    const Tab enemyRalliesTab =
+        PopulateMarchSubTabData(enemyRallyMarchTabTitle, ENEMY_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyIncomingPrefab,
+                                RealmService::GetEnemyRallyMarches(), &Self::GetEnemyRallyMarchWidgetData,
+                                /*needsAttention=*/&March::IsArriving);
+    PopulateTab(rallyMarchTabData, rallyMarchTabTitle, tabWidgetPrefabRally, tabPageWidgetRallyPrefab, ourRalliesTab,
+                enemyRalliesTab);
 
     if (!widgetData.Contains("tabs")) {
         widgetData["tabs"] = ListRef{soloMarchTabData->GetWidgetData(), rallyMarchTabData->GetWidgetData()};
         // Opens the tab with the rallies first if a rally needs the player's attention.
-        if (ourRallies->TabShouldFocus() || enemyRallies->TabShouldFocus())
+        if (ourRalliesTab->TabShouldFocus() || enemyRalliesTab->TabShouldFocus())
             widgetData["start_tab_index"] = 1;
     }
     UpdateTabData(widgetData.At("tabs").As<ListRef>());
@@ -118,7 +121,7 @@ void MarchOverlayPopulator::PopulateTab(Tab& tab, const LocalizedString& title, 
 
 MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMarchSubTabData(
     const LocalizedString& tabTitle, const char* marchListKey, const std::string& tabPagePrefabAddress,
-    const Marches& marches, GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter) {
+    const Marches& marches, GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention) {
     Tab& tab = marchesSubTabData[marchListKey];
     if (!tab)
         tab = New<MarchTabWidgetDataHelper>(tabTitle, TabOptions{.pageAddress = tabPagePrefabAddress,
@@ -128,7 +131,7 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMarchSubTabData(
     tab->ClearContentList();
     for (const Ref<March>& march : marches)
         tab->AddContentListItem((this->*getMarchWidgetData)(march));
-    tab->SetTabShouldFocus(std::ranges::any_of(marches, tabFocusFilter));
+    tab->SetTabShouldFocus(std::ranges::any_of(marches, needsAttention));
     tab->SetTabBadgeCount(static_cast<int>(marches.size()));
     return tab;
 }
@@ -138,10 +141,13 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
     const Tab tab =
         PopulateMarchSubTabData(mySoloMarchTabTitle, MY_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeMarchingPrefab, marches,
                                 &MarchOverlayPopulator::GetMySoloMarchWidgetData,
+                                /*needsAttention=*/
                                 [](const Ref<March>& march) { return MarchExtension::IsIdling(*march); });
     const int slots = RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
     tab->GetWidgetData()["tab_display_max_number"] = slots;
-    if (RealmAttributeUtils::IsExtraMarchSlotUnlocked() || std::ssize(marches) > slots)
+    // When the extra slot expires, the march that uses it stays out.
+    const bool isExpiredSlotInUse = std::ssize(marches) > slots;
+    if (RealmAttributeUtils::IsExtraMarchSlotUnlocked() || isExpiredSlotInUse)
         PopulateExtraSlot(*tab, marches, slots);
     else if (RealmAttributeUtils::AreMarchSlotsResearchable() ||
              RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
@@ -161,9 +167,10 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
                            PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS);
     ObserveSlotTimer(expiryTimer);
     const bool hasTimerEnded = expiryTimer && expiryTimer->IsReadyToComplete();
-    if (std::ssize(marches) < slots) {
+    const bool isAnySlotFree = std::ssize(marches) < slots;
+    if (isAnySlotFree) {
         const DictionaryRef emptySlot{{"cell_identifier", "empty_slot"}};
-        PopulateSlotTimer(emptySlot, /*hasTimer=*/expiryTimer != nullptr, hasTimerEnded, expiryTimer);
+        PopulateSlotTimer(emptySlot, /*showsTimer=*/expiryTimer != nullptr, hasTimerEnded, expiryTimer);
         return tab.AddContentListItem(emptySlot);
     }
     if (marches.empty())
@@ -176,12 +183,12 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
     // Without a subscription or a timer, the slot counts as expired, although a march still uses it.
     const bool isExpired = hasTimerEnded || (!isSubscribed && !expiryTimer);
-    PopulateSlotTimer(row, /*hasTimer=*/true, isExpired, expiryTimer);
+    PopulateSlotTimer(row, /*showsTimer=*/true, isExpired, expiryTimer);
 }
 
-void MarchOverlayPopulator::PopulateSlotTimer(const DictionaryRef& cell, bool hasTimer, bool isExpired,
+void MarchOverlayPopulator::PopulateSlotTimer(const DictionaryRef& cell, bool showsTimer, bool isExpired,
                                               const Ref<AbstractTimerTracker>& timer) {
-    cell["has_slot_timer"] = hasTimer;
+    cell["has_slot_timer"] = showsTimer;
     cell["is_slot_timer_expired"] = isExpired;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
 }

@@ -32,22 +32,24 @@ private:
     using Marches = RealmService::Marches;
     using Tab = Ref<MarchTabWidgetDataHelper>;
     using GetMarchWidgetData = DictionaryRef (MarchOverlayPopulator::*)(const Ref<March>&) const;
-    using TabFocusFilter = std::function<bool(const Ref<March>&)>;
+    using MarchPredicate = std::function<bool(const Ref<March>&)>;
 
     void PopulateTabs();
     /// Creates a tab with one subtab for the player's side and one for the enemies. If the tab exists already, only its
     /// badge is updated, so that the selected subtab stays.
     static void PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
                             const std::string& pageAddress, const Tab& ourSubTab, const Tab& enemySubTab);
+    /// Fills the subtab with one cell for each of `marches`. If one of them needs the player's attention, this subtab
+    /// opens first.
     Tab PopulateMarchSubTabData(const LocalizedString& tabTitle, const char* marchListKey,
                                 const std::string& tabPagePrefabAddress, const Marches& marches,
-                                GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter);
+                                GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention);
 
     Tab PopulateMySoloMarches();
     /// The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of
     /// a free slot. If no slot is free, shows it in the cell of a march.
     void PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots);
-    static void PopulateSlotTimer(const DictionaryRef& cell, bool hasTimer, bool isExpired,
+    static void PopulateSlotTimer(const DictionaryRef& cell, bool showsTimer, bool isExpired,
                                   const Ref<AbstractTimerTracker>& timer);
     void ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer);
 

@@ -73,7 +73,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
     const float health = hero ? UserHeroExtension::GetHealthPercentage(*hero) : 1;
     const bool isInActivity = march->InActivity();
     const bool isAdversarial = IsAdversarial(*march);
-    const bool isTargetingMarch = march->GetIntent() == Intent::IDLE_ATTACK;
+    const bool attacksHeroInLobby = march->GetIntent() == Intent::IDLE_ATTACK;
     const Ref<March> target = MarchExtension::GetTargetMarch(*march);
     const ListRef params{march};
 
@@ -84,7 +84,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"roomy_hp_value", health},
         {"march_description", MarchExtension::GetMarchLongDescription(*march)},
         {"reward_img", MarchExtension::GetMarchRewardDetail(*march).value_or(Reward::Detail()).assetName},
-        {"display_marching_emoji", !isInActivity && !march->InSite() && !isTargetingMarch && !target},
+        {"display_marching_emoji", !isInActivity && !march->InSite() && !attacksHeroInLobby && !target},
         {"enable_drama", isInActivity && isAdversarial},
         {"enable_collab", isInActivity && march->IsOffensivePve() && !isAdversarial},
         {"enable_collecting", isInActivity && march->IsGathering()},
@@ -103,11 +103,11 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"should_badge", MarchExtension::IsIdling(*march) && !HasBeenSeenWaiting(*march)},
         {"navigation_link_params", DictionaryRef{{"hero_type", std::to_string(heroType)}}},
         {"get_more_march_slots_params", ListRef{/*isRaid=*/false}},
-        {"is_targeting_march", isTargetingMarch && target},
-        {"target_roomy_icon_address", isTargetingMarch && target ? TargetPin(*target) : Value()},
+        {"is_targeting_march", attacksHeroInLobby && target},
+        {"target_roomy_icon_address", attacksHeroInLobby && target ? TargetPin(*target) : Value()},
     };
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->InMarch());
-    PopulateSlotTimer(row, /*hasTimer=*/false, /*isExpired=*/false, /*timer=*/nullptr);
+    PopulateSlotTimer(row, /*showsTimer=*/false, /*isExpired=*/false, /*timer=*/nullptr);
     return row;
 }
 
@@ -117,7 +117,7 @@ DictionaryRef MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<March
     const DictionaryRef row{
         {"data_identifier", march->objectId},
         {"attacker_name_text", MarchExtension::GetLeaderName(*march)},
-        {"attacker_group_tag_text", march->ownerGroupName},
+        {"attacker_group_tag_text", march->OwnerGroupTag()},
         {"attacker_status_text",
          Format(LocalizedString("is coming to {0}"), hero ? hero->name : LocalizedString("you").ToString())},
         {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march)},
@@ -155,7 +155,7 @@ DictionaryRef MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>& m
         {"pve_avatar_address", pve ? pve->displayedAsset : ""},
     };
     PopulateSide(row, isOurRally ? "your_side" : "enemy_side", MarchExtension::GetLeaderName(*march),
-                 march->ownerGroupName, MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
+                 march->OwnerGroupTag(), MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
     PopulateSide(row, isOurRally ? "enemy_side" : "your_side", march->TargetName(), march->TargetGroupTag(),
                  MarchWidgetData::Avatar(march->TargetAvatarInfo(), march));
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite());

@@ -76,8 +76,8 @@ void MarchSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, target->site, Optional(target->conflictType, ConflictType::ADVERSARIAL), target->intent,
                   target->march);
     heroLooper.reset();
-    sending = New<MarchSending>(target, sendingSettings, Callback<>(this, &Self::OnSent),
-                                Callback<>(this, &Self::OnUserHeroUpdate));
+    sending = New<MarchSending>(target, sendingSettings, /*onSent=*/Callback<>(this, &Self::OnSent),
+                                /*onFailed=*/Callback<>(this, &Self::OnUserHeroUpdate));
 }
 
 void MarchSelectionDialogPopulator::StartRuntimePopulating() {
@@ -116,8 +116,8 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // first.
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
-    // Uses the site's new record, unless the site has moved or has another owner. A job may have another owner, because
-    // the hero can fight for it.
+    // Uses the site's new record, unless the site has moved or has another owner. With the old record, the server then
+    // refuses the march. A job may have another owner, because the hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
@@ -156,6 +156,7 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
     // Keeps the selected hero while the server handles the call that sends them.
     if (sending->IsUnderway())
         return;
+    // Posted heroes are those who have a room. Others can't be sent.
     std::vector<int> heroTypes = HeroStoreUtils::GetPostedHeroTypes();
     const MarchSelectionHeroTypeComparer comparer{target->GetTargetCoordinate()};
     Sort(heroTypes, [&](int a, int b) { return comparer.Compare(a, b); });
@@ -234,6 +235,7 @@ Routine MarchSelectionDialogPopulator::CheckMarchTime(double secondsToSpare) {
 }
 
 void MarchSelectionDialogPopulator::OpenHeroSelection() {
+    // Only offers posted heroes, who have a room. Others can't be sent.
     const Ref<UserHero> selected = GetSelectedHero();
     ViewManager::Instance().PresentView(
         roomySelectPair, useDesignerData ? ListRef()
@@ -271,10 +273,11 @@ void MarchSelectionDialogPopulator::OnAbilityDetail(const ListRef& args) {
 }
 
 void MarchSelectionDialogPopulator::PopulateSendMarchButton() {
-    if (const auto buttonState = sending->SelectHero(GetSelectedHero()))
-        New<CostButtonDataKeyPopulator>(widgetData, "", "cost_button_data", &Node(),
-                                        Callback<>(this, &MarchSelectionDialogPopulator::SetDirty), *buttonState)
-            ->Populate();
+    sending->SelectHero(GetSelectedHero());
+    if (const auto buttonState = sending->GetButtonState()) {
+        SiteWidgetData::PopulateCostButton(widgetData, Node(), *buttonState);
+        SetDirty();
+    }
 }
 
 void MarchSelectionDialogPopulator::OnSent() {

@@ -8,6 +8,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/unless_closed.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/model/hero_extension.h"
@@ -59,16 +60,19 @@ MarchSending::MarchSending(const Ref<MarchTarget>& target, const Settings& setti
                            Callback<> onFailed)
     : target(target), settings(settings), onSent(std::move(onSent)), onFailed(std::move(onFailed)) {}
 
-std::optional<CostButtonDataKeyPopulator::State> MarchSending::SelectHero(const Ref<UserHero>& selected) {
+void MarchSending::SelectHero(const Ref<UserHero>& selected) {
     hero = selected;
     marchCost = GetCost();
+}
+
+std::optional<CostButtonDataKeyPopulator::State> MarchSending::GetButtonState() const {
     const std::optional<std::string> action = ActionName();
     if (!action) {
         Logging::LogError("This intent is not yet supported {0}", target->intent);
         return std::nullopt;
     }
     const bool mustMoveFirst = hero && UserHeroExtension::IsAway(*hero) &&
-                               MarchCandidate(hero, target).GetCurrentLocation() != target->GetTargetCoordinate();
+                               MarchCandidate(hero, target).GetTileToMoveFrom() != target->GetTargetCoordinate();
     return CostButtonDataKeyPopulator::State{
         .cost = marchCost,
         .buttonText = mustMoveFirst ? Format(LocalizedString("Move and {0}"), *action) : *action,
@@ -106,8 +110,9 @@ Ref<Cost> MarchSending::GetCost() const {
     case RALLY_PVE:
     case RALLY_PVP: return target->site && target->site->Pve() ? GetEnergyCost() : nullptr;
     case DUMPING: {
-        const Ref<RewardDump> dump = target->site ? target->site->GetRewardDump() : nullptr;
-        return dump ? RewardDumpExtension::GetDropIncrementAsCost(*dump) : nullptr;
+        // Each hero brings the same amount to the fund.
+        const Ref<RewardDump> fund = target->site ? target->site->GetRewardDump() : nullptr;
+        return fund ? RewardDumpExtension::GetDropIncrementAsCost(*fund) : nullptr;
     }
     default: return nullptr;
     }
@@ -116,6 +121,7 @@ Ref<Cost> MarchSending::GetCost() const {
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
     const Ref<WorldPveHero> targetHero = target->FirstPveHero();
+    // Until the building's id has arrived, this is the cost without bonuses for certain fights.
     const DictionaryRef context = hero && targetHero && target->interiorId
                                       ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
                                       : DictionaryRef();
@@ -128,16 +134,17 @@ Ref<Cost> MarchSending::GetEnergyCost() const {
 }
 
 bool MarchSending::CanSendOrMoveMarch() const {
-    const bool isMoving = hero && UserHeroExtension::IsAway(*hero);
+    const bool isAlreadyOut = hero && UserHeroExtension::IsAway(*hero);
     // Without a free march slot, the button stays enabled only if the player can buy more slots. Tapping it then offers
     // them.
-    if (!RealmService::AreMarchSlotsAvailable(isMoving) && !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
+    if (!RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/isAlreadyOut) &&
+        !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
         return false;
     if (!hero || MarchCandidate(hero, target).IsMarchLate() ||
         (marchCost && !ICloneableRewardExtensions::CanAfford(*marchCost)))
         return false;
     const std::optional<SiteType> siteType = target->site ? std::optional(target->site->GetSiteType()) : std::nullopt;
-    if (!isMoving)
+    if (!isAlreadyOut)
         return HeroService::IsHeroSendableFromHome(hero) &&
                (!siteType || SiteTypeExtensions::IsMarchSendable(*siteType));
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
@@ -166,7 +173,7 @@ void MarchSending::OnCostButtonClicked() {
     // If `march` is null, nobody worked at the job when the player chose it. In the meantime, somebody has come, and
     // the hero must attack them. An attack ends the shield of the player's home, so the player must agree first.
     if (target->intent == Intent::GATHERING_ATTACK && !target->march)
-        settings.marchSettings->ConfirmIfShieldBreak([send] { send(); });
+        settings.marchSettings->ConfirmIfShieldBreak(UnlessClosed(send));
     else
         send();
 }
@@ -184,11 +191,13 @@ void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration
         return Logging::LogError("The razeze ({0}) is not unlocked.", heroType);
     const Callback<> send{this, [=, this] { SendMarch(rallyDuration); }};
     switch (MarchCandidate(hero, target).GetHeroHealthState()) {
+    // The hero has no health left, and can't go.
     case MarchCandidate::HeroHealthState::MaxStressed: return OfferToDestress();
+    // The hero can go, but will probably fail.
     case MarchCandidate::HeroHealthState::TooStressed:
         return ConfirmationPopupController::Instance().Show(
             LocalizedString("Your razeze is stressed!"),
-            LocalizedString("They likely won't succeed. Are you sure you want to continue?"), [send] { send(); },
+            LocalizedString("They likely won't succeed. Are you sure you want to continue?"), UnlessClosed(send),
             LocalizedString("Continue"), LocalizedString("Cancel"));
     case MarchCandidate::HeroHealthState::Healthy: return send();
     }
@@ -229,15 +238,15 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
         return;
     if (MarchCandidate(hero, target).IsMarchLate())
         return ShowMarchError(settings.lateForRallyErrorMessage);
-    const bool isMoving = UserHeroExtension::IsAway(*hero);
-    if (!RealmService::AreMarchSlotsAvailable(isMoving)) {
+    const bool isAlreadyOut = UserHeroExtension::IsAway(*hero);
+    if (!RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/isAlreadyOut)) {
         ViewManager::Instance().PresentView(settings.insufficientMarchSlotViewLayerPair,
                                             InsufficientMarchSlotPopulator::BuildArgs(/*isRaid=*/false,
                                                                                       /*hideViewMarches=*/false));
         return;
     }
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
-    if (isMoving && !march)
+    if (isAlreadyOut && !march)
         return ShowMarchError(LocalizedString("The march could not be found!"));
 
     isSending = true;
@@ -246,7 +255,8 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
         order.costs = {marchCost};
     const RemoteSuccessCallback<Ref<UserMarchPacket>> success{this, &MarchSending::OnSendMarchSuccess};
     const RemoteFailureCallback<> failure{this, &MarchSending::OnSendMarchFailure};
-    if (isMoving)
+    // Only a hero who has reached a destination can move on, so the march is still there.
+    if (isAlreadyOut)
         WorldService::MoveUserReusableMarch(march->GetMarchType(), march->objectId, march->destinationX,
                                             march->destinationY, march->destinationZ, order, success, failure);
     else
@@ -268,25 +278,25 @@ bool MarchSending::IsValidToSend() const {
 void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     AudioController::Play("stinger.outing.send");
     onSent();
-    const Ref<March> march = packet->RequestMarch();
+    const Ref<March> sentMarch = packet->RequestMarch();
     const Handle<IRealmScene> scene = IRealmScene::current;
-    if (!march)
+    if (!sentMarch)
         return;
     // Does nothing if the player is in the building that the hero leaves, because they see the hero leave.
     const Ref<MultiSite> interior = scene ? scene->ActiveInterior() : nullptr;
-    if (interior && interior->xyCoordinate == MarchExtension::GetSourceCoordinate(*march))
+    if (interior && interior->xyCoordinate == MarchExtension::GetSourceCoordinate(*sentMarch))
         return;
     // A player who can have several marches only gets a toast. For others, the camera moves to their only march.
     if (RealmAttributeUtils::GetMaxMarchSlotsCount() > 1) {
-        const Ref<Hero> sentHero = MarchExtension::GetPrimaryHero(*march);
+        const Ref<Hero> sentHero = MarchExtension::GetPrimaryHero(*sentMarch);
         PelloryToastManager::Instance().ShowToastToPlayer(
             ToastType::MarchSent, {sentHero ? Value(HeroExtension::GetName(*sentHero)) : Value()}, {});
         return;
     }
     if (IRealmScene::IsShowingRealm())
-        scene->FocusOnRealmObject(march);
+        scene->FocusOnRealmObject(sentMarch);
     else if (scene)
-        scene->TransitionToRealm([=] { scene->FocusOnRealmObject(march); });
+        scene->TransitionToRealm([=] { scene->FocusOnRealmObject(sentMarch); });
 }
 
 void MarchSending::OnSendMarchFailure(const Value&, const std::string& message) {

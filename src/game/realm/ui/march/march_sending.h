@@ -28,9 +28,11 @@ public:
     /// `onSent` or `onFailed` runs after the server's answer, unless the screen that owns the callback has closed.
     MarchSending(const Ref<MarchTarget>& target, const Settings& settings, Callback<> onSent, Callback<> onFailed);
 
-    /// Selects the hero who will be sent, or nobody if `selected` is null. Returns the state of the button that sends
-    /// the hero. Null if the client doesn't know the intent of `target`, which is what the hero will do there.
-    std::optional<CostButtonDataKeyPopulator::State> SelectHero(const Ref<UserHero>& selected);
+    /// Selects the hero who will be sent, or nobody if `selected` is null.
+    void SelectHero(const Ref<UserHero>& selected);
+    /// Returns what the button that sends the hero shows. Null if the client doesn't know the intent of `target`, which
+    /// is what the hero will do there.
+    std::optional<CostButtonDataKeyPopulator::State> GetButtonState() const;
     void OnCostButtonClicked();
     /// Whether a hero is being sent. After a success this stays true, because the screen then closes.
     bool IsUnderway() const { return isSending; }

@@ -58,6 +58,7 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
 }
 
 MarchOrder MarchTarget::BuildOrder() const {
+    // A march counts as being at the site that it has left, until it reaches its destination.
     const RealmKey siteKey =
         site ? site->Key()
              : MarchExtension::GetSiteKey(*march, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());
@@ -72,6 +73,7 @@ MarchOrder MarchTarget::BuildOrder() const {
     const bool mustFindOpponent = !march && intent == Intent::GATHERING_ATTACK;
     if (const Ref<March> targetMarch = mustFindOpponent ? RealmService::GetStationedMarch(siteKey) : march)
         order.targetMarchId = targetMarch->objectId;
+    // To join a rally, the hero also needs the id of its activity.
     const auto rallyType = IsJoiningOffensiveRally() ? march->RallyActivityType() : std::nullopt;
     if (const auto* modelType = rallyType ? Activity::ACTIVITY_MODEL_TYPES.Find(*rallyType) : nullptr) {
         order.activityModelType = *modelType;
@@ -130,8 +132,10 @@ void MarchTarget::PopulateResourceNode(const DictionaryRef& data) const {
     if (site->HasOwner()) {
         const Ref<Activity> gathering =
             RealmService::GetOngoingGatheringActivity(site->Key(), /*checkActivityObject=*/true);
+        // The site doesn't contain the hero's tier, so this shows the first one.
         const Ref<RealmComponent> hero = site->GetRealmComponent(RealmComponentType::HERO);
-        const Ref<HeroTier> tier = hero ? HeroService::GetHeroTier(hero->componentId, /*heroTier=*/1) : nullptr;
+        const Ref<HeroTier> tier =
+            hero ? HeroService::GetHeroTier(/*heroType=*/hero->componentId, /*heroTier=*/1) : nullptr;
         data["is_adversarial"] = true;
         data["target_name"] = gathering ? gathering->ownerUsername : site->ownerUsername;
         ShowSubname(data, site->DisplayName());
@@ -176,6 +180,7 @@ void MarchTarget::PopulateRewardDump(const DictionaryRef& data) const {
 }
 
 void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
+    // Shows the player who will be attacked: the owner of the site, or of the march that waits in a lobby.
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;

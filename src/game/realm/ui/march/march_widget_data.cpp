@@ -16,10 +16,10 @@ void MarchWidgetData::PopulateTimer(const DictionaryRef& row, const Ref<Abstract
     row["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
 }
 
-DictionaryRef MarchWidgetData::HelperRow(const Ref<March>& march) {
+DictionaryRef MarchWidgetData::ParticipantRow(const Ref<March>& march) {
     const DictionaryRef row{{"realm_object_params", ListRef{march}},
                             {"avatar", Avatar(march->InitiatorAvatarInfo(), march)},
-                            {"group_tag", march->ownerGroupName},
+                            {"group_tag", march->OwnerGroupTag()},
                             {"razeze_status", MarchExtension::GetMarchShortDescription(*march)}};
     PopulateTimer(row, MarchExtension::GetActivityOrMarchTimerTracker(*march));
     return row;

@@ -17,7 +17,7 @@ public:
     static void PopulateTimer(const DictionaryRef& row, const Ref<AbstractTimerTracker>& timer);
     /// Builds the cell of a march that takes part in a rally or defends a home. The cell shows the march's owner, what
     /// the march is doing, and its timer.
-    static DictionaryRef HelperRow(const Ref<March>& march);
+    static DictionaryRef ParticipantRow(const Ref<March>& march);
 };
 
 } // namespace Pellory

@@ -46,8 +46,9 @@ void PlayerMarchPreviewPopulator::RuntimeSetup(const ListRef& args) {
 void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
     widgetData["player_name_text"] = MarchExtension::GetLeaderName(*march);
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march);
-    widgetData["cause_drama_params"] = ListRef();
-    widgetData["on_recall_params"] = ListRef();
+    const ListRef noArguments;
+    widgetData["cause_drama_params"] = noArguments;
+    widgetData["on_recall_params"] = noArguments;
     widgetData["is_my_march"] = march->OwnedByMe();
     widgetData["is_crewmate"] = march->OwnedByMyClanMember();
     PopulateHero();
@@ -90,7 +91,8 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
             PopulateHeroRecord(UserHeroExtension::GetUserHeroShallow(*hero));
         return;
     }
-    if (!march->ownerUserId || !march->stationingObjectType || !march->stationingObjectId)
+    const bool hasArrived = march->stationingObjectType && march->stationingObjectId;
+    if (!march->ownerUserId || !hasArrived)
         return;
     const Callback<void(Ref<UserHeroShallow>)> onHero{this, &PlayerMarchPreviewPopulator::PopulateHeroRecord};
     WorldAPI::GetUserHeroesAtLocation(

@@ -10,7 +10,7 @@ namespace {
 
 /// Divides the range from 0 to 1 into equal steps, and returns the number of the step that contains `fraction`. The
 /// first step has the number 1.
-int StepContaining(float fraction, int stepCount) {
+int NumberOfStepContaining(float fraction, int stepCount) {
     for (int step = 1; step < stepCount; ++step) {
         if (fraction <= static_cast<float>(step) / static_cast<float>(stepCount))
             return step;
@@ -42,8 +42,9 @@ PveDifficulty PveDifficulty::GetCollabPveDifficultyRating(const WorldPve& pve, i
     const int earnedTier = EarnedRewardTier(pve, int64_t{ownInfluence} + targetInfluence);
     const std::string* rating = ratings.Find(earnedTier);
     const int stepCount = std::max(maxDifficultyNumber, 1);
-    // The higher the reward tier that the heroes can reach together, the lower the difficulty.
-    const int easiness = StepContaining(Ratio(earnedTier, ratings.Count() - 1), stepCount);
+    const int highestTier = ratings.Count() - 1; // The first rating is for tier 0.
+    // The higher the reward tier that the hero and the rival can reach together, the lower the difficulty.
+    const int easiness = NumberOfStepContaining(Ratio(earnedTier, highestTier), stepCount);
     return {rating ? *rating : UNKNOWN, stepCount - easiness + 1};
 }
 
@@ -51,6 +52,7 @@ PveDifficulty PveDifficulty::GetAdversarialPveDifficultyRating(int ownInfluence,
                                                                int maxDifficultyNumber) {
     const auto& ratings = ConfigStore::Config().pveAttackDifficultyRating;
     const float influenceRatio = Ratio(targetInfluence, ownInfluence);
+    // The text is that of the highest threshold that is exceeded. The number depends on how many are exceeded.
     PveDifficulty difficulty;
     float highestExceeded = 0;
     int exceededCount = 0;
@@ -63,7 +65,7 @@ PveDifficulty PveDifficulty::GetAdversarialPveDifficultyRating(int ownInfluence,
             difficulty.rating = rating;
         }
     }
-    difficulty.number = StepContaining(Ratio(exceededCount, ratings.Count()), maxDifficultyNumber);
+    difficulty.number = NumberOfStepContaining(Ratio(exceededCount, ratings.Count()), maxDifficultyNumber);
     return difficulty;
 }
 

@@ -4,7 +4,6 @@
 #include "foundation/logging/logging.h"
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
-#include "game/common/ui/rewards/cost_button_data_key_populator.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/heroes/records/pve_hero.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
@@ -124,7 +123,8 @@ void PvePreviewPopulator::PopulateDefinition(const WorldPve& pve) {
                                                                 : ActionType::Adversarial;
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(RewardsOf(pve));
     const Heroes heroes = HeroesAt(*targetSite, pve);
-    // Keeps showing the same hero unless the number of heroes has changed.
+    // Keeps showing the same hero unless the number of heroes has changed. Heroes can only disappear from a site, so
+    // the same number means the same heroes.
     if (!shallowHeroLooper || shallowHeroLooper->GetCount() != heroes.Count())
         shallowHeroLooper.emplace(heroes);
 }
@@ -137,7 +137,8 @@ void PvePreviewPopulator::PopulateCurrentHero() {
         return;
     const Ref<WorldPveHero> hero = shallowHeroLooper->GetCurrent();
     const Ref<PveHero> heroRow = WorldPveHeroExtension::GetHero(*hero);
-    const float health = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType).currentHealth;
+    const WorldPveHeroData heroAtSite = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType);
+    const float health = heroAtSite.currentHealth;
     widgetData["power_text"] = LocalizationUtility::FormatDecimal(WorldPveHeroExtension::GetTotalInfluenceStat(*hero));
     widgetData["power_breakdown_params"] = ListRef{hero};
     widgetData["npc_image_address"] = heroRow ? PveHeroExtension::GetDisplayedAsset(*heroRow) : std::nullopt;
@@ -156,12 +157,11 @@ void PvePreviewPopulator::PopulateCostButton(const Ref<WorldPve>& pve) {
     const bool isAdversarial = pve && pve->conflictType == ConflictType::ADVERSARIAL;
     const LocalizedString defaultText = isAdversarial ? adversarialButtonText : collaborativeButtonText;
     const LocalizedString text = textFromTables.empty() ? defaultText : LocalizedString(textFromTables);
-    New<CostButtonDataKeyPopulator>(
-        widgetData, /*path=*/"", "cost_button_data", &Node(), Callback<>(this, &PvePreviewPopulator::SetDirty),
-        CostButtonDataKeyPopulator::State{.cost = pve ? WorldPveExtension::GetEnergyCost(*pve) : nullptr,
-                                          .buttonText = text,
-                                          .actionable = pve && WorldPveExtension::IsLevelUnlocked(*pve)})
-        ->Populate();
+    SiteWidgetData::PopulateCostButton(widgetData, Node(),
+                                       {.cost = pve ? WorldPveExtension::GetEnergyCost(*pve) : nullptr,
+                                        .buttonText = text,
+                                        .actionable = pve && WorldPveExtension::IsLevelUnlocked(*pve)});
+    SetDirty();
 }
 
 void PvePreviewPopulator::MoveNextHero() {
@@ -199,14 +199,17 @@ void PvePreviewPopulator::OnPowerBreakdownClicked(const ListRef& args) {
 }
 
 void PvePreviewPopulator::OnRewardDetail() {
-    if (useDesignerData)
-        return void(ViewManager::Instance().PresentView(collabRewardDetailPair));
+    if (useDesignerData) {
+        ViewManager::Instance().PresentView(collabRewardDetailPair);
+        return;
+    }
+    // The view lists the reward tiers, which only collaborations have.
     const Ref<WorldPve> pve = targetSite->Pve();
-    if (pve && pve->conflictType == ConflictType::COLLABORATIVE)
+    const ConflictType conflictType = pve ? pve->conflictType : ConflictType::ADVERSARIAL;
+    if (conflictType == ConflictType::COLLABORATIVE)
         ViewManager::Instance().PresentView(collabRewardDetailPair, {pve});
     else
-        Logging::LogError("Reward detail unsupported for conflict type: {0}",
-                          pve ? pve->conflictType : ConflictType::ADVERSARIAL);
+        Logging::LogError("Reward detail unsupported for conflict type: {0}", conflictType);
 }
 
 void PvePreviewPopulator::Describe(Fields<PvePreviewPopulator>& fields) {

@@ -9,10 +9,10 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/unless_closed.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/other_user.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/ui_hero_service.h"
@@ -54,9 +54,10 @@ private:
     void PopulateStationedMarch(const Ref<March>& march);
     void ShowOccupierStrength(const Value& power, const Value& health, const Value& healthRatio);
     void FetchOccupiersHero();
-    void FetchOccupiersHeroAgain();
+    void ForgetRequestAndRefill();
     void OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer);
     void OnTick();
+    void UpdateAmountsAndTimes();
     void UpdateResourcesLeft();
     void UpdateMarchCountdown();
 
@@ -122,7 +123,7 @@ void ResourceNodePreviewPopulator::Refill() {
     if (gatheringActivity || myMarch)
         tickObservation.Observe(TimerObservations::Ticks, {this, &ResourceNodePreviewPopulator::OnTick});
     PopulateTimer();
-    OnTick();
+    UpdateAmountsAndTimes();
 }
 
 void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) {
@@ -132,6 +133,7 @@ void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) 
     widgetData["level"] = node.level;
     widgetData["banner_address"] = node.displayedPreviewBannerAsset;
     widgetData["resource_icon"] = detail ? Value(detail->assetName) : Value();
+    // The present view only uses "reward_args".
     widgetData["bt_reward"] = SiteWidgetData::RewardDetailParams(node.rewardType, node.rewardId);
     widgetData["reward_args"] = RewardModelUtility::BuildRewardDetailArgs(node.rewardType, node.rewardId);
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(node.rewardDescriptions);
@@ -142,9 +144,10 @@ void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>&
     const std::string text = LocalizedString(textFromTables.empty() ? "Collect" : textFromTables);
     // A crewmate at work can't be attacked, so the view disables the button then.
     widgetData["is_held_by_crewmate"] = gatheringActivity && gatheringActivity->OwnedByMyClanMember();
-    const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
-    widgetData["action_button_text"] = isHeldByRival ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
-    widgetData["actionable_value_doit"] = node && ResourceNodeExtension::IsLevelUnlocked(*node);
+    const bool isHeldByEnemy = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
+    widgetData["action_button_text"] = isHeldByEnemy ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
+    const bool isLevelUnlocked = node && ResourceNodeExtension::IsLevelUnlocked(*node);
+    widgetData["actionable_value_doit"] = isLevelUnlocked;
 }
 
 void ResourceNodePreviewPopulator::PopulateTimer() {
@@ -190,6 +193,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     widgetData["occupier_razeze_img"] = tier ? tier->displayedAsset : "";
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo());
     if (!gatheringActivity->OwnedByMe()) {
+        // The button now offers to attack this march.
         targetMarch = march;
         intent = Intent::GATHERING_ATTACK;
         return FetchOccupiersHero();
@@ -197,8 +201,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     myMarch = march;
     gatheringHeroName = tier ? tier->name : "";
     widgetData["stop_args"] = ListRef{march};
-    const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
-    if (const Ref<UserHero> hero = component ? HeroStore::Instance().userHeroes.Get(component->componentId) : nullptr)
+    if (const Ref<UserHero> hero = MarchExtension::GetMyHero(*march))
         ShowOccupierStrength(UserHeroExtension::GetTotalInfluenceStat(*hero), hero->health,
                              UserHeroExtension::GetHealthPercentage(*hero));
 }
@@ -214,23 +217,23 @@ void ResourceNodePreviewPopulator::FetchOccupiersHero() {
     // Asks the server only if something has changed since the last request. It isn't enough to compare the activities:
     // when the hero wins a fight, their health changes, but the activity stays the same.
     const std::pair versions{targetSite->rowVersion, targetMarch->rowVersion};
-    const bool isSameActivity = requestedActivityId == gatheringActivity->objectId;
-    const bool areSameVersions = requestedVersions == versions;
-    requestedActivityId = gatheringActivity->objectId;
-    requestedVersions = versions;
+    const int64_t activityId = gatheringActivity->objectId;
+    const bool isSameActivity = std::exchange(requestedActivityId, activityId) == activityId;
+    const bool areSameVersions = std::exchange(requestedVersions, versions) == versions;
     if (isSameActivity && areSameVersions)
         return;
     // Removes the values on the screen if they belong to a hero who worked here before.
     if (!isSameActivity)
         ShowOccupierStrength(/*power=*/{}, /*health=*/{}, /*healthRatio=*/{});
-    const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
-    WorldAPI::GetUserHeroesAtLocation(
-        {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
-        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); },
-        RetryLater({this, &ResourceNodePreviewPopulator::FetchOccupiersHeroAgain}), /*retry=*/false);
+    const Callback<void(const Ref<OtherUsersHeroesInfo>&)> onAnswer{this,
+                                                                    &ResourceNodePreviewPopulator::OnOccupiersHeroes};
+    WorldAPI::GetUserHeroesAtLocation({gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType,
+                                      targetSite->objectId, UnlessClosed(onAnswer),
+                                      RetryLater({this, &ResourceNodePreviewPopulator::ForgetRequestAndRefill}),
+                                      /*retry=*/false);
 }
 
-void ResourceNodePreviewPopulator::FetchOccupiersHeroAgain() {
+void ResourceNodePreviewPopulator::ForgetRequestAndRefill() {
     requestedVersions.reset();
     Refill();
 }
@@ -247,11 +250,15 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
 }
 
 void ResourceNodePreviewPopulator::OnTick() {
-    // Checks in each tick whether a hero has begun to work here. If this device's clock is slow, the work begins a
-    // little later here than on the server.
+    // If this device's clock is slow, the store has an activity before its work begins here. The store doesn't change
+    // when it begins, so each tick checks for this.
     if (!gatheringActivity &&
         RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*checkActivityObject=*/true))
         return Refill();
+    UpdateAmountsAndTimes();
+}
+
+void ResourceNodePreviewPopulator::UpdateAmountsAndTimes() {
     UpdateResourcesLeft();
     if (myMarch && !myMarch->IsStationing())
         UpdateMarchCountdown();
@@ -260,10 +267,10 @@ void ResourceNodePreviewPopulator::OnTick() {
 
 void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
-    const auto amountAtStart = static_cast<float>(targetSite->Size());
-    const float available = gatheringActivity
-                                ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gatheringActivity, amountAtStart))
-                                : amountAtStart;
+    const auto amountBeforeWork = static_cast<float>(targetSite->RemainingAmount());
+    const float available =
+        gatheringActivity ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gatheringActivity, amountBeforeWork))
+                          : amountBeforeWork;
     const auto total = static_cast<float>(node ? node->amount : 0);
     widgetData["total_node_available_resources"] = available;
     widgetData["total_node_resources"] = total;
@@ -271,7 +278,7 @@ void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
     if (gatheringActivity && gatheringActivity->OwnedByMe())
         widgetData["razeze_collect_stat_description"] =
             Format(LocalizedString("{0} has collected {1} {2}"), gatheringHeroName,
-                   static_cast<int64_t>(amountAtStart - available), resourceName);
+                   static_cast<int64_t>(amountBeforeWork - available), resourceName);
 }
 
 void ResourceNodePreviewPopulator::UpdateMarchCountdown() {
@@ -296,7 +303,7 @@ void ResourceNodePreviewPopulator::OnGatherClicked() {
     const Callback<> chooseHero{this, [this] { PresentMarchSelection(/*conflictType=*/{}, intent, targetMarch); }};
     // An attack on another player ends the shield of the player's home, so the player must agree first.
     if (intent == Intent::GATHERING_ATTACK)
-        marchSettings->ConfirmIfShieldBreak([chooseHero] { chooseHero(); });
+        marchSettings->ConfirmIfShieldBreak(UnlessClosed(chooseHero));
     else
         chooseHero();
 }

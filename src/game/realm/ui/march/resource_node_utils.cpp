@@ -14,7 +14,8 @@ ResourceNodeUtils::GetResearchForResourceContext(const DictionaryRef& context) {
 }
 
 void ResourceNodeUtils::OpenResearchViewForResource(const ResourceNode& node) {
-    if (const auto research = GetResearchForResourceContext({})) {
+    // The same research unlocks all jobs, so the context needs no details about this one.
+    if (const auto research = GetResearchForResourceContext(/*context=*/{})) {
         OpenResearchForSite(*research, node.level);
     } else {
         Logging::LogError(

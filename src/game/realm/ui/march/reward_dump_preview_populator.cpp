@@ -41,7 +41,8 @@ void RewardDumpPreviewPopulator::Refill() {
 }
 
 void RewardDumpPreviewPopulator::PopulateDefinition(const RewardDump& dump) {
-    const auto remaining = static_cast<float>(targetSite->Size()), capacity = static_cast<float>(dump.capacity);
+    const auto remaining = static_cast<float>(targetSite->RemainingAmount()),
+               capacity = static_cast<float>(dump.capacity);
     widgetData["name_text"] = dump.name;
     widgetData["description_text"] = dump.description;
     widgetData["level_text"] = dump.level;

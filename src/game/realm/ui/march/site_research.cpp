@@ -31,11 +31,12 @@ std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& relatedRese
 
 void OpenResearchForSite(const RequirementAttributeProcessed& research, int siteLevel) {
     const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[research.attributeId];
+    // For example, the player reads "for additional Levels of Jobs You Can Do".
     const std::string name = attribute && attribute->style ? attribute->style->name : "";
     const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
     const auto [id, level] = ResearchFor(research, siteLevel);
     UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(
-        id, level, RequirementPrerequisiteGroupFactory::GROUP, /*blockedAction=*/"", reason);
+        id, level, /*group=*/RequirementPrerequisiteGroupFactory::GROUP, /*blockedAction=*/"", reason);
 }
 
 } // namespace Pellory

@@ -43,9 +43,16 @@ ListRef SiteWidgetData::RewardDetailParams(RewardType type, int id) {
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup);
 }
 
+void SiteWidgetData::PopulateCostButton(const DictionaryRef& data, SceneNode& viewNode,
+                                        const CostButtonDataKeyPopulator::State& state) {
+    New<CostButtonDataKeyPopulator>(data, /*path=*/"", "cost_button_data", &viewNode, /*dirtyAction=*/nullptr, state)
+        ->Populate();
+}
+
 void SiteWidgetData::FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId) {
     if (!IRealmScene::current)
         return onId(MapRoot::noBuilding);
+    // Buildings of one type can have different interiors in different zones.
     IRealmScene::current->FetchInteriorTypeAndZone(tile, [onId](int interiorType, int zone) {
         onId(interiorType == MapRoot::noBuilding ? MapRoot::noBuilding
                                                  : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));

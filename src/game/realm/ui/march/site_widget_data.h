@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/records/reward.h"
+#include "game/common/ui/rewards/cost_button_data_key_populator.h"
 #include "game/realm/records/realm_coordinate.h"
 #include "runtime/value.h"
 
@@ -21,6 +22,9 @@ public:
     /// Returns arguments for "present_view". They open a view with the details of the reward, which also shows how much
     /// of it the player owns.
     static ListRef RewardDetailParams(RewardType type, int id);
+    /// Writes what the button for sending a hero shows, under "cost_button_data".
+    static void PopulateCostButton(const DictionaryRef& data, SceneNode& viewNode,
+                                   const CostButtonDataKeyPopulator::State& state);
 
     // The next two functions don't run their callback if the screen that owns the callback has closed in the meantime.
 

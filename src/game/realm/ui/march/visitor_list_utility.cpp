@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
@@ -38,6 +37,7 @@ bool HasArrived(const March& march) {
 MarchStateDisplay DisplayOf(const March& march) {
     if (!HasArrived(march))
         return {LocalizedString("Moving"), VisitorListUtility::MARCH_ICON_ADDRESS};
+    // The server hasn't yet sent what the hero does after the arrival.
     if (!march.InSite() && !march.InActivity())
         return {};
     switch (march.TargetType().value_or(SiteType())) {
@@ -74,12 +74,6 @@ std::string VerbForActivityOf(const March& march) {
     }
 }
 
-/// Returns null if the march belongs to another player.
-Ref<UserHero> PlayersHeroOf(const March& march) {
-    const Ref<RealmComponent> hero = march.OwnedByMe() ? MarchExtension::GetPrimaryHeroComponent(march) : nullptr;
-    return hero ? HeroStore::Instance().userHeroes.Get(hero->componentId) : nullptr;
-}
-
 } // namespace
 
 int VisitorListUtility::MarchCompare(const March& first, const March& second) {
@@ -110,7 +104,8 @@ Dictionary<int64_t, VisitorListUtility::Marches> VisitorListUtility::GetUserMarc
 DictionaryRef VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& march,
                                                             const ViewLayerPair& approachView) {
     const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
-    const Ref<UserHero> hero = PlayersHeroOf(*march);
+    // The view only shows the health of the player's own heroes.
+    const Ref<UserHero> hero = MarchExtension::GetMyHero(*march);
     const DictionaryRef row{{"cell_identifier", VISITOR},
                             {"is_my_march", march->OwnedByMe()},
                             {"razeze_img", heroRow ? HeroExtension::GetAvatar(*heroRow) : ""},
@@ -136,6 +131,7 @@ void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const DictionaryR
     const auto setOutEarlier = [](const Ref<March>& first, const Ref<March>& second) {
         return CompareMarchBySourceTime(*first, *second) < 0;
     };
+    // The row only has space for one hero.
     const Ref<March> march = *std::ranges::min_element(marches, setOutEarlier);
     const bool isHere = HasArrived(*march);
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);

@@ -48,7 +48,7 @@ bool RallyDetailViewPopulator::CanJoinAttack() const {
         return false;
     if (reinforceActivity)
         return reinforceActivity->AllowJoin() && !reinforceActivity->OwnedByMe();
-    return initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC && initiatorMarch->IsStationing();
+    return initiatorMarch->TargetsWonder() && initiatorMarch->IsStationing();
 }
 
 bool RallyDetailViewPopulator::CanJoinDefence() const {
@@ -61,18 +61,19 @@ DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     if (!rally.OwnedByMeOrMyClanMember()) {
         const DictionaryRef cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
                                  {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
-                                 {"group_tag", rally.ownerGroupName},
+                                 {"group_tag", rally.OwnerGroupTag()},
                                  {"username", MarchExtension::GetLeaderName(rally)},
                                  {"reinforcer_count", rally.GetReinforcementSize(/*offensive=*/true)}};
         MarchWidgetData::PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
         return cell;
     }
-    const DictionaryRef cell{{"realm_object_params", ListRef{rallyActivity ? Value(rallyActivity) : initiatorMarch}},
-                             {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch)}};
+    // A button moves the camera to the rally's target, where its activity is, or otherwise to the leader.
+    const Value objectToLocate = rallyActivity ? Value(rallyActivity) : initiatorMarch;
+    const DictionaryRef cell{{"realm_object_params", ListRef{objectToLocate}},
+                             {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), /*context=*/initiatorMarch)}};
     switch (rally.GetIntent().value_or(Intent())) {
     case Intent::RALLY_PVE: {
-        // For a march against a rival, this is the rival's id in the tables.
-        const std::optional<int> pveId = rally.TargetGroupId();
+        const std::optional<int> pveId = rally.TargetPveId();
         const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
         cell["cell_identifier"] = OUTGOING_PVE_RALLY_TARGET_CELL_IDENTIFIER;
         cell["pve_level"] = pve ? pve->level : 0;
@@ -101,7 +102,7 @@ DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
     if (IsOffensive()) {
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
-        cell["group_tag"] = rally.ownerGroupName;
+        cell["group_tag"] = rally.OwnerGroupTag();
         // The cap and the size don't include the initiator's own heroes.
         maxCount = rally.GetReinforcementCap(/*offensive=*/true) + SizeOrZero(ourSideInitiatorMarch);
         currentCount = rally.GetReinforcementSize(/*offensive=*/true) + SizeOrZero(ourSideInitiatorMarch);
@@ -110,7 +111,7 @@ DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
     } else if (reinforceSite) {
         cell["avatar"] = MarchWidgetData::Avatar(reinforceSite->OwnerAvatarInfo(), reinforceSite);
         cell["username"] = reinforceSite->ownerUsername;
-        cell["group_tag"] = reinforceSite->ownerGroupName;
+        cell["group_tag"] = reinforceSite->OwnerGroupTag();
         maxCount = reinforceSite->GetReinforcementCap(/*offensive=*/false);
         currentCount = reinforceSite->GetReinforcementSize(/*offensive=*/false);
     } else {
@@ -119,7 +120,7 @@ DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();
     }
-    // Nobody can join while the rally is full.
+    // Nobody can join while the rally is full, or while the attacked site is unknown.
     SetNotJoinableState(NotJoinableState::CAPACITY_EXCEEDED, currentCount >= maxCount);
 
     cell["is_offensive"] = IsOffensive();
@@ -135,9 +136,8 @@ DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
 }
 
 bool RallyDetailViewPopulator::IsCancellable() const {
-    const bool targetsWonder = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
     const bool isBeforeFight = rallyActivity && !rallyActivity->IsStarted();
-    return initiatorMarch->OwnedByMe() && (targetsWonder || isBeforeFight);
+    return initiatorMarch->OwnedByMe() && (initiatorMarch->TargetsWonder() || isBeforeFight);
 }
 
 uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {
@@ -152,7 +152,7 @@ uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {
 }
 
 DictionaryRef RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March>& march) const {
-    const DictionaryRef cell = MarchWidgetData::HelperRow(march);
+    const DictionaryRef cell = MarchWidgetData::ParticipantRow(march);
     cell["data_identifier"] = march->objectId;
     cell["razeze_avatar_address"] = march->PrimaryHeroTierDisplayedAsset();
     cell["username"] = march->ownerUsername;

@@ -5,6 +5,7 @@
 #include "game/common/pellory_view_constants.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/unless_closed.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/records/other_user.h"
@@ -44,6 +45,7 @@ void RallyDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_cancel", &Self::OnCancelClicked);
     AddCallback("on_locate", &Self::OnLocateClicked);
     AddCallback("on_razeze_info", &Self::OnRazezeInfo);
+    // Decides whether the player can join now, and has the texts that explain why not.
     joinActionableButtonStateHandler =
         ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
 }
@@ -81,6 +83,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
         if (activity)
             realmObservations.Observe(KeyIn(store.activities, activity->Key()), refresh);
     }
+    // If the store lacks the site that others can reinforce, this waits for the site from which the rally sets out.
     if (const auto siteKey = reinforceSite ? reinforceSite->Key() : initiatorMarch->SourceSiteKey()) {
         realmObservations.Observe(KeyIn(store.sites, *siteKey), refresh);
         realmObservations.Observe(KeyIn(store.marchesByDestination, *siteKey), refresh);
@@ -103,14 +106,14 @@ void RallyDetailViewPopulator::UpdateRealmObjects() {
 
 void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
     ourSideInitiatorMarch = initiatorMarch;
-    const bool targetsWonder = initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
-    if (rallyActivity && (initiatorMarch->IsArriving() || !targetsWonder)) {
+    const bool holdsWonder = initiatorMarch->TargetsWonder() && initiatorMarch->IsStationing();
+    if (holdsWonder) {
+        // The march stays at the wonder, so others can reinforce it there.
+        reinforceSite = initiatorMarch->DestinationSite();
+    } else if (rallyActivity) {
         // The marches that join the rally gather at the site from which it sets out.
         reinforceSite = initiatorMarch->SourceSite();
         reinforceActivity = rallyActivity->ReinforceActivity();
-    } else if (targetsWonder && initiatorMarch->IsStationing()) {
-        // The march has captured a wonder and stays there, so other marches can reinforce it at this site.
-        reinforceSite = initiatorMarch->DestinationSite();
     }
 }
 
@@ -118,7 +121,8 @@ void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
     reinforceSite = initiatorMarch->DestinationSite();
     if (!reinforceSite || !reinforceSite->OwnedByMeOrMyClanMember() || !reinforceSite->IsWonderSite())
         return;
-    // The enemy attacks a wonder that the crew holds. The march of the wonder's owner leads the defenders.
+    // The enemy attacks a wonder that the crew holds. The march that has captured it leads the defenders, and still has
+    // the type of an attack.
     for (const Ref<March>& march :
          RealmService::GetMarchesToSite(reinforceSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
         if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == reinforceSite->ownerUserId)
@@ -150,12 +154,10 @@ bool RallyDetailViewPopulator::ValidateJoinable() const {
 void RallyDetailViewPopulator::OnJoinClicked() {
     if (!ValidateJoinable())
         return;
-    // This callback does nothing if the screen has closed before the player confirms.
     const Callback<> join{this, &RallyDetailViewPopulator::JoinRally};
-    const bool attacksPlayers = initiatorMarch->GetIntent() == Intent::RALLY_PVP ||
-                                initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
+    const bool attacksPlayers = initiatorMarch->GetIntent() == Intent::RALLY_PVP || initiatorMarch->TargetsWonder();
     if (attacksPlayers)
-        marchSettings->ConfirmIfShieldBreak([join] { join(); }, MarchDisplaySetting::ShieldBreakType::DRAMA);
+        marchSettings->ConfirmIfShieldBreak(UnlessClosed(join), MarchDisplaySetting::ShieldBreakType::DRAMA);
     else
         JoinRally();
 }
@@ -167,6 +169,7 @@ void RallyDetailViewPopulator::JoinRally() {
 
 std::optional<Intent> RallyDetailViewPopulator::GetJoinIntent() const {
     const March& leader = *ourSideInitiatorMarch;
+    // Only the holder of a wonder stays at the target.
     if (leader.IsStationing())
         return Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if (leader.RallyActivityType() == ActivityType::WONDER_CAPTURING)
@@ -177,6 +180,7 @@ std::optional<Intent> RallyDetailViewPopulator::GetJoinIntent() const {
                                 /*baseValue=*/0, {{"rally_target_type", isPve ? "pve" : "pvp"}}) > 0;
     if (isUnlocked)
         return isPve ? Intent::OFFENSIVE_REINFORCE_PVE_RALLY : Intent::OFFENSIVE_REINFORCE_PVP_RALLY;
+    // The player can't join yet, and the toast says why.
     if (isPve)
         ShowToast(ToastType::OffensiveReinforcePveRallyError, offensiveReinforcePveRallyNotUnlockedErrorMessage);
     else
@@ -191,7 +195,8 @@ void RallyDetailViewPopulator::OnDefendClicked() {
                                 if (reinforceSite)
                                     PresentMarchSelection(Intent::DEFENSIVE_REINFORCE, /*targetMarch=*/nullptr);
                             }};
-    marchSettings->ConfirmIfShieldBreak([defend] { defend(); }, MarchDisplaySetting::ShieldBreakType::DEFEND);
+    // A shield also ends when the player helps others to defend.
+    marchSettings->ConfirmIfShieldBreak(UnlessClosed(defend), MarchDisplaySetting::ShieldBreakType::DEFEND);
 }
 
 void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {

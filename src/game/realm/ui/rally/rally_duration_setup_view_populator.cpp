@@ -42,11 +42,14 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
     const ListRef entries;
     rallyDurations = GetRallyDurations();
     selectedIndex = 0;
-    for (const uint64_t duration : rallyDurations)
-        entries.Add(DictionaryRef{{"is_selected", entries.IsEmpty()},
+    for (const uint64_t duration : rallyDurations) {
+        const int index = entries.Count();
+        // The present view doesn't use the "on_select" of an entry.
+        entries.Add(DictionaryRef{{"is_selected", index == selectedIndex},
                                   {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
-                                  {"rally_duration_widget_data_index", ListRef{entries.Count()}},
+                                  {"rally_duration_widget_data_index", ListRef{index}},
                                   {"on_select", false}});
+    }
     widgetData["duration_list"] = entries;
     widgetData["is_empty"] = entries.IsEmpty();
 }

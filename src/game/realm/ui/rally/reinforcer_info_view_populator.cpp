@@ -48,7 +48,7 @@ void ReinforcerInfoViewPopulator::PopulateMarch() {
     const March& march = *reinforcingMarch;
     widgetData["avatar"] = MarchWidgetData::Avatar(march.InitiatorAvatarInfo(), reinforcingMarch);
     widgetData["player_name"] = march.ownerUsername;
-    widgetData["group_tag"] = march.ownerGroupName;
+    widgetData["group_tag"] = march.OwnerGroupTag();
     widgetData["razeze_status"] = MarchExtension::GetMarchShortDescription(march);
     widgetData["is_march_arrived"] = march.IsStationing();
     widgetData["is_sendbackable"] = MarchExtension::IsSendbackable(march);

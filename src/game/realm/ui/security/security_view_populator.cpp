@@ -118,10 +118,9 @@ void SecurityViewPopulator::OnReinforcementsUpdate() {
         if (march->ownerUserId)
             ownerIds.push_back(*march->ownerUserId);
     }
-    if (!ownerIds.empty()) {
-        const RealmKey city = *CityKey();
+    if (const auto cityKey = CityKey(); cityKey && !ownerIds.empty()) {
         WorldAPI::GetUserHeroesAtLocation(
-            ownerIds, city.objectType, city.objectId, {this, &SecurityViewPopulator::OnHeroesReceived},
+            ownerIds, cityKey->objectType, cityKey->objectId, {this, &SecurityViewPopulator::OnHeroesReceived},
             RetryLater({this, &SecurityViewPopulator::OnReinforcementsUpdate}), /*retry=*/false);
     }
     RefillDefenders();
@@ -165,24 +164,24 @@ DictionaryRef SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
 DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) const {
     const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
     const Ref<HeroTier> tier = march->PrimaryHeroTier();
-    const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
-    const Ref<UserHeroShallow> hero = HeroOf(*march);
-    const int maxHealth = hero ? hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
+    const Ref<RealmComponent> heroOnMarch = MarchExtension::GetPrimaryHeroComponent(*march);
+    const Ref<UserHeroShallow> fetchedHero = HeroOf(*march);
+    const int maxHealth = fetchedHero ? fetchedHero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
     // This cell shows another player's hero who helps to defend. The list may later reuse it for one of the player's
     // own heroes, and updates its widgets in the order of these keys. "is_defending_hero" must come first, because it
     // hides the widgets whose data is then removed.
     const DictionaryRef cell{{"is_defending_hero", false}};
-    for (const auto& [key, value] : MarchWidgetData::HelperRow(march))
+    for (const auto& [key, value] : MarchWidgetData::ParticipantRow(march))
         cell[key] = value;
     cell["is_march_arrived"] = march->IsStationing();
     cell["player_name"] = march->ownerUsername;
     cell["razeze_avatar_address"] = heroRow ? HeroExtension::GetHalfAsset(*heroRow) : "";
-    cell["razeze_level"] = component ? component->level : std::nullopt;
+    cell["razeze_level"] = heroOnMarch ? heroOnMarch->level : std::nullopt;
     cell["razeze_tier"] = tier ? tier->heroTier : 0;
-    cell["enable_hp"] = hero != nullptr;
+    cell["enable_hp"] = fetchedHero != nullptr;
     cell["razeze_hp_progress"] =
-        maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F;
-    cell["razeze_hp"] = hero ? hero->health : 0;
+        maxHealth > 0 ? static_cast<float>(fetchedHero->health) / static_cast<float>(maxHealth) : 0.0F;
+    cell["razeze_hp"] = fetchedHero ? fetchedHero->health : 0;
     return cell;
 }
 
@@ -211,10 +210,11 @@ DictionaryRef SecurityViewPopulator::ShieldCell(const CounterUnit& shield) const
     const int64_t owned = InventoryService::GetOwnedCount(shield.id);
     ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
     state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
-    const bool canUse =
-        state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, RealmService::IsShieldPrevented());
+    state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, RealmService::IsShieldPrevented());
+    const bool canUse = !state.GetError();
+    const ListRef buttonArguments{shield.id, Value::Box(state)};
     return {{"shield_item_address", shield.assetName},
-            {"shield_counter_unit_id", ListRef{shield.id, Value::Box(state)}},
+            {"shield_counter_unit_id", buttonArguments},
             {"item_name", shield.name},
             {"item_description", shield.description},
             {"item_own_amount", owned},

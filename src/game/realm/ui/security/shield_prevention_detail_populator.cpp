@@ -31,12 +31,13 @@ std::string LevelText(int64_t levelsBelow) {
 } // namespace
 
 void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
-    const auto& durations = ConfigStore::Config().battleFuryDurations;
+    // After an attack, the player can't use a shield for some time. It depends on how weak the victim was.
+    const auto& preventionDurations = ConfigStore::Config().battleFuryDurations;
     const CellList rows;
-    for (const auto& [levelsBelow, seconds] : durations) {
+    for (const auto& [levelsBelow, seconds] : preventionDurations) {
         rows.Add({{"level", LevelText(TryParse<int>(levelsBelow).value_or(0))},
                   {"duration", LocalizationUtility::FormatFullTimeSpan(seconds)},
-                  {"is_last", rows.Count() + 1 == durations.Count()}});
+                  {"is_last", rows.Count() + 1 == preventionDurations.Count()}});
     }
     widgetData["level_list"] = rows;
     SetDirty();

@@ -21,6 +21,7 @@ void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure
         return;
     }
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
+    // For the server, a shield is a spell. The server refuses it if the present shield has changed in the meantime.
     const DictionaryRef clientState{{"shield_expiry_time", city->shieldExpiryTime}};
     const auto raiseShield = [=] {
         WorldAPI::ApplyInstantSpell(shieldCounterUnitId, site->x, site->y, clientState, onSuccess, onFailure,

@@ -40,35 +40,35 @@ protected:
 private:
     using Item = TransferRules::Item;
 
-    void LoadShards();
-    void OnShards(const std::vector<Ref<Shard>>& answer);
-    void SortTransferItems();
+    void LoadWorlds();
+    void OnWorlds(const std::vector<Ref<Shard>>& answer);
+    void LoadTransferItems();
 
     void Refill();
     DictionaryRef GetPlayersRow() const;
-    DictionaryRef GetShardRow(const Ref<Shard>& shard) const;
-    ListRef GetTransferButtons(const Ref<Shard>& shard) const;
+    DictionaryRef GetWorldRow(const Ref<Shard>& world) const;
+    ListRef GetTransferButtons(const Ref<Shard>& world) const;
     static std::string GetCooldownText(const Item& item);
     void StartCooldown();
     void UpdateCooldown();
 
-    void OnTransfer(const Ref<Shard>& shard, const Item& item);
+    void OnTransfer(const Ref<Shard>& world, const Item& item);
     void OfferToShowMarches() const;
     void OfferToShowCrew() const;
     void OfferToBuyItems(const RealmTransferCounterUnit& item);
-    void ConfirmTransfer(const Shard& shard, const RealmTransferCounterUnit& item);
-    void SendTransfer(int shardId, int itemId);
+    void ConfirmTransfer(const Shard& world, const RealmTransferCounterUnit& item);
+    void SendTransfer(int worldId, int itemId);
     static void OnTransferred(const RealmTransferMessaging& texts);
 
     Ref<RealmTransferMessaging> realmTransferMessaging;
     /// The cell that the view shows if there are no worlds to list.
     const DictionaryRef noCities{{"cell_identifier", "no_cities"}};
-    AwaitedList awaitedShards{*this, noCities};
-    /// The worlds in the list. The player's current world comes first.
-    std::vector<Ref<Shard>> shards;
-    std::vector<Item> sortedTransferCounterUnits;
+    AwaitedList awaitedWorlds{*this, noCities};
+    /// The worlds in the list. The server calls them shards. The player's current world comes first.
+    std::vector<Ref<Shard>> worlds;
+    std::vector<Item> transferItems;
     /// The item with which the player can move to any world. Null if there is none.
-    Item genericCounterUnit;
+    Item itemForAllWorlds;
     ObservationSet cooldownTicks;
     bool isTransferring = false;
 };
@@ -86,33 +86,33 @@ std::string NoLimit() {
 void ViewCitiesPopulator::RuntimeInitialize() {
     AddCallback("on_transfer", &ViewCitiesPopulator::OnTransfer);
     widgetData["is_loading"] = true;
-    LoadShards();
-    SortTransferItems();
+    LoadWorlds();
+    LoadTransferItems();
 }
 
-void ViewCitiesPopulator::LoadShards() {
-    const auto onShards = [this](const Ref<Shards>& answer) { OnShards(answer->shards); };
-    const auto call = awaitedShards.Begin({this, &ViewCitiesPopulator::LoadShards});
-    ShardAPI::GetTransferableShards({this, call.Then(onShards)}, {this, call.Failed()},
+void ViewCitiesPopulator::LoadWorlds() {
+    const auto onWorlds = [this](const Ref<Shards>& answer) { OnWorlds(answer->shards); };
+    const auto call = awaitedWorlds.Begin({this, &ViewCitiesPopulator::LoadWorlds});
+    ShardAPI::GetTransferableShards({this, call.Then(onWorlds)}, {this, call.Failed()},
                                     /*retry=*/true);
 }
 
-void ViewCitiesPopulator::OnShards(const std::vector<Ref<Shard>>& answer) {
-    shards = answer;
+void ViewCitiesPopulator::OnWorlds(const std::vector<Ref<Shard>>& answer) {
+    worlds = answer;
     const int currentId = RealmStore::Instance().CurrentWorldId();
     // Sorts the worlds by id, but the player's current world comes first.
-    SortBy(shards, [currentId](const Ref<Shard>& shard) { return shard->id == currentId ? -1 : shard->id; });
+    SortBy(worlds, [currentId](const Ref<Shard>& world) { return world->id == currentId ? -1 : world->id; });
     widgetData["is_loading"] = false;
     Refill();
 }
 
-void ViewCitiesPopulator::SortTransferItems() {
-    sortedTransferCounterUnits =
-        InventoryService::GetItemsOfType<RealmTransferCounterUnit>(CounterUnit::Type::RealmTransfer);
-    SortBy(sortedTransferCounterUnits, [](const Item& item) { return item->sortType; });
-    for (const Item& item : sortedTransferCounterUnits) {
+void ViewCitiesPopulator::LoadTransferItems() {
+    transferItems = InventoryService::GetItemsOfType<RealmTransferCounterUnit>(CounterUnit::Type::RealmTransfer);
+    SortBy(transferItems, [](const Item& item) { return item->sortType; });
+    for (const Item& item : transferItems) {
+        // The other items are only for certain worlds.
         if (item->generic)
-            genericCounterUnit = item;
+            itemForAllWorlds = item;
     }
 }
 
@@ -124,11 +124,12 @@ void ViewCitiesPopulator::StartRuntimePopulating() {
 
 void ViewCitiesPopulator::Refill() {
     const ListRef rows{GetPlayersRow(),
-                       DictionaryRef{{"cell_identifier", "city_title"}, {"total_city_amount", shards.size()}}};
-    for (const Ref<Shard>& shard : shards)
-        rows.Add(GetShardRow(shard));
-    awaitedShards.SetEmpty(shards.empty());
-    if (shards.empty())
+                       DictionaryRef{{"cell_identifier", "city_title"}, {"total_city_amount", worlds.size()}}};
+    for (const Ref<Shard>& world : worlds)
+        rows.Add(GetWorldRow(world));
+    // In place of an empty list, the view shows whether the call is running or has failed.
+    awaitedWorlds.SetEmpty(worlds.empty());
+    if (worlds.empty())
         rows.Add(noCities);
     widgetData["city_list"] = rows;
 }
@@ -137,35 +138,38 @@ DictionaryRef ViewCitiesPopulator::GetPlayersRow() const {
     return {{"cell_identifier", "my_stats"},
             {"house_point_number", Shortened(SaturatingCast<int64_t>(TransferRules::HousePoints()))},
             {"livingroom_level", TransferRules::LivingRoomLevel()},
-            {"cooldown_timer_text", GetCooldownText(genericCounterUnit)}};
+            {"cooldown_timer_text", GetCooldownText(itemForAllWorlds)}};
 }
 
-DictionaryRef ViewCitiesPopulator::GetShardRow(const Ref<Shard>& shard) const {
-    const std::optional<int> maxPoints = shard->maximumTransferPower, maxLevel = shard->maximumTransferTownhallLevel;
+DictionaryRef ViewCitiesPopulator::GetWorldRow(const Ref<Shard>& world) const {
+    const std::optional<int> maxHousePoints = world->maximumTransferPower,
+                             maxLevel = world->maximumTransferTownhallLevel;
+    // The present view uses neither "is_met_requirements" nor "override_restrictions".
     return {{"cell_identifier", "city"},
-            {"is_your_city", shard->id == RealmStore::Instance().CurrentWorldId()},
+            {"is_your_city", world->id == RealmStore::Instance().CurrentWorldId()},
             {"is_met_requirements", true},
-            {"city_name_text", shard->name},
-            {"city_id_text", shard->id},
-            {"max_house_point_requirement_number", maxPoints ? Shortened(*maxPoints) : NoLimit()},
+            {"city_name_text", world->name},
+            {"city_id_text", world->id},
+            {"max_house_point_requirement_number", maxHousePoints ? Shortened(*maxHousePoints) : NoLimit()},
             {"max_livingroom_level_requirement_number", maxLevel ? std::to_string(*maxLevel) : NoLimit()},
-            {"is_met_max_house_point", TransferRules::IsMaxHousePointMet(*shard)},
-            {"is_met_max_livingroom_lv", TransferRules::IsMaxLivingRoomLevelMet(*shard)},
-            {"city_player_amount_number", shard->spawnedUserCount},
+            {"is_met_max_house_point", TransferRules::IsMaxHousePointMet(*world)},
+            {"is_met_max_livingroom_lv", TransferRules::IsMaxLivingRoomLevelMet(*world)},
+            {"city_player_amount_number", world->spawnedUserCount},
             {"override_restrictions", false},
-            {"realm_transfer_button_list", GetTransferButtons(shard)}};
+            {"realm_transfer_button_list", GetTransferButtons(world)}};
 }
 
-ListRef ViewCitiesPopulator::GetTransferButtons(const Ref<Shard>& shard) const {
+ListRef ViewCitiesPopulator::GetTransferButtons(const Ref<Shard>& world) const {
     const ListRef buttons;
-    for (const Item& item : sortedTransferCounterUnits) {
-        if (TransferRules::CanTravelToShard(*shard, item))
+    for (const Item& item : transferItems) {
+        const bool isValidForWorld = TransferRules::CanTravelToShard(*world, item);
+        if (isValidForWorld)
             buttons.Add(DictionaryRef{{"cost_icon_address", item->assetName},
                                       {"cost_amount", item->requiredCount},
                                       {"is_met_cost", TransferRules::IsItemRequirementMet(item)},
                                       {"counter_unit", item},
-                                      {"transfer_params", ListRef{shard, item}},
-                                      {"is_eligible_for_transfer", TransferRules::AreAllMet(*shard, item)}});
+                                      {"transfer_params", ListRef{world, item}},
+                                      {"is_eligible_for_transfer", TransferRules::AreAllMet(*world, item)}});
     }
     return buttons;
 }
@@ -183,19 +187,20 @@ void ViewCitiesPopulator::StartCooldown() {
 }
 
 void ViewCitiesPopulator::UpdateCooldown() {
-    if (TransferRules::IsCooldownRequirementMet(genericCounterUnit)) {
+    // Each item has its own cooldown. The countdown on the screen is that of the item for all worlds.
+    if (TransferRules::IsCooldownRequirementMet(itemForAllWorlds)) {
         cooldownTicks.Clear();
         // The cooldown has ended, so this enables the buttons for moving to another city.
         Refill();
     } else {
         // The row about the player's own city comes first.
         const DictionaryRef playersRow = widgetData["city_list"].As<ListRef>().Get(0).As<DictionaryRef>();
-        playersRow["cooldown_timer_text"] = GetCooldownText(genericCounterUnit);
+        playersRow["cooldown_timer_text"] = GetCooldownText(itemForAllWorlds);
     }
     SetDirty();
 }
 
-void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& shard, const Item& item) {
+void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const Item& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     if (isTransferring)
         return;
@@ -203,7 +208,7 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& shard, const Item& item) 
         OfferToShowMarches();
     else if (!TransferRules::IsCrewRequirementMet(item))
         OfferToShowCrew();
-    else if (!TransferRules::AreMightRequirementsMet(*shard, item))
+    else if (!TransferRules::AreMightRequirementsMet(*world, item))
         AlertPopupController::Instance().Show(texts.overMightRequirementTitle, texts.overMightRequirementText,
                                               texts.overMightRequirementConfirmText);
     else if (!TransferRules::IsCooldownRequirementMet(item))
@@ -212,7 +217,7 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& shard, const Item& item) 
     else if (!TransferRules::IsItemRequirementMet(item))
         OfferToBuyItems(*item);
     else
-        ConfirmTransfer(*shard, *item);
+        ConfirmTransfer(*world, *item);
 }
 
 void ViewCitiesPopulator::OfferToShowMarches() const {
@@ -247,15 +252,15 @@ void ViewCitiesPopulator::OfferToBuyItems(const RealmTransferCounterUnit& item) 
                                                  texts.notEnoughItemsConfirmText, texts.notEnoughItemsCancelText);
 }
 
-void ViewCitiesPopulator::ConfirmTransfer(const Shard& shard, const RealmTransferCounterUnit& item) {
+void ViewCitiesPopulator::ConfirmTransfer(const Shard& world, const RealmTransferCounterUnit& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     ConfirmationPopupController::Instance().Show(
-        texts.confirmationTitle, Format(texts.confirmationSubTitle, shard.name),
-        {this, [this, shardId = shard.id, itemId = item.id] { SendTransfer(shardId, itemId); }}, texts.confirmationText,
+        texts.confirmationTitle, Format(texts.confirmationSubTitle, world.name),
+        {this, [this, worldId = world.id, itemId = item.id] { SendTransfer(worldId, itemId); }}, texts.confirmationText,
         texts.confirmationCancelText, {.imageAsset = item.assetName, .type = ConfirmationPopupType::WithImage});
 }
 
-void ViewCitiesPopulator::SendTransfer(int shardId, int itemId) {
+void ViewCitiesPopulator::SendTransfer(int worldId, int itemId) {
     if (isTransferring)
         return;
     isTransferring = true;
@@ -263,7 +268,7 @@ void ViewCitiesPopulator::SendTransfer(int shardId, int itemId) {
     // The success callback isn't bound to this screen, so the game restarts even if the screen has closed in the
     // meantime.
     ShardAPI::TransferUser(
-        shardId, itemId, [texts = realmTransferMessaging](const Value&) { OnTransferred(*texts); },
+        worldId, itemId, [texts = realmTransferMessaging](const Value&) { OnTransferred(*texts); },
         GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
 }
 
