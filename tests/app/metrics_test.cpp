@@ -1,4 +1,5 @@
 #include "app/metrics/shared_metrics_manager.h"
+#include "platform/build_info.h"
 #include "tests/app/application_fixture.h"
 #include "tests/observation/journal.h"
 #include "tests/support/log_capture.h"
@@ -47,7 +48,8 @@ TEST_F(Metrics, ADriverThatThrowsEndsTheReportButNotTheReporter) {
     SharedMetricsManager::LogScreen("b", {{"tab", 2}});
     EXPECT_EQ(journal.Take(), "a");
     EXPECT_THAT(log.TakeErrors(), testing::Contains(HasSubstr("Exception logging screen event b")));
-    EXPECT_THAT(log.TakeMessages(), testing::Contains(HasSubstr("type: Screen args: b parameters: tab : 2")));
+    if (IsDebugBuild())
+        EXPECT_THAT(log.TakeMessages(), testing::Contains(HasSubstr("type: Screen args: b parameters: tab : 2")));
 }
 
 } // namespace

@@ -22,6 +22,7 @@
 #include "foundation/ui/text_extension.h"
 #include "foundation/ui/ui_collider.h"
 #include "foundation/ui/ui_polygon.h"
+#include "platform/build_info.h"
 #include "platform/device/device.h"
 #include "tests/engine/canvas_fixture.h"
 #include "tests/engine/input_driver.h"
@@ -175,11 +176,15 @@ TEST_F(InterfaceTest, TheDeviceTellsOfItsKeyboardAndMemory) {
          "of='Text'/></Node>");
     EXPECT_EQ(PlatformUtility::GetKeyboardHeight(true), 561);
     EXPECT_EQ(PlatformUtility::GetRelativeKeyboardHeight(Get<RectTransform>("root"), false), 250);
+    if (!IsDebugBuild())
+        GTEST_SKIP() << "Only debug builds show the frame rate and the memory in use.";
     RunFrames(60);
     EXPECT_EQ(Get<Text>("info").GetText(), "60.0 fps 2.0 MB total mem");
 }
 
 TEST_F(InterfaceTest, AKeyLeadsToTheDebugMenuAndThatToTheOverlay) {
+    if (!IsDebugBuild())
+        GTEST_SKIP() << "Only debug builds have the debug menu.";
     Show("<DebugKey/>");
     const auto shows = [](std::string_view text) {
         return std::ranges::any_of(SceneManager::FindComponents<Text>(), [&](const Handle<Text>& label) {
@@ -202,6 +207,8 @@ TEST_F(InterfaceTest, AKeyLeadsToTheDebugMenuAndThatToTheOverlay) {
 }
 
 TEST_F(InterfaceTest, TheDebugMenuIsWalkedByTaps) {
+    if (!IsDebugBuild())
+        GTEST_SKIP() << "Only debug builds have the debug menu.";
     root = Assets::Instantiate("Debug/Menu");
     RunFrames();
     std::vector<std::string> done;

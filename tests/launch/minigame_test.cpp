@@ -3,6 +3,7 @@
 #include "game/minigame/ui/streamer/collectable_item.h"
 #include "game/minigame/ui/streamer/streamer_populator.h"
 #include "game/story/model/conversations/conversation_store.h"
+#include "platform/build_info.h"
 #include "tests/launch/launch_fixture.h"
 
 namespace Pellory {
@@ -175,6 +176,8 @@ TEST_F(MinigameLaunch, TheLastStreamsHaveBonusesAndEndTheStory) {
 }
 
 TEST_F(MinigameLaunch, ADesignerMakesALevelThatIsThereAfterARelaunch) {
+    if (!IsDebugBuild())
+        GTEST_SKIP() << "Only debug builds have the level editor in their menu.";
     StartNewGame({.livingRoom = 2});
     const auto openLevelSelect = [&] {
         if (!player.CanTap("Mini Game"))
