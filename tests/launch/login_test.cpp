@@ -42,7 +42,7 @@ TEST_F(LoginLaunch, TheFirstCreatesAnAccountAndTheSecondUsesItWithTheCachedTable
     player.SaveScreenshot("launch_home");
     EXPECT_EQ(CountRequests(branchPath), 3);
     const int userId = UserStore::Instance().UserId();
-    EXPECT_TRUE(TutorialStore::Instance().completedTutorials.Contains(1)) << "which leaves journeys in peace";
+    EXPECT_TRUE(TutorialStore::Instance().completedTutorials.Contains(1)) << "so it disturbs no other test";
 
     Quit();
     server.Inject(loginPath, Fault::Delay());
