@@ -17,7 +17,8 @@ std::string FirstKey(const std::filesystem::path& folder, const std::string& sav
     // a later save in the same folder gets a key of its own.
     if (const std::filesystem::path unnamedFile = folder / "key.pem"; std::filesystem::exists(unnamedFile))
         std::filesystem::rename(unnamedFile, namedFile);
-    return Certificate::MakeKey(std::filesystem::exists(namedFile) ? ReadFile(namedFile) : "");
+    const std::string previousKey = std::filesystem::exists(namedFile) ? ReadFile(namedFile) : "";
+    return Certificate::MakeKey(previousKey);
 }
 
 } // namespace
@@ -68,11 +69,11 @@ std::filesystem::path Server::WriteClientConfiguration() const {
 }
 
 void Server::Serve(std::string_view path, Handler handler, Access access) {
-    listener->Run([&] { dispatcher->game.ReplaceCall(path, std::move(handler), access); });
+    listener->RunAndWait([&] { dispatcher->game.ReplaceCall(path, std::move(handler), access); });
 }
 
 void Server::OnNewPlayer(std::function<void(const Player&)> step) {
-    listener->Run([&] { dispatcher->game.OnNewPlayer(std::move(step)); });
+    listener->RunAndWait([&] { dispatcher->game.OnNewPlayer(std::move(step)); });
 }
 
 Reply Server::Post(std::string_view path, const DictionaryRef& parameters, const std::string& accessToken) {
@@ -81,44 +82,44 @@ Reply Server::Post(std::string_view path, const DictionaryRef& parameters, const
                           .parameters = Value(parameters).DeepClone().AsDictionary(),
                           .accessToken = accessToken};
     Reply result;
-    listener->Run([&] { dispatcher->Serve(request, [&](const Reply& reply) { result = reply; }); });
+    listener->RunAndWait([&] { dispatcher->Serve(request, [&](const Reply& reply) { result = reply; }); });
     return result;
 }
 
 void Server::WithState(const std::function<void(State&)>& action) {
-    listener->Run([&] { dispatcher->RunAction(action); });
+    listener->RunAndWait([&] { dispatcher->RunAction(action); });
 }
 
 void Server::AdvanceClock(TimeSpan span) {
-    listener->Run([&] { dispatcher->AdvanceClock(span.Ticks() / TimeSpan::ticksPerSecond); });
+    listener->RunAndWait([&] { dispatcher->AdvanceClock(span.Ticks() / TimeSpan::ticksPerSecond); });
 }
 
 void Server::RunDueEvents() {
-    listener->Run([&] { dispatcher->RunDueEvents(); });
+    listener->RunAndWait([&] { dispatcher->RunDueEvents(); });
 }
 
 void Server::Inject(std::string_view path, const Fault& fault, int times) {
-    listener->Run([&] { dispatcher->Inject(WithoutLeadingSlash(path), fault, times); });
+    listener->RunAndWait([&] { dispatcher->Inject(WithoutLeadingSlash(path), fault, times); });
 }
 
 void Server::Disturb(FaultChoice choice) {
-    listener->Run([&] { dispatcher->Disturb(std::move(choice)); });
+    listener->RunAndWait([&] { dispatcher->Disturb(std::move(choice)); });
 }
 
 void Server::ClearFaults() {
-    listener->Run([&] { dispatcher->ClearFaults(); });
+    listener->RunAndWait([&] { dispatcher->ClearFaults(); });
 }
 
 void Server::ReleaseDelayed() {
-    listener->Run([&] { dispatcher->ReleaseDelayed(); });
+    listener->RunAndWait([&] { dispatcher->ReleaseDelayed(); });
 }
 
 void Server::SetOnline(bool online) {
-    listener->Run([&] { listener->SetAccepting(online); });
+    listener->RunAndWait([&] { listener->SetAccepting(online); });
 }
 
 void Server::Push(const DictionaryRef& payload, const Audience& audience) {
-    listener->Run([&] { dispatcher->Push(payload, audience); });
+    listener->RunAndWait([&] { dispatcher->Push(payload, audience); });
 }
 
 void Server::CloseSockets(int code, const std::string& reason) {
@@ -131,13 +132,13 @@ void Server::DropSockets() {
 
 int Server::CountSockets(const Audience& audience) {
     int count = 0;
-    listener->Run([&] { count = static_cast<int>(dispatcher->SocketsOf(audience).size()); });
+    listener->RunAndWait([&] { count = static_cast<int>(dispatcher->SocketsOf(audience).size()); });
     return count;
 }
 
 std::vector<Request> Server::Requests(std::optional<std::string_view> path) {
     std::vector<Request> found;
-    listener->Run([&] {
+    listener->RunAndWait([&] {
         for (const Request& request : dispatcher->Requests()) {
             if (path && request.path != WithoutLeadingSlash(*path))
                 continue;
@@ -150,7 +151,7 @@ std::vector<Request> Server::Requests(std::optional<std::string_view> path) {
 }
 
 void Server::ForEachSocket(const std::function<void(Socket&)>& action) {
-    listener->Run([&] {
+    listener->RunAndWait([&] {
         for (const auto& socket : dispatcher->SocketsOf({}))
             action(*socket);
     });

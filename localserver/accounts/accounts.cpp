@@ -24,10 +24,7 @@ std::string Accounts::ClientSecret() {
 }
 
 DictionaryRef Accounts::Create(const DictionaryRef& members) {
-    const DictionaryRef account = state.Document(accountsKind, state.NextId(accountsKind));
-    for (const auto& [key, value] : members)
-        account.Set(key, value);
-    return account;
+    return state.Add(accountsKind, state.NextNumber(accountsKind), members);
 }
 
 DictionaryRef Accounts::FindOrCreateForDevice(const std::string& deviceId) {

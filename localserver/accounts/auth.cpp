@@ -13,6 +13,8 @@ constexpr int starterAvatarId = 611;
 /// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
 /// player yet.
 constexpr int64_t secondsToCreatePlayer = 600;
+/// The member of an account without a player that says when a client last logged in to it.
+constexpr const char* lastLoginKey = "first_used";
 
 void RequireClientSecret(const Call& call) {
     if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
@@ -48,13 +50,14 @@ DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
 /// Returns `identity`, an account with a password or an Apple ID. Adds a new refresh token to the answer.
 DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
     // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
-    // not the account. So a digest of the device's id is saved in the account, to find it.
+    // not the account. So a digest of the device's id is saved in the account, to find it. Only the account of the
+    // device's latest login may have this digest.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
         while (const auto earlier = Accounts(call.state).Find("first_device_digest", deviceDigest))
             earlier->Remove("first_device_digest");
         identity["first_device_digest"] = deviceDigest;
-        identity["first_used"] = call.state.Now();
+        identity[lastLoginKey] = call.state.Now();
     }
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
     return identity;
@@ -66,10 +69,11 @@ DictionaryRef AccountForNewPlayer(Call& call) {
     const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(RequireDeviceId(call)));
     // Creates the player for the account `identity` if the client has logged in to it within the last
     // `secondsToCreatePlayer`. Otherwise, uses the account of the device. If `identity` already has a player, it is
-    // used in any case, because the client is probably repeating this call after losing the answer.
+    // used in any case, because the client is probably repeating this call after losing the answer. The answer gets a
+    // new refresh token, because the client hasn't sent one.
     const bool hasPlayer = identity && identity->Contains("user_id");
     const bool hasJustLoggedIn =
-        identity && call.state.Now() < identity->Get("first_used").AsOr<int64_t>() + secondsToCreatePlayer;
+        identity && call.state.Now() < identity->Get(lastLoginKey).AsOr<int64_t>() + secondsToCreatePlayer;
     return hasPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 
@@ -90,7 +94,7 @@ DictionaryRef AccountForLogin(Call& call) {
 }
 
 void CreatePlayer(Call& call, const DictionaryRef& account) {
-    const int id = call.state.NextId("user");
+    const int id = call.state.NextNumber("user");
     const std::string name = call.Has("username") ? RequireNewName(call, "username", id) : SpareName(call.state, id);
     account["user_id"] = id;
     call.state.Document("players", id)["user"] =
@@ -107,7 +111,7 @@ void AnswerWithLoginPacket(Call& call) {
 
 /// If the account belongs to a device that has signed itself out, removes the player and the access token from the
 /// account.
-void UnlinkIfSignedOut(const DictionaryRef& account) {
+void DetachPlayerIfSignedOut(const DictionaryRef& account) {
     if (!account.Remove(Accounts::endsAtNextLogin))
         return;
     account.Remove("user_id");
@@ -117,9 +121,9 @@ void UnlinkIfSignedOut(const DictionaryRef& account) {
 /// Logs the caller in with a new access token. The account's earlier token becomes invalid, and so do the tokens of
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
-    call.endsSessions = true;
+    call.invalidatesTokens = true;
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
-        UnlinkIfSignedOut(other);
+        DetachPlayerIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
     call.answer["access_token"] = Accounts::IssueAccessToken(account);
     AnswerWithLoginPacket(call);
@@ -130,7 +134,8 @@ void StartSession(Call& call, const DictionaryRef& account) {
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const DictionaryRef account = AccountForLogin(call);
-    UnlinkIfSignedOut(account);
+    // A device that has signed out begins with a new player.
+    DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
     // Removes the device's digest. Otherwise, a call that creates another player on this device would find this
@@ -140,11 +145,11 @@ void LogIn(Call& call) {
 }
 
 /// Creates a player and logs them in. The client repeats this call if it has lost the answer, so an account that
-/// already has a player keeps it.
+/// already has a player keeps it, unless the player has signed out on this device.
 void CreateUser(Call& call) {
     RequireClientSecret(call);
     const DictionaryRef account = AccountForNewPlayer(call);
-    UnlinkIfSignedOut(account);
+    DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         CreatePlayer(call, account);
     StartSession(call, account);

@@ -20,18 +20,19 @@ DictionaryRef AppleIdentity(Call& call) {
 
 /// Returns the id of the player to whom this identity (an email account or an Apple ID) is linked. If it isn't linked
 /// yet, returns the caller's id, because the caller can then link it.
-int UserIdToLink(const Call& call, const DictionaryRef& identity) {
+int LinkedUserOrCaller(const Call& call, const DictionaryRef& identity) {
     return identity.Get("user_id").AsOr<int>(call.UserId());
 }
 
 void GetSelections(Call& call, const DictionaryRef& identity) {
-    const Player playerToLink(call.state, UserIdToLink(call, identity));
+    const Player playerToLink(call.state, LinkedUserOrCaller(call, identity));
     call.answer["link_selections"] = DictionaryRef{{gameId, ListRef{playerToLink["user"]}}};
 }
 
 void LinkUsers(Call& call, const DictionaryRef& identity) {
-    const int userIdToLink = UserIdToLink(call, identity);
-    if (call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId) != Value(userIdToLink))
+    const int userIdToLink = LinkedUserOrCaller(call, identity);
+    const Value userIdChosenInClient = call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId);
+    if (userIdChosenInClient != Value(userIdToLink))
         throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
                       "that is, log in to the account again.");
     if (!identity.Contains("user_id")) {
@@ -83,17 +84,19 @@ void UpdateMarketingConsent(Call& call) {
 /// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
 /// the next login, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const DictionaryRef& account) {
-    call.endsSessions = true;
-    const DictionaryRef finalLogin{{"user_id", call.UserId()},
-                                   {"access_token_digest", account.Get("access_token_digest")},
-                                   {"refresh_token_digest", account.Get("refresh_token_digest")},
-                                   {Accounts::endsAtNextLogin, true}};
+    call.invalidatesTokens = true;
+    const DictionaryRef temporaryAccount{{"user_id", call.UserId()},
+                                         {"access_token_digest", account.Get("access_token_digest")},
+                                         {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                         {Accounts::endsAtNextLogin, true}};
+    // If the client repeats the call, `account` is itself the temporary account that the first call has created.
     for (const char* key :
          {"access_token_digest", "refresh_token_digest", "first_device_digest", Accounts::endsAtNextLogin})
         account.Remove(key);
-    const bool isDeviceOfCaller = finalLogin.At("access_token_digest") == Value(DigestOf(call.request.accessToken));
+    const bool isDeviceOfCaller =
+        temporaryAccount.At("access_token_digest") == Value(DigestOf(call.request.accessToken));
     if (isDeviceOfCaller)
-        Accounts(call.state).Create(finalLogin);
+        Accounts(call.state).Create(temporaryAccount);
 }
 
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.

@@ -20,7 +20,7 @@ namespace {
 constexpr int firstBedroomId = 11;
 /// The id of the item "Streams". The amount that a player has of it is the number of live streams that they have
 /// finished.
-constexpr int streamsId = 801;
+constexpr int finishedStreamsItemId = 801;
 
 void FurnishHome(const Player& neighbour, const Value& description) {
     // Lists the levels of the main rooms, whose lands have the ids 1, 2, 3 and so on.
@@ -33,11 +33,12 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         const int type = std::stoi(heroType);
         Hire(neighbour, type);
         SetHeroLevel(neighbour, type, level.As<int>());
-        RecordOfHero(neighbour, type)["post_id"] = firstBedroomId + type - 1;
+        const int bedroomId = firstBedroomId + type - 1;
+        RecordOfHero(neighbour, type)["post_id"] = bedroomId;
     }
-    ResetResources(neighbour);
+    RestoreSavings(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
-        Grant(neighbour, {RewardType::Item, streamsId, *streams});
+        Grant(neighbour, {RewardType::Item, finishedStreamsItemId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);

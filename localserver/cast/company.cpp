@@ -40,11 +40,11 @@ void ApproachAfterNovelty(Call& call, const Player& player) {
     }
 }
 
-/// Makes neighbours approach this player, for example with a present, if they could not afford it earlier. This has
-/// happened in older saves. In `overtures.json`, "leaves" names a member that a player only has after they were
+/// Makes neighbours approach this player if they should have done so earlier, but could not afford their present. This
+/// has happened in older saves. In `overtures.json`, "leaves" names a member that a player only has after they were
 /// approached.
 void MakeUpForMissedOvertures(const Player& player) {
-    if (IsNeighbour(player) || HasLeft(player))
+    if (IsNeighbour(player) || HasDeletedAccount(player))
         return;
     for (const Value& overture : World::Setting("overtures").AsList()) {
         const Value& traceKey = overture.Get("leaves");
@@ -88,10 +88,11 @@ void AnswerInvitation(Call& call, const Player& player) {
     const Player invited(call.state, call.Int("to_user_id"));
     if (!IsNeighbour(invited))
         return;
-    const DictionaryRef invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id())->Clone();
+    const DictionaryRef invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id()).value();
+    const DictionaryRef parameters{{"invite_id", invitation.At("invite_id")}, {"group_id", invitation.At("group_id")}};
     if (!CrewIdOf(invited) && IsUnfolded(invited, "GROUP"))
-        return ScheduleDeed(invited, secondsToDecide, "game/group/accept_invite/", invitation);
-    ScheduleDeed(invited, secondsToDecide, "game/group/reject_invite/", invitation);
+        return ScheduleDeed(invited, secondsToDecide, "game/group/accept_invite/", parameters);
+    ScheduleDeed(invited, secondsToDecide, "game/group/reject_invite/", parameters);
     ScheduleDeed(invited, secondsToDecide, "game/private_message/send_private_message/",
                  {{"to_user_id", player.Id()}, {"message", NextRemark(call.state, "invitation")}});
 }

@@ -31,7 +31,7 @@ std::vector<Player> AllNeighbours(State& state) {
 
 Player NextNeighbour(State& state, const char* occasion) {
     const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
-    return {state, std::stoi(ids[state.NextId(occasion) % ids.size()])};
+    return {state, std::stoi(ids[state.NextNumber(occasion) % ids.size()])};
 }
 
 std::vector<Player> NeighboursInCrewOf(const Player& player) {
@@ -42,6 +42,7 @@ std::vector<Player> NeighboursInCrewOf(const Player& player) {
 
 std::vector<Player> OnePlayingOfEachCrew(State& state) {
     std::vector<Player> onePerCrew;
+    // Players without a crew count as one crew. This does no harm, since there is no neighbour in it.
     std::set<std::optional<int>> seenCrews;
     for (const Player& player : Player::Playing(state)) {
         const bool isFirstOfCrew = seenCrews.insert(CrewIdOf(player)).second;

@@ -16,7 +16,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* fightEvent = "drama";
-constexpr const char* fightsSeenKey = "dramas_seen";
+constexpr const char* nextFightKey = "dramas_seen";
 constexpr int secondsBetweenFights = 300;
 constexpr int secondsOfDefence = 240;
 /// The id of Aspen, a neighbour who leads rallies against homes. The neighbours in her crew join her.
@@ -60,12 +60,14 @@ bool RallyOnRival(const Player& player) {
     return false;
 }
 
+/// Makes Aspen, who is in another crew, lead a rally against a neighbour in the player's crew. A hero of this neighbour
+/// must be at home to defend it.
 bool RallyOnCrewmate(const Player& player) {
     const Player leader(player.state, aspenId);
-    const auto mate = FreeCrewmateOf(player);
-    if (!mate || !HasHeroToSend(leader) || IsShielded(player.state, HomeOf(*mate)))
+    const auto target = FreeCrewmateOf(player);
+    if (!target || !HasHeroToSend(leader) || IsShielded(player.state, HomeOf(*target)))
         return false;
-    LeadRally(leader, HomeOf(*mate), Intent::RallyPvp);
+    LeadRally(leader, HomeOf(*target), Intent::RallyPvp);
     return true;
 }
 
@@ -73,12 +75,12 @@ bool RallyOnCrewmate(const Player& player) {
 constexpr bool (*fightStarters[])(const Player&) = {HelpToDefend, RallyOnRival, RallyOnCrewmate};
 
 /// Starts the kind of fight whose turn it is, or the next kind that is possible now.
-void StartNextFight(const Player& player, size_t fightsSeen) {
+void StartNextFight(const Player& player, size_t fightNumber) {
     for (size_t skipped = 0; skipped < std::size(fightStarters); ++skipped) {
-        const auto startFight = fightStarters[(fightsSeen + skipped) % std::size(fightStarters)];
+        const auto startFight = fightStarters[(fightNumber + skipped) % std::size(fightStarters)];
         if (!startFight(player))
             continue;
-        player[fightsSeenKey] = fightsSeen + skipped + 1;
+        player[nextFightKey] = fightNumber + skipped + 1;
         return;
     }
 }
@@ -90,15 +92,15 @@ void ScheduleFights(State& state) {
     if (state.isQuiet || players.empty())
         return;
     // There may not be enough free neighbours for all players. So this begins with a different player each time.
-    std::ranges::rotate(players, players.begin() + state.NextId("dramas") % std::ssize(players));
+    std::ranges::rotate(players, players.begin() + state.NextNumber("dramas") % std::ssize(players));
     for (const Player& player : players) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
         // Counts the fight even if none can start now, so that another kind comes first next time.
-        Value& savedCount = player[fightsSeenKey];
-        const auto fightsSeen = savedCount.AsOr<size_t>(0);
-        savedCount = fightsSeen + 1;
-        player.Schedule(player.Now(), fightEvent, {{"number", fightsSeen}});
+        Value& savedNumber = player[nextFightKey];
+        const auto fightNumber = savedNumber.AsOr<size_t>(0);
+        savedNumber = fightNumber + 1;
+        player.Schedule(player.Now(), fightEvent, {{"number", fightNumber}});
     }
 }
 

@@ -27,12 +27,12 @@ constexpr const char* hasReceivedSignKey = "has_kept_the_door";
 /// How often the server checks which players are due for an attack. The time is short, so that the conversation after
 /// the first attack comes soon.
 constexpr int secondsBetweenChecks = 15;
-constexpr int64_t secondsOfPeace = 1800;
+constexpr int64_t secondsBetweenAttacks = 1800;
 /// The time between the warning of the first attack and the moment when the attacker is sent.
 constexpr int64_t secondsToPrepare = 150;
 /// How many seconds `IsExpectingFight` keeps expecting the first attack after it was due. The attack may never come,
 /// because all neighbours may be unable to attack.
-constexpr int64_t maxSecondsOfDelay = 180;
+constexpr int64_t maxSecondsOverdue = 180;
 /// How long an attacker waits before setting out. The player can already see them during this time. Rallies gather for
 /// longer.
 constexpr int secondsBeforeSettingOut = 90;
@@ -89,14 +89,14 @@ bool SendRally(const Player& player) {
 }
 
 /// Returns for how many seconds the player has played since the last attack. The next attack is due at
-/// `secondsOfPeace`. For the first attack, the count doesn't start at 0, but so high that only `secondsToPrepare` are
-/// left.
+/// `secondsBetweenAttacks`. For the first attack, the count doesn't start at 0, but so high that only
+/// `secondsToPrepare` are left.
 int64_t SecondsOfPeaceOf(const Player& player) {
-    return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsOfPeace - secondsToPrepare);
+    return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsBetweenAttacks - secondsToPrepare);
 }
 
-/// Sends an attacker or a rally to the player's home, unless a shield protects the home. If nobody sets out, the server
-/// tries again some seconds later.
+/// Sends an attacker or a rally to the player's home, unless a shield protects the home. Of each four attacks, the
+/// attackers should lose the first and the third, and win the second. The fourth is a rally.
 void AttackHome(const Player& player, const DictionaryRef&) {
     const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
@@ -110,6 +110,7 @@ void AttackHome(const Player& player, const DictionaryRef&) {
     // If no neighbour is strong enough to win, sends one who will lose.
     if (!isRally && !hasSetOut)
         hasSetOut = SendAttacker(player, /*shouldWin=*/false);
+    // The time of peace isn't reset, so the next check schedules another attack.
     if (!hasSetOut)
         return;
     player[attackCountKey] = earlierAttacks + 1;
@@ -136,10 +137,11 @@ void CheckWhoIsDueForAttack(State& state) {
         player[peaceKey] = peace;
         if (peace == 0)
             continue;
+        // The time is 0 only during an attack. Before the first one, it begins at a higher number.
         const bool hasAttackJustEnded = previousPeace == 0;
         if (hasAttackJustEnded && player[hasReceivedSignKey].IsNull())
             GiveDoNotDisturbSign(player);
-        if (peace >= secondsOfPeace)
+        if (peace >= secondsBetweenAttacks)
             player.Schedule(state.Now(), attackEvent);
     }
 }
@@ -155,8 +157,9 @@ bool IsExpectingFight(const Player& player) {
     const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
     // The player gets the sign after the first attack.
     const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
+    // If the first attack is overdue for too long, no neighbour can attack, and the player needn't wait for it.
     const bool isFirstAttackToCome =
-        wasWarnedOfAttacks && !hadFirstAttack && SecondsOfPeaceOf(player) < secondsOfPeace + maxSecondsOfDelay;
+        wasWarnedOfAttacks && !hadFirstAttack && SecondsOfPeaceOf(player) < secondsBetweenAttacks + maxSecondsOverdue;
     return isFirstAttackToCome || IsHomeUnderAttack(player) || IsAttacking(player);
 }
 

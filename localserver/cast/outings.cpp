@@ -83,9 +83,6 @@ void RecallLater(const Player& neighbour, int seconds, const DictionaryRef& marc
 
 void SendCrewmatesToRally(const Player& leader, const DictionaryRef& march) {
     const Intent intent = IntentOf(march) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
-    const DictionaryRef rallyParameters{{"target_march_id", march.At("object_id")},
-                                        {"activity_model_type", 1},
-                                        {"activity_model_id", *DetailOf(march, Detail::ActivityId)}};
     size_t followers = 0;
     for (const Player& mate : NeighboursInCrewOf(leader)) {
         if (followers == maxFollowers)
@@ -93,9 +90,10 @@ void SendCrewmatesToRally(const Player& leader, const DictionaryRef& march) {
         if (!MayRally(mate) || !HasHeroToSend(mate))
             continue;
         ++followers;
-        const DictionaryRef order = MarchParameters(HomeOf(leader), intent, HeroesToSend(mate).back());
-        ScheduleDeed(mate, static_cast<int>(followers) * secondsBetweenFollowers, "game/world/send_user_reusable_march",
-                     With(order, rallyParameters));
+        const int anyHeroType = HeroesToSend(mate).back();
+        ScheduleDeed(
+            mate, static_cast<int>(followers) * secondsBetweenFollowers, "game/world/send_user_reusable_march",
+            With(MarchParameters(HomeOf(leader), intent, anyHeroType), {{"target_march_id", march.At("object_id")}}));
     }
 }
 

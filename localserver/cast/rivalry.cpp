@@ -38,7 +38,7 @@ int64_t PartiesToOvertake(const Player& player) {
 
 void GiveParties(State& state, int64_t count) {
     const Player aspen(state, aspenId);
-    ResetResources(aspen);
+    RestoreSavings(aspen);
     Perform(aspen, "game/purchase/buy_local_store_product/",
             {{"product_id", partyProductId}, {"product_count", count}});
     Perform(aspen, "game/message/v2/send_global_message/", {{"message", NextRemark(state, "party")}});
@@ -52,15 +52,17 @@ void OvertakeFirstTime(Call& call, const Player& player) {
         GiveParties(call.state, std::min(PartiesToOvertake(player) + additionalParties, maxParties));
 }
 
+/// Makes Aspen give dinner parties, until her status is higher than that of all active players who have beaten her
+/// before. If she needs too many parties for this, she gives none.
 void OvertakeActivePlayers(State& state) {
-    int64_t parties = 0;
+    int64_t neededParties = 0;
     for (const Player& player : Player::Playing(state)) {
-        const bool hasHeardOfVictory = LevelOf(player, victoryConversationId) > 0;
-        if (hasHeardOfVictory)
-            parties = std::max(parties, PartiesToOvertake(player));
+        const bool hasBeatenAspen = LevelOf(player, victoryConversationId) > 0;
+        if (hasBeatenAspen)
+            neededParties = std::max(neededParties, PartiesToOvertake(player));
     }
-    if (!state.isQuiet && parties > 0 && parties <= maxParties)
-        GiveParties(state, parties);
+    if (!state.isQuiet && neededParties > 0 && neededParties <= maxParties)
+        GiveParties(state, neededParties);
 }
 
 const Feature feature([](Game& game) {

@@ -13,6 +13,10 @@ namespace {
 constexpr int secondsBetweenRemarks = 240;
 constexpr int secondsToType = 5;
 
+/// The occasion in `small_talk.json` whose remarks fit as an answer to any message.
+constexpr const char* answerOccasion = "private";
+
+// The paths of the calls that send a message to a chat.
 constexpr const char* cityChat = "game/message/v2/send_global_message/";
 constexpr const char* worldChat = "game/message/v2/send_cross_global_chat/";
 constexpr const char* crewChat = "game/message/v2/send_group_chat/";
@@ -20,12 +24,13 @@ constexpr const char* privateChat = "game/private_message/send_private_message/"
 
 /// Makes one of the speakers write the next remark that `small_talk.json` has for this occasion. The length of the
 /// remark selects the speaker, so that a repeated remark usually comes from the same speaker as before.
-void ScheduleRemark(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chat,
-                    const DictionaryRef& recipient = {}) {
+void ScheduleRemark(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chatPath,
+                    const DictionaryRef& recipientParameter = {}) {
     if (speakers.empty())
         return;
     const std::string remark = NextRemark(speakers.front().state, occasion);
-    ScheduleDeed(speakers[remark.size() % speakers.size()], seconds, chat, With(recipient, {{"message", remark}}));
+    ScheduleDeed(speakers[remark.size() % speakers.size()], seconds, chatPath,
+                 With(recipientParameter, {{"message", remark}}));
 }
 
 void ScheduleRemarks(State& state) {
@@ -39,14 +44,14 @@ void ScheduleRemarks(State& state) {
 /// Makes one of the listeners answer a player's message. Until this answer is sent, the player's further messages in
 /// the same chat get no answer.
 void ScheduleAnswer(const Call& call, const Player& player, const std::vector<Player>& listeners,
-                    const DictionaryRef& recipient = {}) {
-    const std::string& chat = call.request.path;
-    const std::string partnerId = chat == privateChat ? ToText(listeners.front().Id()) : "";
-    Value& nextAnswerTime = player.Rows("next_answers")[chat + partnerId];
+                    const DictionaryRef& recipientParameter = {}) {
+    const std::string& chatPath = call.request.path;
+    const std::string partnerId = chatPath == privateChat ? ToText(listeners.front().Id()) : "";
+    Value& nextAnswerTime = player.Rows("next_answers")[chatPath + partnerId];
     if (nextAnswerTime.AsOr<int64_t>() > player.Now())
         return;
     nextAnswerTime = player.Now() + secondsToType;
-    ScheduleRemark(listeners, "private", secondsToType, chat, recipient);
+    ScheduleRemark(listeners, answerOccasion, secondsToType, chatPath, recipientParameter);
 }
 
 void AnswerPrivateMessage(Call& call, const Player& player) {
@@ -77,7 +82,7 @@ const Feature feature([](Game& game) {
 
 std::string NextRemark(State& state, const std::string& occasion) {
     const ListRef remarks = World::Setting("small_talk").Get(occasion).AsList();
-    return remarks[state.NextId(Format("remarks_{0}", occasion)) % remarks.Count()].AsText();
+    return remarks[state.NextNumber(Format("remarks_{0}", occasion)) % remarks.Count()].AsText();
 }
 
 } // namespace LocalServer

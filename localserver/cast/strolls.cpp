@@ -13,6 +13,10 @@ namespace {
 constexpr const char* outingEvent = "stroll";
 constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
+/// Successive outings lead to sites that are this far apart in the list of all sites.
+constexpr size_t stepBetweenSites = 7;
+/// After this many outings, each neighbour sends another hero, so that players see different ones in the city.
+constexpr size_t outingsPerHero = 5;
 
 /// Whether the site is an unoccupied job or lobby of level 1, and not on an instanced floor.
 bool IsOpenToNeighbours(const DictionaryRef& site) {
@@ -58,7 +62,7 @@ bool IsFreeForOuting(const Player& neighbour) {
 void ScheduleNextOuting(State& state) {
     if (state.isQuiet || Player::Playing(state).empty())
         return;
-    const int turn = state.NextId("strolls");
+    const int turn = state.NextNumber("strolls");
     const std::vector<Player> neighbours = AllNeighbours(state);
     for (size_t skipped = 0; skipped < neighbours.size(); ++skipped) {
         const Player& neighbour = neighbours[(turn + skipped) % neighbours.size()];
@@ -76,10 +80,8 @@ void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
     if (sites.empty() || heroes.empty())
         return;
     const auto turn = arguments.At("turn").As<size_t>();
-    // Successive outings lead to sites that are far apart in the list. The neighbour's heroes take turns, so that
-    // players see different ones in the city.
-    const DictionaryRef& site = sites[turn * 7 % sites.size()];
-    const int heroType = heroes[turn / 5 % heroes.size()];
+    const DictionaryRef& site = sites[turn * stepBetweenSites % sites.size()];
+    const int heroType = heroes[turn / outingsPerHero % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
     const DictionaryRef march = SendHero(neighbour, heroType, site, isJob ? Intent::Gathering : Intent::Idle);
     if (!isJob)

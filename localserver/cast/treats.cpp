@@ -11,7 +11,8 @@ namespace {
 constexpr int secondsBetweenTreats = 210;
 constexpr int secondsToShop = 8;
 constexpr const char* treatCountKey = "treats_had";
-constexpr const char* productIds[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
+/// Products with something for everybody in the crew of the player who buys them.
+constexpr const char* crewProductIds[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
 
 void TreatCrewOf(const Player& player) {
     const std::vector<Player> mates = NeighboursInCrewOf(player);
@@ -21,7 +22,7 @@ void TreatCrewOf(const Player& player) {
     const auto earlierTreats = savedCount.AsOr<size_t>(0);
     savedCount = earlierTreats + 1;
     ScheduleDeed(mates[earlierTreats % mates.size()], secondsToShop, "game/purchase/buy_local_store_product/",
-                 {{"product_id", productIds[earlierTreats % std::size(productIds)]}, {"product_count", 1}});
+                 {{"product_id", crewProductIds[earlierTreats % std::size(crewProductIds)]}, {"product_count", 1}});
 }
 
 void TreatNewMember(Call&, const Player& player) {

@@ -15,13 +15,13 @@ bool HasBlocked(const Player& player, const Player& other) {
     return !player.Row(blockedKey, other.Id()).IsNull();
 }
 
-Value IdsBlockedBy(const Player& player) {
+ListRef IdsBlockedBy(const Player& player) {
     const ListRef ids;
     for (const auto& [id, row] : player.Rows(blockedKey)) {
         if (!row.IsNull())
             ids.Add(std::stoi(id));
     }
-    return ids.IsEmpty() ? Value() : Value(ids);
+    return ids;
 }
 
 std::vector<Player> BlockersOf(const Player& player) {
@@ -43,11 +43,11 @@ void SetBlocked(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = blockedKey, .complete = WithUsers});
+    game.AddMember({.key = blockedKey, .forClients = WithUsers});
     game.AddToCard(blockedKey, IdsBlockedBy);
     game.OnDeletedPlayer([](const Player& player) {
         for (const Player& blocker : BlockersOf(player))
-            blocker.Rows(blockedKey)[ToText(player.Id())] = nullptr;
+            blocker.RemoveRow(blockedKey, player.Id());
     });
     game.AddCall("game/message/v2/set_blocked_user/", SetBlocked);
     game.AddCall("game/message/v2/get_blocked_users/", [](Call& call, const Player& player) {
@@ -58,7 +58,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void RequireContact(const Player& player, const Player& other) {
-    if (HasLeft(other))
+    if (HasDeletedAccount(other))
         throw Refusal("This player has deleted their account.");
     if (HasBlocked(player, other))
         throw Refusal("You've blocked this player. Unblock them first.");

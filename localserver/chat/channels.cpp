@@ -21,6 +21,7 @@ constexpr int crossGlobalRegion = -2;
 
 constexpr const char* cityKey = "global_messages";
 constexpr const char* allCitiesKey = "cross_global_messages";
+constexpr const char* allCitiesChannel = "cross_global_messages";
 constexpr const char* crewKey = "group_chat";
 constexpr const char* announcementsKey = "group_chat_announcements";
 
@@ -71,19 +72,18 @@ void SendToListeners(const std::set<int>& listeners, Call& call, const std::stri
 }
 
 void SendToCity(Call& call, const Player& player) {
-    const int city = WorldIdOf(player);
+    const int worldId = WorldIdOf(player);
     std::set<int> listeners = call.state.ConnectedUsers();
-    const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != city; };
-    // `Look` releases the documents of these players again.
-    call.state.Look([&] { std::erase_if(listeners, livesElsewhere); });
-    SendToListeners(listeners, call, ChannelOfCity(city), cityKey,
+    const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != worldId; };
+    call.state.ReadAndRelease([&] { std::erase_if(listeners, livesElsewhere); });
+    SendToListeners(listeners, call, ChannelOfCity(worldId), cityKey,
                     MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
 void SendToAllCities(Call& call, const Player& player) {
     const DictionaryRef message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendToListeners(call.state.ConnectedUsers(), call, allCitiesKey, allCitiesKey, message);
+    SendToListeners(call.state.ConnectedUsers(), call, allCitiesChannel, allCitiesKey, message);
 }
 
 void PushToCrew(const Player& member, int crewId, const DictionaryRef& payload) {
@@ -101,17 +101,18 @@ void SendToCrew(Call& call, const Player& player) {
     call.answer[crewKey] = payload.At(crewKey);
 }
 
-void Announce(const Player& player, int crewId, const char* event, bool hasJoined, bool wasKicked) {
+void Announce(const Player& player, int crewId, const char* text, bool hasJoined, bool wasKicked) {
     const Value& user = player.Saved().Get("user");
-    // Sends the player's name in a member of its own. It could contain markup, which clients would apply in the
+    // Sends the player's name in a member of its own. The name could contain markup, which clients would apply in the
     // "message".
-    const DictionaryRef content{{"message", event},
+    const DictionaryRef content{{"message", text},
                                 {"user_id", player.Id()},
                                 {"username", user.Get("username")},
                                 {"avatar_type", user.Get("avatar_type")},
                                 {"avatar_id", user.Get("avatar_id")},
                                 {"joined", hasJoined},
                                 {"kicked", wasKicked}};
+    // Clients show this view in place of a text.
     const DictionaryRef message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
                                 {"active", true}};
     Append(player.state, ChannelOfCrew(crewId), announcementsKey, message);
@@ -142,7 +143,7 @@ void Poll(Call& call, const Player& player) {
         call.answer[key] = MessagesAfter(call.state, channel, key, lastId);
     };
     answerWithNewMessages(ChannelOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
-    answerWithNewMessages(allCitiesKey, allCitiesKey, call.Int("cross_global_messages_last_id"));
+    answerWithNewMessages(allCitiesChannel, allCitiesKey, call.Int("cross_global_messages_last_id"));
     if (const auto crewId = CrewIdOf(player)) {
         answerWithNewMessages(ChannelOfCrew(*crewId), crewKey, call.Int("group_chat_last_id"));
         answerWithNewMessages(ChannelOfCrew(*crewId), announcementsKey, LastAnnouncementId(call));
@@ -151,13 +152,14 @@ void Poll(Call& call, const Player& player) {
 
 /// Moves the messages of an older save to the chat of the first city. In such a save, all cities share one chat.
 void MoveOldChatToFirstCity(State& state) {
-    const auto oldChat = state.Find(chatsKind, cityKey);
+    constexpr const char* oldChatId = "global_messages";
+    const auto oldChat = state.Find(chatsKind, oldChatId);
     if (!oldChat)
         return;
     const ListRef oldMessages = ListAt(*oldChat, cityKey);
-    std::vector<Value>& history = HistoryOf(state, ChannelOfCity(TheWorld().Get("world_id").As<int>()), cityKey);
+    std::vector<Value>& history = HistoryOf(state, ChannelOfCity(FirstWorld().Get("world_id").As<int>()), cityKey);
     history.insert(history.begin(), oldMessages.begin(), oldMessages.end());
-    state.Remove(chatsKind, cityKey);
+    state.Remove(chatsKind, oldChatId);
     for (int id = 1; const Value& message : history)
         message.AsDictionary().Set("id", id++);
 }
@@ -180,8 +182,8 @@ void AnnounceJoin(const Player& member) {
 
 void AnnounceDeparture(const Player& player, int crewId, Departure departure) {
     const bool wasKicked = departure == Departure::Kicked;
-    const char* event = wasKicked ? "was removed from the Crew." : "has left the Crew.";
-    Announce(player, crewId, event, /*hasJoined=*/false, wasKicked);
+    const char* text = wasKicked ? "was removed from the Crew." : "has left the Crew.";
+    Announce(player, crewId, text, /*hasJoined=*/false, wasKicked);
 }
 
 void ForgetCrewChat(State& state, int crewId) {

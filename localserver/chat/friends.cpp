@@ -23,6 +23,7 @@ bool Follows(const Player& player, const Player& other) {
 /// even if they have not changed, because `other` may have a new name.
 void UpdateRelationship(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
     const auto updateList = [&](const char* key, bool isListed) {
+        // The saved row has a higher version than 0, so the new row counts as changed in any case.
         const DictionaryRef row{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
         player.Rows(key)[ToText(other.Id())] = isListed ? Value(row) : Value();
     };
@@ -105,7 +106,7 @@ PlayerHandler AnswerWithAll(const char* key) {
 
 const Feature feature([](Game& game) {
     for (const char* key : {followedKey, followersKey}) {
-        game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false, .complete = WithUsers});
+        game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false, .forClients = WithUsers});
         game.AddCall(std::string("game/relationship/get_") + key + "/", AnswerWithAll(key));
         game.OnLogin([key](Call& call) {
             DictionaryAt(call.answer, "game_state")[std::string(key) + "_full"] =

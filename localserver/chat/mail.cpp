@@ -17,6 +17,7 @@ constexpr int systemMail = 2;
 constexpr int maxMails = 100;
 
 void AddMail(const Player& player, const DictionaryRef& mail) {
+    // The record of a letter has the date in two places.
     mail["timestamp"] = player.Now();
     mail.At("data").AsDictionary().Set("timestamp", player.Now());
     std::vector<Value>& mails = ListAt(player.Saved(), mailsKey).Items();

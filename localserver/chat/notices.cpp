@@ -17,6 +17,7 @@ enum class Category { Default, Combat, Ally };
 
 Category CategoryOf(NoticeType type) {
     switch (type) {
+    // Clients show these in one list, the reports.
     case NoticeType::Combat:
     case NoticeType::Gathering:
     case NoticeType::Dumping: return Category::Combat;
@@ -75,10 +76,10 @@ void Notify(const Player& player, NoticeType type, const DictionaryRef& data) {
     std::vector<Value>& notices = ListAt(player.Rows(noticesKey), key).Items();
     notices.push_back(notice);
     while (notices.size() > noticesKept) {
-        const auto reportId = notices.front().Get("data").Get(reportIdKey).AsOr<int64_t>();
+        const auto reportId = notices.front().Get("data").Get(reportIdKey).TryAs<int64_t>();
         notices.erase(notices.begin());
-        // Removes the report only if nobody else has a notice of it.
-        ForgetReport(player.state, reportId);
+        if (reportId)
+            ForgetReportIfUnused(player.state, *reportId);
     }
     player.state.Push({.channel = "game/subscribe/notices/", .userId = player.Id()},
                       {{noticesKey, DictionaryRef{{key, ListRef{notice}}}}});

@@ -10,8 +10,10 @@ enum class NoticeType {
     AllyHired = 5,
     CrewAlert = 10,
     AllyDropped = 39,
+    /// A hero has worked at a job.
     Gathering = 41,
     DefenderReturned = 45,
+    /// A hero has brought a gift to a fund.
     Dumping = 51,
     RelationshipAdded = 52,
     RelationshipRemoved = 53,

@@ -25,7 +25,7 @@ DictionaryRef Conversation(const Player& player, const Player& other) {
     return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
-/// Returns the player's conversations that contain messages, the latest message first.
+/// Returns the player's conversations that contain messages, the latest message first. Only these have a "user_id".
 std::vector<DictionaryRef> ConversationsOf(const Player& player) {
     std::vector<DictionaryRef> conversations;
     for (const std::string& id : player.state.IdsWhere(conversationsKind, "user_id", player.Id()))
@@ -99,7 +99,8 @@ void GetMessages(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     const DictionaryRef conversation = Conversation(player, other);
     call.answer["other_user"] = FullProfileOf(other);
-    if (conversation.Contains("other_user_id")) {
+    const bool hasBegun = conversation.Contains("other_user_id");
+    if (hasBegun) {
         SetUnread(player, conversation, 0);
         // Clients take the number of unread messages from this preview. The answer also has the number next to the
         // messages, but a client may ignore it there if there are no new messages.
@@ -139,7 +140,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
     game.AddCall("game/private_message/get_inbox/",
-                 [](Call& call, const Player& player) { call.state.Look([&] { GetInbox(call, player); }); });
+                 [](Call& call, const Player& player) { call.state.ReadAndRelease([&] { GetInbox(call, player); }); });
 });
 
 } // namespace

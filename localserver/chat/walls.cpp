@@ -43,8 +43,7 @@ void PostComment(Call& call, const Player& player) {
     AnswerWithComments(call, {WriteOnWall(player, owner, WrittenText(call, "comment", maxCommentLength))});
 }
 
-/// Deletes comments from the caller's own wall. Refuses the call if a comment isn't there, so nobody can delete
-/// comments on the wall of somebody else.
+/// Deletes comments from the caller's own wall. If one of them isn't there, the call is refused, and none is deleted.
 void DeleteComments(Call& call, const Player& player) {
     std::vector<Value>& comments = ListAt(player.Saved(), wallKey).Items();
     for (const int64_t id : call.Longs("comment_id_list")) {
@@ -76,7 +75,7 @@ void SetStatus(const Player& player, const std::string& message) {
 
 DictionaryRef WriteOnWall(const Player& writer, const Player& owner, const std::string& text) {
     // The writer's name and avatar aren't saved with the comment, because they may change.
-    const DictionaryRef comment{{"id", writer.state.NextId("wall_comments")},
+    const DictionaryRef comment{{"id", writer.state.NextNumber("wall_comments")},
                                 {"user_id", writer.Id()},
                                 {"comment", text},
                                 {"timestamp", writer.Now()}};

@@ -2,7 +2,7 @@
 
 namespace LocalServer {
 
-PlayerHandler ExactlyOnce(PlayerHandler handler, std::vector<std::string> members, std::string idParameter) {
+PlayerHandler ExactlyOnce(PlayerHandler handler, std::vector<std::string> membersToRefresh, std::string idParameter) {
     return [=](Call& call, const Player& player) {
         if (!call.Has(idParameter))
             throw Refusal(
@@ -17,10 +17,10 @@ PlayerHandler ExactlyOnce(PlayerHandler handler, std::vector<std::string> member
             lastCall = DictionaryRef{{"key", requestId}, {"answer", call.answer.Clone()}};
             return;
         }
-        for (const auto& [member, firstValue] : lastCall.Get("answer").AsDictionary())
-            call.answer[member] = firstValue;
+        for (const auto& [member, earlierValue] : lastCall.Get("answer").AsDictionary())
+            call.answer[member] = earlierValue;
         // These members may have changed since the first answer.
-        for (const std::string& member : members)
+        for (const std::string& member : membersToRefresh)
             call.answer[member] = player.Saved().Get(member);
     };
 }

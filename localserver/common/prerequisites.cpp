@@ -30,16 +30,18 @@ bool Compare(const T& value, std::string_view comparison, const T& operand) {
 /// Compares two texts. "gt", "ge", "lt" and "le" compare the numbers in them, and return false if a text isn't a
 /// number.
 bool CompareTexts(const std::string& value, std::string_view comparison, const std::string& operand) {
-    if (comparison == "sw" || comparison == "nsw")
-        return value.starts_with(operand) == (comparison == "sw");
+    if (comparison == "sw")
+        return value.starts_with(operand);
+    if (comparison == "nsw")
+        return !value.starts_with(operand);
     if (comparison == "eq" || comparison == "ne")
         return Compare(value, comparison, operand);
     const auto number = TryParse<int32_t>(value), limit = TryParse<int32_t>(operand);
     return number && limit && Compare(*number, comparison, *limit);
 }
 
-/// Whether the player meets a rule. A rule is {"ge": [id, operand]} or another comparison, or {"all": [rule, ...]} or
-/// {"any": [rule, ...]}.
+/// Whether the player meets a rule. A rule has a single member: a comparison such as {"ge": [id, limit]}, or
+/// {"all": [rule, ...]} or {"any": [rule, ...]}.
 bool IsRuleMet(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
     const auto& [comparison, arguments] = *rule.AsDictionary().begin();
     const ListRef operands = arguments.AsList();
@@ -48,8 +50,8 @@ bool IsRuleMet(const Player& player, const PrerequisiteValue& valueOf, const Val
         return std::ranges::all_of(operands, isPartMet);
     if (comparison == "any")
         return std::ranges::any_of(operands, isPartMet);
-    const std::string id = operands[0].ToString();
-    const Value &limit = operands[1], value = valueOf(player, id);
+    const Value value = valueOf(player, /*id=*/operands[0].ToString());
+    const Value& limit = operands[1];
     if (value.IsText())
         return CompareTexts(value.AsText(), comparison, limit.ToString());
     return Compare(value.AsOr<int64_t>(), comparison, limit.As<int64_t>());

@@ -12,22 +12,22 @@ constexpr int resourceCount = 4;
 
 } // namespace
 
-std::vector<Reward> CostsOf(const Value& level) {
+std::vector<Reward> CostsOf(const Value& levelRow) {
     std::vector<Reward> costs;
     for (int resource = 1; resource <= resourceCount; ++resource) {
-        if (const auto amount = level.Get(Format("cost_res{0}", resource)).AsOr<int64_t>())
+        if (const auto amount = levelRow.Get(Format("cost_res{0}", resource)).AsOr<int64_t>())
             costs.push_back({RewardType::Resource, resource, amount});
     }
-    for (const auto& [item, amount] : level.Get("cost_counter_unit").AsOr<DictionaryRef>())
+    for (const auto& [item, amount] : levelRow.Get("cost_counter_unit").AsOr<DictionaryRef>())
         costs.push_back({RewardType::Item, std::stoi(item), amount.As<int64_t>()});
     return costs;
 }
 
 void Charge(const Player& player, const Reward& cost) {
     const RewardRules& rules = player.state.game.RulesOf(cost.type);
-    if (!rules.holding)
+    if (!rules.ownedAmount)
         throw Error(Format("Nothing can cost rewards of type {0}", static_cast<int>(cost.type)));
-    Value& savedAmount = rules.holding(player, cost.id);
+    Value& savedAmount = rules.ownedAmount(player, cost.id);
     const auto amount = savedAmount.AsOr<int64_t>();
     if (amount < cost.amount)
         throw Refusal(Format("You don't have enough {0}.", rules.nameOf(cost.id)));
@@ -43,7 +43,7 @@ void Grant(const Player& player, const Reward& reward) {
     const RewardRules& rules = player.state.game.RulesOf(reward.type);
     if (rules.grant)
         return rules.grant(player, reward);
-    Value& savedAmount = rules.holding(player, reward.id);
+    Value& savedAmount = rules.ownedAmount(player, reward.id);
     savedAmount = savedAmount.AsOr<int64_t>() + reward.amount;
 }
 

@@ -5,9 +5,9 @@
 
 namespace LocalServer {
 
-/// Returns what a room's level, a research's level or a hero's tier costs. `level` is the record of this level or tier
-/// in the tables. The items in a tier's "tier_costs" aren't included.
-std::vector<Reward> CostsOf(const Value& level);
+/// Returns what a room's level, a research's level or a hero's tier costs. `levelRow` is the row of this level or
+/// tier in the tables. The items in a tier's "tier_costs" aren't included.
+std::vector<Reward> CostsOf(const Value& levelRow);
 
 /// Takes the cost from the player. Refuses the call if the player doesn't have enough.
 void Charge(const Player& player, const Reward& cost);

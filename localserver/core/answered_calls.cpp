@@ -21,6 +21,11 @@ std::string IdempotencyKeyOf(const Call& call) {
     return key;
 }
 
+/// Returns null if the member isn't saved for the player, but belongs only to this answer.
+const Member* FindSavedMember(const Call& call, const std::string& key) {
+    return call.Caller().Saved().Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
+}
+
 } // namespace
 
 bool AnswerIfRepeated(Call& call) {
@@ -32,27 +37,26 @@ bool AnswerIfRepeated(Call& call) {
     const auto earlierCall = std::ranges::find(calls, Value(key), [](const Value& each) { return each.Get("key"); });
     if (earlierCall == calls.end())
         return false;
-    const DictionaryRef saved = call.Caller().Saved();
     for (const auto& [memberKey, earlierValue] : earlierCall->Get("answer").AsDictionary()) {
         // In the repeated answer, members that were added with `Game::AddMember` have their current values. All others
         // have the values of the saved answer.
-        const Member* member = saved.Contains(memberKey) ? call.state.game.FindPlayerMember(memberKey) : nullptr;
-        call.answer[memberKey] = member ? member->complete(call.state, saved.At(memberKey)) : earlierValue;
+        const Member* member = FindSavedMember(call, memberKey);
+        call.answer[memberKey] =
+            member ? member->forClients(call.state, call.Caller().Saved().At(memberKey)) : earlierValue;
     }
     return true;
 }
 
-void KeepAnswer(const Call& call) {
+void KeepAnswerForRepetition(const Call& call) {
     const std::string key = IdempotencyKeyOf(call);
     // Doesn't save the answer to a login, because it contains an access token. A login can be served twice without
     // harm.
     if (key.empty() || call.answer.Contains("game_state"))
         return;
-    const DictionaryRef answer, saved = call.Caller().Saved();
+    const DictionaryRef answer;
     for (const auto& [memberKey, value] : call.answer) {
         // A repeated answer contains the current value of a member that is saved for the player. So a null is enough.
-        const bool isSavedForPlayer = saved.Contains(memberKey) && call.state.game.FindPlayerMember(memberKey);
-        answer[memberKey] = isSavedForPlayer ? Value() : value;
+        answer[memberKey] = FindSavedMember(call, memberKey) ? Value() : value;
     }
     std::vector<Value>& calls = ListAt(call.state.Document(answersKind, call.UserId()), "calls").Items();
     if (calls.size() >= maxSavedCalls)

@@ -12,6 +12,6 @@ namespace LocalServer {
 bool AnswerIfRepeated(Call& call);
 /// Saves the answer to a call, so that `AnswerIfRepeated` can repeat it. Must be called when the answer is complete.
 /// Does nothing for a login, or for a call without an "Idempotency-Key".
-void KeepAnswer(const Call& call);
+void KeepAnswerForRepetition(const Call& call);
 
 } // namespace LocalServer

@@ -124,9 +124,10 @@ int Call::UserId() const {
     return *userId;
 }
 
-void Call::DropForgottenRows(const DictionaryRef& rows) const {
+void Call::DropNullsAtLogin(const DictionaryRef& rows) const {
+    // Only the answer to a login contains an access token. At any other time, the nulls tell the client which rows it
+    // must remove.
     const bool isLogin = answer.Contains("access_token");
-    // At any other time, the nulls tell the client which rows it must remove.
     if (!isLogin)
         return;
     for (const std::string& id : rows.Keys()) {

@@ -64,13 +64,13 @@ public:
     Player Caller() const { return {state, UserId()}; }
     /// Removes the null values from `rows` if this call is a login. A null tells clients that a row is gone, which a
     /// client that has just started needn't know.
-    void DropForgottenRows(const DictionaryRef& rows) const;
+    void DropNullsAtLogin(const DictionaryRef& rows) const;
 
     const Request& request;
     State& state;
     DictionaryRef answer;
     /// Set by handlers that make access tokens invalid. The sockets that were opened with these tokens are then closed.
-    bool endsSessions = false;
+    bool invalidatesTokens = false;
 
 private:
     template <class T>

@@ -5,7 +5,8 @@ namespace {
 
 constexpr const char* rowVersionKey = "row_version";
 
-/// Returns `after` without the rows that haven't changed. A row is a dictionary with a "row_version".
+/// Returns `after` without the rows that haven't changed. A row is a dictionary with a "row_version". The rows can be
+/// in nested dictionaries, such as {"instances": {"5": {"row_version": 1}}}. A removed row is null in `after`.
 Value ChangedRows(const Value& after, const Value& before) {
     const bool isRow = !after.Get(rowVersionKey).IsNull();
     if (!after.IsDictionary() || !before.IsDictionary() || isRow)
@@ -34,14 +35,16 @@ void RaiseVersions(const Value& after, const Value& before, int64_t time) {
         *date = time;
 }
 
-DictionaryRef ChangedMembers(State& state, const SharedKind& kind, const DictionaryRef& after, const Value& before) {
+DictionaryRef ChangedMembers(State& state, const KindForClients& kind, const DictionaryRef& after,
+                             const Value& before) {
     const DictionaryRef changes;
     for (const Member& member : kind.members) {
         const Value& value = after.Get(member.key);
         if (value == before.Get(member.key))
             continue;
         const Value changed = member.isSentByRow ? ChangedRows(value, before.Get(member.key)) : value;
-        changes.Set(member.key, member.complete(state, changed));
+        changes.Set(member.key, member.forClients(state, changed));
+        // For example, each change of the "constructions" is sent together with the rooms, the "user_lands".
         if (!member.companionKey.empty())
             changes.Set(member.companionKey, after.Get(member.companionKey));
     }

@@ -11,6 +11,6 @@ namespace LocalServer {
 void RaiseVersions(const Value& after, const Value& before, int64_t time);
 
 /// Returns the changed members of a document, in the form in which clients receive them.
-DictionaryRef ChangedMembers(State& state, const SharedKind& kind, const DictionaryRef& after, const Value& before);
+DictionaryRef ChangedMembers(State& state, const KindForClients& kind, const DictionaryRef& after, const Value& before);
 
 } // namespace LocalServer

@@ -11,6 +11,8 @@ namespace {
 
 /// The version of the save's format. Raise it if a change to the server makes older saves unreadable.
 constexpr int saveVersion = 3;
+/// Sorts ids that are numbers in numerical order.
+constexpr const char* sortedById = "ORDER BY length(id), id";
 
 /// Thrown if the file is damaged, or isn't a save of this server. If the file may be fine, `SaveOutOfReachError` is
 /// thrown instead.
@@ -70,6 +72,9 @@ public:
         return result == SQLITE_ROW;
     }
 
+    /// Runs a statement that has no result.
+    void Run() { NextRow(); }
+
     std::string Text() const {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, 0));
         return text ? std::string(text, sqlite3_column_bytes(statement, 0)) : std::string();
@@ -121,7 +126,7 @@ void Database::Open() {
         WriteFileAtomically(file, {}, FileAccess::OwnerOnly);
     sqlite3* handle = nullptr;
     const int result = sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr);
-    connection.reset(handle);
+    connection.reset(handle); // SQLite's handle must be closed even if this has failed.
     Query::Check(handle, result);
     Execute("PRAGMA locking_mode = EXCLUSIVE");
 }
@@ -134,14 +139,15 @@ void Database::Close() {
 void Database::Recover() {
     Close();
     SetAside(file);
-    loss = Loss::SinceLastStart;
     if (std::filesystem::exists(copy))
         WriteFileAtomically(file, ReadFile(copy), FileAccess::OwnerOnly);
     Open();
-    if (IsSound() && !IsNew())
+    const bool isRestored = IsSound() && !IsNew();
+    loss = isRestored ? Loss::SinceLastStart : Loss::Everything;
+    if (isRestored)
         return;
-    loss = Loss::Everything;
     Close();
+    // This file is empty, or a duplicate of the copy that can't be used. The copy itself is kept.
     std::filesystem::remove(file);
     if (std::filesystem::exists(copy))
         SetAside(copy);
@@ -154,7 +160,7 @@ void Database::MakeCopy() {
     try {
         // Creates an empty file first, which only the owner can read. SQLite would make the copy readable by everyone.
         WriteFileAtomically(unfinished, {}, FileAccess::OwnerOnly);
-        Query(*this, "VACUUM INTO ?").Bind(unfinished).NextRow();
+        Query(*this, "VACUUM INTO ?").Bind(unfinished).Run();
         std::filesystem::rename(unfinished, copy);
     } catch (const std::exception& error) {
         Console::LogWarning(Format("There is no new copy of the save. {0}", error));
@@ -171,8 +177,9 @@ bool Database::IsSound() {
             return false;
         if (IsNew())
             return true;
+        const bool isOfThisVersion = Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion);
         // The check above only finds damage to SQLite's own structure, not to the JSON texts in the table.
-        return Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion) &&
+        return isOfThisVersion &&
                Query(*this, "SELECT id FROM documents WHERE NOT json_valid(content) LIMIT 1").AllTexts().empty();
     } catch (const DamagedError&) {
         return false;
@@ -189,17 +196,18 @@ std::string Database::Read(std::string_view kind, std::string_view id) {
 }
 
 std::vector<std::string> Database::Ids(std::string_view kind) {
-    return Query(*this, "SELECT id FROM documents WHERE kind = ? ORDER BY length(id), id").Bind(kind).AllTexts();
+    return Query(*this, Format("SELECT id FROM documents WHERE kind = ? {0}", sortedById)).Bind(kind).AllTexts();
 }
 
 std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    const std::string indexedCondition = Format("kind = '{0}' AND json_extract(content, '$.{1}')", kind, path);
-    const std::string sql = Format("SELECT id FROM documents WHERE {0} = ? ORDER BY length(id), id", indexedCondition);
+    // SQLite only uses an index if the search contains the same texts. So the kind and the path aren't bound.
+    const std::string indexedValue = Format("json_extract(content, '$.{0}')", path);
+    const std::string sql =
+        Format("SELECT id FROM documents WHERE kind = '{0}' AND {1} = ? {2}", kind, indexedValue, sortedById);
     const bool isFirstSearch = !statements.contains(sql);
     if (isFirstSearch)
-        Execute(Format("CREATE INDEX IF NOT EXISTS \"{0}.{1}\" ON documents (json_extract(content, '$.{1}')) "
-                       "WHERE kind = '{0}'",
-                       kind, path)
+        Execute(Format("CREATE INDEX IF NOT EXISTS \"{0}.{1}\" ON documents ({2}) WHERE kind = '{0}'", kind, path,
+                       indexedValue)
                     .c_str());
     Query query(*this, sql);
     if (value.IsText())
@@ -219,12 +227,13 @@ void Database::Save(const std::vector<Change>& changes) {
     try {
         for (const auto& [kind, id, content] : changes) {
             if (content.empty())
-                Query(*this, "DELETE FROM documents WHERE kind = ? AND id = ?").Bind(kind).Bind(id).NextRow();
+                Query(*this, "DELETE FROM documents WHERE kind = ? AND id = ?").Bind(kind).Bind(id).Run();
             else
-                Query(*this, "REPLACE INTO documents VALUES (?, ?, ?)").Bind(kind).Bind(id).Bind(content).NextRow();
+                Query(*this, "REPLACE INTO documents VALUES (?, ?, ?)").Bind(kind).Bind(id).Bind(content).Run();
         }
         Execute("COMMIT");
     } catch (...) {
+        // Doesn't use `Execute`, which would replace the first error if this failed, too.
         sqlite3_exec(connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
         throw;
     }

@@ -20,7 +20,7 @@ constexpr size_t maxSubscriptionSize = 10'000;
 constexpr double secondsBetweenSaveAttempts = 5;
 constexpr size_t maxSocketsOfPlayer = 8;
 /// If a push was sent less than this many seconds ago, the client may not have received it yet.
-constexpr double secondsOfDelivery = 0.5;
+constexpr double maxSecondsOfDelivery = 0.5;
 /// A player who has done nothing for this long counts as away.
 constexpr int64_t secondsUntilAway = 600;
 
@@ -64,6 +64,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
         const bool isNewSave = !state.Global().Contains("client_secret");
         if (isNewSave) {
             Accounts(state).MakeClientSecret();
+            // The client's configuration contains this name.
             state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
             game.CreateWorld(state);
         }
@@ -71,14 +72,15 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
             NotifyOfLostData(state);
         game.ScheduleRecurringEvents(state);
     });
-    game.RunStartSteps(state);
+    game.RunStartSteps(state); // Each step has a transaction of its own.
     RunDueEvents();
 }
 
 void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder) {
     if (recordsRequests)
         requests.push_back(request);
-    const std::optional<Fault> fault = TakeFault(request);
+    // Tests can make a request fail.
+    const std::optional<Fault> fault = TakeInjectedFault(request);
     if (!fault)
         return Serve(request, [&](const Reply& reply) { responder->Respond(reply); });
     switch (fault->kind) {
@@ -87,7 +89,7 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
     case Fault::Kind::DropInBody: return Serve(request, [&](const Reply& reply) { responder->RespondInPart(reply); });
     case Fault::Kind::CloseAfterAnswer:
         return Serve(request, [&](const Reply& reply) { responder->RespondAndClose(reply); });
-    case Fault::Kind::Reply: return responder->Respond(fault->reply);
+    case Fault::Kind::FixedReply: return responder->Respond(fault->reply);
     }
 }
 
@@ -111,7 +113,7 @@ void Dispatcher::RepeatLostPushes(int userId) {
     state.Transact([&] {
         for (const std::string& key : possiblyLostMembers[userId]) {
             if (const Member* member = game.FindPlayerMember(key))
-                members[key] = member->complete(state, Player(state, userId).Saved().Get(key));
+                members[key] = member->forClients(state, Player(state, userId).Saved().Get(key));
         }
     });
     if (!members.IsEmpty())
@@ -134,7 +136,7 @@ void Dispatcher::OnFrame(int connectionId, std::string text) {
 
 void Dispatcher::Serve(const Request& request, const std::function<void(const Reply&)>& respond) {
     Reply reply;
-    bool endsSessions = false;
+    bool invalidatesTokens = false;
     try {
         std::optional<int> caller;
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
@@ -144,7 +146,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
-            endsSessions = call.endsSessions;
+            invalidatesTokens = call.invalidatesTokens;
         });
     } catch (const Refusal& refusal) {
         reply = Reply::Failure(refusal.status, refusal.what(), refusal.members);
@@ -154,7 +156,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     }
     respond(reply);
     SendPushes();
-    if (endsSessions)
+    if (invalidatesTokens)
         DropEndedSessions();
 }
 
@@ -171,8 +173,8 @@ Reply Dispatcher::Answer(Call& call) {
     }
     DeliverChanges(call);
     // A call that has changed nothing can simply be served again.
-    if (state.HasChanges())
-        KeepAnswer(call);
+    if (state.HasUnsavedChanges())
+        KeepAnswerForRepetition(call);
     // The answer to a login contains the whole state, so nothing is missing any more.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());
@@ -181,8 +183,8 @@ Reply Dispatcher::Answer(Call& call) {
 }
 
 void Dispatcher::DeliverChanges(Call& call) {
-    HashSet<std::string> answeredKeys;
-    for (const auto& [audience, members] : state.TakeChanges()) {
+    HashSet<std::string> keysOfEarlierChanges;
+    for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
         if (!isForCaller) {
             state.Push(audience, members);
@@ -194,12 +196,13 @@ void Dispatcher::DeliverChanges(Call& call) {
         // An answer can contain each member only once. If the changes of another document have already added one of
         // these members to the answer, this document's changes are pushed instead.
         const std::vector<std::string> keys = members.Keys();
-        if (std::ranges::any_of(keys, [&](const std::string& key) { return answeredKeys.Contains(key); })) {
+        if (std::ranges::any_of(keys, [&](const std::string& key) { return keysOfEarlierChanges.Contains(key); })) {
             state.Push(audience, members);
             continue;
         }
         for (const std::string& key : keys) {
-            answeredKeys.Add(key);
+            keysOfEarlierChanges.Add(key);
+            // If the handler has answered with this member itself, it has chosen what the client needs.
             if (!call.answer.Contains(key))
                 call.answer.Set(key, members.At(key));
         }
@@ -207,7 +210,8 @@ void Dispatcher::DeliverChanges(Call& call) {
         // older values. So the changes are also pushed. Pushes arrive in order, so the client ends up with the new
         // values.
         const Stopwatch& sinceLatestPushToCaller = sinceLatestPush[call.UserId()];
-        if (sinceLatestPushToCaller.IsRunning() && sinceLatestPushToCaller.Elapsed().TotalSeconds() < secondsOfDelivery)
+        if (sinceLatestPushToCaller.IsRunning() &&
+            sinceLatestPushToCaller.Elapsed().TotalSeconds() < maxSecondsOfDelivery)
             state.Push(audience, members);
     }
 }
@@ -221,7 +225,7 @@ void Dispatcher::RunAction(const std::function<void(State&)>& action, std::optio
     state.Transact(
         [&] {
             action(state);
-            for (const auto& [audience, members] : state.TakeChanges())
+            for (const auto& [audience, members] : state.PrepareChangesForClients())
                 state.Push(audience, members);
         },
         time);
@@ -234,7 +238,8 @@ void Dispatcher::RunDueEvents() {
     if (hasJustFailed)
         return;
     try {
-        HandleLeap();
+        // Comes first, since it postpones events that became due during the jump.
+        HandleTimeJump();
         while (const std::optional<State::Event> event = state.NextDueEvent())
             RunEvent(*event);
         sinceSaveFailed.Reset();
@@ -245,29 +250,29 @@ void Dispatcher::RunDueEvents() {
     }
 }
 
-void Dispatcher::HandleLeap() {
+void Dispatcher::HandleTimeJump() {
     // Reading the time is what detects a jump.
     state.CurrentTime();
-    const int64_t seconds = state.TakeLeap();
+    const int64_t seconds = state.TakeTimeJump();
     if (seconds == 0)
         return;
     for (const std::string& id : state.Ids("players")) {
         try {
-            RunAction([&](State&) { game.RunLeapSteps({state, std::stoi(id)}, seconds); });
+            RunAction([&](State&) { game.RunTimeJumpSteps({state, std::stoi(id)}, seconds); });
         } catch (const SaveOutOfReachError&) {
             throw;
         } catch (const std::exception& error) {
-            Console::LogError(Format("Player {0} is not told that time has leapt: {1}", id, error));
+            Console::LogError(Format("Player {0} is not told that time has jumped: {1}", id, error));
         }
     }
 }
 
 void Dispatcher::RunEvent(const State::Event& event) {
-    const auto dropEvent = [&] { state.Transact([&] { RemoveAndRepeat(event); }, event.due); };
+    const auto dropEvent = [&] { state.Transact([&] { RemoveAndScheduleNext(event); }, event.due); };
     try {
         RunAction(
             [&](State&) {
-                RemoveAndRepeat(event);
+                RemoveAndScheduleNext(event);
                 game.RunEvent(state, event.kind, event.arguments);
             },
             event.due);
@@ -284,7 +289,7 @@ void Dispatcher::RunEvent(const State::Event& event) {
     }
 }
 
-void Dispatcher::RemoveAndRepeat(const State::Event& event) {
+void Dispatcher::RemoveAndScheduleNext(const State::Event& event) {
     state.RemoveEvent(event);
     game.ScheduleNext(state, event.kind);
 }
@@ -358,7 +363,7 @@ void Dispatcher::Inject(std::string path, Fault fault, int times) {
     faults.push_back({std::move(path), std::move(fault), times});
 }
 
-std::optional<Fault> Dispatcher::TakeFault(const Request& request) {
+std::optional<Fault> Dispatcher::TakeInjectedFault(const Request& request) {
     const auto injected = std::ranges::find(faults, request.path, &InjectedFault::path);
     if (injected == faults.end())
         return chooseFault ? chooseFault(request) : std::nullopt;

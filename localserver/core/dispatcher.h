@@ -62,7 +62,7 @@ private:
         std::shared_ptr<Responder> responder;
     };
 
-    std::optional<Fault> TakeFault(const Request& request);
+    std::optional<Fault> TakeInjectedFault(const Request& request);
     std::optional<int> UserWithToken(const std::string& accessToken);
     /// Cuts the sockets whose access token is no longer valid.
     void DropEndedSessions();
@@ -71,12 +71,12 @@ private:
     /// concern.
     void DeliverChanges(Call& call);
     void SendPushes();
-    /// Runs the steps of `Game::OnLeap` if the server's time has jumped. This must happen before the events that became
-    /// due during the jump.
-    void HandleLeap();
+    /// Runs the steps of `Game::OnTimeJump` if the server's time has jumped. This must happen before the events that
+    /// became due during the jump.
+    void HandleTimeJump();
     void RunEvent(const State::Event& event);
     /// Removes the event from the schedule. If it is a recurring event, schedules its next time.
-    void RemoveAndRepeat(const State::Event& event);
+    void RemoveAndScheduleNext(const State::Event& event);
     void ChangeSubscription(Call& call);
     /// Pushes the current values of members whose earlier pushes the player may have missed. This is done when the
     /// player opens a socket.

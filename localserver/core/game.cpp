@@ -35,7 +35,7 @@ void TryToUpdate(State& state, const std::string& subject, const std::function<v
 }
 
 /// Adds the members that new players have and this player lacks, because the save is older than these members.
-void AddNewMembers(const Player& player) {
+void AddMissingMembers(const Player& player) {
     for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
         if (!player.Saved().Contains(key))
             player[key] = value.DeepClone();
@@ -53,15 +53,16 @@ void AnswerWithSavedMembers(Call& call, const Value& defaults) {
 Game::Game() {
     AddAudience("players",
                 [](State&, const std::string& id) { return std::vector{Audience{.userId = std::stoi(id)}}; });
-    OnStart(AddNewMembers);
+    OnStart(AddMissingMembers);
     Feature::AddAll(*this);
-    for (const auto& [kind, sharedKind] : sharedKinds) {
-        if (!sharedKind.audience)
+    for (const auto& [kind, kindForClients] : kindsForClients) {
+        if (!kindForClients.audience)
             throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
     }
+    // Finds misspelled paths.
     for (const auto* addedHandlers : {&reactions, &consequences}) {
         for (const auto& [path, handlers] : *addedHandlers) {
-            if (!calls.Contains(path) && !fallbacks.Contains(path))
+            if (!calls.Contains(path) && !defaultAnswers.Contains(path))
                 throw InvalidOperationError(Format("Something follows from {0}, which nobody serves", path));
         }
     }
@@ -75,9 +76,10 @@ void Game::AddCall(std::string_view path, PlayerHandler handler) {
     AddCall(path, ForCaller(std::move(handler)));
 }
 
-void Game::AddFallback(std::string_view path, std::string_view members) {
-    fallbacks.Add(WithoutLeadingSlash(path),
-                  [members = std::string(members)](Call& call) { AnswerWithSavedMembers(call, Json::Parse(members)); });
+void Game::AddDefaultAnswer(std::string_view path, std::string_view members) {
+    defaultAnswers.Add(WithoutLeadingSlash(path), [members = std::string(members)](Call& call) {
+        AnswerWithSavedMembers(call, Json::Parse(members));
+    });
 }
 
 void Game::AddReaction(std::string_view path, PlayerHandler reaction) {
@@ -97,16 +99,16 @@ void Game::AddChannel(std::string_view path) {
 }
 
 void Game::AddMember(const std::string& kind, Member member) {
-    std::vector<Member>& members = sharedKinds[kind].members;
+    std::vector<Member>& members = kindsForClients[kind].members;
     if (std::ranges::count(members, member.key, &Member::key) > 0)
         throw ArgumentError(Format("The member {0} of {1} is added twice", member.key, kind));
     members.push_back(std::move(member));
 }
 
-void Game::AddAudience(const std::string& kind, decltype(SharedKind::audience) audience) {
-    if (sharedKinds[kind].audience)
+void Game::AddAudience(const std::string& kind, decltype(KindForClients::audience) audience) {
+    if (kindsForClients[kind].audience)
         throw ArgumentError(Format("The audience of {0} is added twice", kind));
-    sharedKinds[kind].audience = std::move(audience);
+    kindsForClients[kind].audience = std::move(audience);
 }
 
 void Game::AddEvent(std::string_view kind, EventHandler handler) {
@@ -125,7 +127,7 @@ void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::func
 }
 
 const Member* Game::FindPlayerMember(const std::string& key) const {
-    const std::vector<Member>& members = sharedKinds.At("players").members;
+    const std::vector<Member>& members = kindsForClients.At("players").members;
     const auto found = std::ranges::find(members, key, &Member::key);
     return found == members.end() ? nullptr : &*found;
 }
@@ -146,7 +148,7 @@ const PrerequisiteValue& Game::ValueFunctionFor(const std::string& group) const 
 
 DictionaryRef Game::MakeCard(const Player& player) const {
     const DictionaryRef card;
-    if (HasLeft(player))
+    if (HasDeletedAccount(player))
         return card;
     for (const auto& [key, valueOf] : cardValues)
         card[key] = valueOf(player);
@@ -156,8 +158,8 @@ DictionaryRef Game::MakeCard(const Player& player) const {
 void Game::Serve(Call& call) const {
     const Request& request = call.request;
     const Route* route = calls.Find(request.path);
-    const Handler* fallback = fallbacks.Find(request.path);
-    if ((!route && !fallback) || request.method != "POST") {
+    const Handler* defaultAnswer = defaultAnswers.Find(request.path);
+    if ((!route && !defaultAnswer) || request.method != "POST") {
         const std::string message = Format("The local server does not serve {0} {1}", request.method, request.path);
         // The error is also logged here, since a client may ignore the refusal.
         Console::LogError(message);
@@ -165,7 +167,8 @@ void Game::Serve(Call& call) const {
     }
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
-    (route ? route->handler : *fallback)(call);
+    (route ? route->handler : *defaultAnswer)(call);
+    // In contrast to reactions, these also follow the calls of neighbours.
     for (const PlayerHandler& consequence : consequences.Get(request.path))
         consequence(call, call.Caller());
 }
@@ -210,8 +213,8 @@ void Game::CleanUpAfter(const Player& player) const {
         step(player);
 }
 
-void Game::RunLeapSteps(const Player& player, int64_t seconds) const {
-    for (const auto& step : leapSteps)
+void Game::RunTimeJumpSteps(const Player& player, int64_t seconds) const {
+    for (const auto& step : timeJumpSteps)
         step(player, seconds);
 }
 
@@ -235,10 +238,10 @@ void Game::RunStartSteps(State& state) const {
 void Game::FillLoginPacket(Call& call) const {
     for (const Handler& step : loginSteps)
         step(call);
-    const DictionaryRef gameState = DictionaryAt(call.answer, "game_state");
-    for (const Member& member : sharedKinds.At("players").members) {
-        if (member.isInGameState && call.Caller().Saved().Contains(member.key))
-            gameState.Set(member.key, member.complete(call.state, call.Caller()[member.key]));
+    const DictionaryRef gameState = DictionaryAt(call.answer, "game_state"), saved = call.Caller().Saved();
+    for (const Member& member : kindsForClients.At("players").members) {
+        if (member.isInGameState && saved.Contains(member.key))
+            gameState.Set(member.key, member.forClients(call.state, saved.At(member.key)));
     }
 }
 

@@ -36,10 +36,11 @@ struct Member {
     bool isInGameState = true;
     /// Converts the saved value to the form in which clients receive it. With `isSentByRow`, the value may contain only
     /// the changed rows.
-    std::function<Value(State&, const Value& saved)> complete = [](State&, const Value& saved) { return saved; };
+    std::function<Value(State&, const Value& saved)> forClients = [](State&, const Value& saved) { return saved; };
 };
 
-struct SharedKind {
+/// A kind of documents whose changes clients receive.
+struct KindForClients {
     std::vector<Member> members;
     /// Returns who receives the changes of the document with this id.
     std::function<std::vector<Audience>(State&, const std::string& id)> audience;
@@ -56,7 +57,7 @@ public:
     void AddCall(std::string_view path, PlayerHandler handler);
     /// Adds an answer for a path that no feature serves yet. `members` is a JSON object with the members of the answer
     /// and their default values. If a member is saved for the player, the answer has the saved value instead.
-    void AddFallback(std::string_view path, std::string_view members);
+    void AddDefaultAnswer(std::string_view path, std::string_view members);
     /// Adds a function that runs after a player's call, but not after a neighbour's. For example, a neighbour may react
     /// with a call of their own; see `cast/deeds.h`.
     void AddReaction(std::string_view path, PlayerHandler reaction);
@@ -73,7 +74,7 @@ public:
     void AddMember(const std::string& kind, Member member);
     /// Defines which clients receive the changes of documents of this kind, such as "crews". Every kind for which
     /// `AddMember` is called needs this.
-    void AddAudience(const std::string& kind, decltype(SharedKind::audience) audience);
+    void AddAudience(const std::string& kind, decltype(KindForClients::audience) audience);
 
     /// Defines the function that runs when an event of this kind is due. `State::Schedule` schedules the event.
     void AddEvent(std::string_view kind, EventHandler handler);
@@ -105,7 +106,9 @@ public:
     /// The step runs for each player after the server's time has jumped. `seconds` is positive if the time has jumped
     /// forward, for example because the server was closed or the device was asleep. It is negative if the system's
     /// clock was put back.
-    void OnLeap(std::function<void(const Player&, int64_t seconds)> step) { leapSteps.push_back(std::move(step)); }
+    void OnTimeJump(std::function<void(const Player&, int64_t seconds)> step) {
+        timeJumpSteps.push_back(std::move(step));
+    }
     /// The step runs for each new player, after they have received the members in `data/server/new_player/`.
     void OnNewPlayer(std::function<void(const Player&)> step) { newPlayerSteps.push_back(std::move(step)); }
     /// The step runs when a player deletes their account. Their saved state is kept, since other players may refer to
@@ -121,7 +124,7 @@ public:
     void Serve(Call& call) const;
     void RunReactions(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
-    const SharedKind* FindShared(const std::string& kind) const { return sharedKinds.Find(kind); }
+    const KindForClients* FindKindForClients(const std::string& kind) const { return kindsForClients.Find(kind); }
     /// Returns null if players have no such member, or if clients don't receive it.
     const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
@@ -140,7 +143,7 @@ public:
     void CreateWorld(State& state) const;
     void SetUpNewPlayer(const Player& player) const;
     void CleanUpAfter(const Player& player) const;
-    void RunLeapSteps(const Player& player, int64_t seconds) const;
+    void RunTimeJumpSteps(const Player& player, int64_t seconds) const;
     void RunStartSteps(State& state) const;
     void FillLoginPacket(Call& call) const;
 
@@ -157,11 +160,11 @@ private:
     };
 
     Dictionary<std::string, Route> calls;
-    Dictionary<std::string, Handler> fallbacks;
+    Dictionary<std::string, Handler> defaultAnswers;
     Dictionary<std::string, std::vector<PlayerHandler>> reactions;
     Dictionary<std::string, std::vector<PlayerHandler>> consequences;
     HashSet<std::string> channels;
-    Dictionary<std::string, SharedKind> sharedKinds;
+    Dictionary<std::string, KindForClients> kindsForClients;
     Dictionary<std::string, Event> events;
     Dictionary<RewardType, RewardRules> rewards;
     Dictionary<std::string, PrerequisiteValue> prerequisites;
@@ -171,7 +174,7 @@ private:
     std::vector<std::function<void(State&)>> startSteps;
     std::vector<std::function<void(const Player&)>> newPlayerSteps;
     std::vector<std::function<void(const Player&)>> deletionSteps;
-    std::vector<std::function<void(const Player&, int64_t)>> leapSteps;
+    std::vector<std::function<void(const Player&, int64_t)>> timeJumpSteps;
     std::vector<Handler> loginSteps;
 };
 

@@ -62,6 +62,10 @@ DictionaryRef Player::RequireRow(std::string_view member, const DocumentId& rowI
     return row.AsDictionary();
 }
 
+void Player::RemoveRow(std::string_view member, const DocumentId& rowId) const {
+    Rows(member)[rowId.text] = nullptr;
+}
+
 void Player::Patch(const DictionaryRef& patch) const {
     Merge(saved, patch);
 }
@@ -78,6 +82,7 @@ void Player::Postpone(std::string_view event, int64_t seconds) const {
         const DictionaryRef arguments = scheduledEvent.At("arguments").AsDictionary();
         if (arguments.Get("user_id") != Value(id))
             continue;
+        // The event can't simply get a later date, because its id contains the date.
         state.Schedule(scheduledEvent.At("due").As<int64_t>() + seconds, event, arguments);
         state.Remove("events", eventId);
     }

@@ -25,14 +25,16 @@ public:
     const DictionaryRef& Saved() const { return saved; }
     /// Returns a member that can be changed. Adds it if it is missing.
     Value& operator[](std::string_view member) const { return saved[member]; }
-    /// Returns a dictionary from the player's saved state, such as "user_heroes". It usually maps ids to rows. To
-    /// remove a row, set it to null, so that the client is told that it is gone.
+    /// Returns a dictionary from the player's saved state, such as "user_heroes". It usually maps ids to rows.
     DictionaryRef Rows(std::string_view member) const { return DictionaryAt(saved, member); }
     /// Returns null if there is no such row.
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
     /// Returns a row that can be changed. Refuses the call if there is no such row.
     DictionaryRef RequireRow(std::string_view member, const DocumentId& rowId,
                              const char* refusal = "You don't have this.") const;
+
+    /// Sets a row to null, which tells the client that the row is gone.
+    void RemoveRow(std::string_view member, const DocumentId& rowId) const;
 
     /// Merges the patch into the saved state. Dictionaries are merged at every depth. Any other value replaces the old
     /// one.

@@ -39,7 +39,7 @@ struct Reward {
 struct RewardRules {
     /// Returns a reference to the saved amount that the player owns. If this function isn't set, players can't pay with
     /// this type of reward.
-    std::function<Value&(const Player&, int id)> holding;
+    std::function<Value&(const Player&, int id)> ownedAmount;
     /// Grants the reward. Only needed if more happens than an increase of the amount that the player owns.
     std::function<void(const Player&, const Reward&)> grant;
     /// Returns the name by which players know the reward, for texts such as "You don't have enough ...".

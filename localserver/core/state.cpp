@@ -31,7 +31,7 @@ std::string JsonTextOf(const DictionaryRef& content) {
 } // namespace
 
 bool State::LoadedDocument::HasChanged() const {
-    return !isUnchanged && JsonTextOf(content) != saved;
+    return !isKnownToBeUnchanged && JsonTextOf(content) != saved;
 }
 
 DictionaryRef DictionaryAt(const DictionaryRef& parent, std::string_view key) {
@@ -62,13 +62,13 @@ State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) 
     const auto [entry, isNew] = documents.try_emplace({std::string(kind), id.text});
     LoadedDocument& document = entry->second;
     // The caller may change the document.
-    document.isUnchanged = false;
+    document.isKnownToBeUnchanged = false;
     if (isNew) {
         document.saved = database.Read(kind, id.text);
         if (!document.saved.empty())
-            document.content = Json::Parse(document.saved, entry->first.first).AsDictionary();
-        if (loadedByLook)
-            loadedByLook->push_back(entry->first);
+            document.content = Json::Parse(document.saved, /*sourceName=*/entry->first.first).AsDictionary();
+        if (loadedForReading)
+            loadedForReading->push_back(entry->first);
     }
     return document;
 }
@@ -81,6 +81,10 @@ std::optional<DictionaryRef> State::Find(std::string_view kind, const DocumentId
     const LoadedDocument& document = Load(kind, id);
     // The content is also empty if there is no such document.
     return document.content.IsEmpty() ? std::nullopt : std::optional(document.content);
+}
+
+DictionaryRef State::Add(std::string_view kind, const DocumentId& id, const DictionaryRef& content) {
+    return Load(kind, id).content = content;
 }
 
 void State::Remove(std::string_view kind, const DocumentId& id) {
@@ -116,18 +120,18 @@ std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::st
     return ids;
 }
 
-void State::Look(const std::function<void()>& look) {
-    const bool isInsideAnotherLook = loadedByLook.has_value();
-    if (isInsideAnotherLook)
-        return look();
-    loadedByLook.emplace();
+void State::ReadAndRelease(const std::function<void()>& reading) {
+    const bool isNested = loadedForReading.has_value();
+    if (isNested)
+        return reading();
+    loadedForReading.emplace();
     const auto releaseDocuments = [this] {
-        for (const DocumentName& name : *loadedByLook)
+        for (const DocumentName& name : *loadedForReading)
             documents.erase(name);
-        loadedByLook.reset();
+        loadedForReading.reset();
     };
     try {
-        look();
+        reading();
     } catch (...) {
         releaseDocuments();
         throw;
@@ -136,13 +140,14 @@ void State::Look(const std::function<void()>& look) {
 }
 
 const std::map<int, DictionaryRef>& State::Cards() {
-    if (!outdatedCards) {
+    const bool hasNoCardsYet = !outdatedCards;
+    if (hasNoCardsYet) {
         outdatedCards.emplace();
         for (const std::string& id : Ids(playersKind))
             outdatedCards->insert(std::stoi(id));
     }
-    Look([&] {
-        for (; !outdatedCards->empty(); outdatedCards->erase(outdatedCards->begin())) {
+    ReadAndRelease([&] {
+        while (!outdatedCards->empty()) {
             const int id = *outdatedCards->begin();
             cards.erase(id);
             try {
@@ -153,12 +158,13 @@ const std::map<int, DictionaryRef>& State::Cards() {
             } catch (const std::exception& error) {
                 Console::LogWarning(Format("Player {0} can neither be found nor ranked: {1}", id, error));
             }
+            outdatedCards->erase(id);
         }
     });
     return cards;
 }
 
-int State::NextId(std::string_view kind) {
+int State::NextNumber(std::string_view kind) {
     Value& lastId = Document("last_ids", std::string(kind))["id"];
     lastId = lastId.AsOr(0) + 1;
     return lastId.As<int>();
@@ -168,7 +174,7 @@ void State::Schedule(int64_t due, std::string_view event, const DictionaryRef& a
     game.RequireEvent(event);
     // The id begins with the time when the event is due, because `NextDueEvent` takes the first id in alphabetical
     // order.
-    const std::string id = Format("{0:D12}-{1:D9}", due, NextId(eventKind));
+    const std::string id = Format("{0:D12}-{1:D9}", due, NextNumber(eventKind));
     const DictionaryRef saved = Document(eventKind, id);
     saved["due"] = due;
     saved["event"] = event;
@@ -200,15 +206,17 @@ int64_t State::CurrentTime() {
     // The server's time must never go back. So if the system's clock is behind the server's latest time, at least this
     // many seconds are added to the clock's time.
     const int64_t neededOffset = std::max<int64_t>(previousTime - systemTime, 0);
-    const bool wasClockPutBack = neededOffset > clockOffset;
-    if (wasClockPutBack)
-        leap = clockOffset - neededOffset;
-    clockOffset = neededOffset > 0 ? std::max(clockOffset, neededOffset) : 0;
+    const int64_t secondsPutBack = neededOffset - clockOffset;
+    if (secondsPutBack > 0)
+        timeJump = -secondsPutBack;
+    // Until the clock has caught up, the whole offset is kept, so that the server's time goes on at the usual speed.
+    const bool hasCaughtUp = neededOffset == 0;
+    clockOffset = hasCaughtUp ? 0 : std::max(clockOffset, neededOffset);
     latestTime = systemTime + clockOffset;
     const int64_t advance = latestTime - previousTime;
     const bool hasJumpedAhead = previousTime > 0 && static_cast<double>(advance) > secondsPassed + clockTolerance;
     if (hasJumpedAhead)
-        leap = advance - static_cast<int64_t>(secondsPassed);
+        timeJump = advance - static_cast<int64_t>(secondsPassed);
     return latestTime;
 }
 
@@ -236,7 +244,9 @@ Database::Change State::SavedClock() {
 void State::Transact(const std::function<void()>& action, std::optional<int64_t> time) {
     if (isInTransaction)
         throw InvalidOperationError("An action cannot begin within another");
+    // An event that runs late passes the time for which it was scheduled.
     now = time.value_or(CurrentTime());
+    // Forgets pushes from the server's start, when no client was connected.
     pushes.clear();
     isInTransaction = true;
     const auto endTransaction = [this] {
@@ -265,35 +275,36 @@ void State::MarkCardAsOutdated(const DocumentName& name) {
 void State::Save() {
     std::vector<Database::Change> changes;
     for (const auto& [name, document] : documents) {
-        if (document.isUnchanged)
+        if (document.isKnownToBeUnchanged)
             continue;
         if (std::string text = JsonTextOf(document.content); text != document.saved) {
             changes.push_back({name.first, name.second, std::move(text)});
             MarkCardAsOutdated(name);
         }
     }
+    // Saves the time, too, so that it isn't earlier than these changes after a restart of the server.
     if (!changes.empty())
         changes.push_back(SavedClock());
     database.Save(changes);
 }
 
-bool State::HasChanges() const {
+bool State::HasUnsavedChanges() const {
     return std::ranges::any_of(documents, [](const auto& entry) { return entry.second.HasChanged(); });
 }
 
-std::vector<State::PendingPush> State::TakeChanges() {
+std::vector<State::PendingPush> State::PrepareChangesForClients() {
     std::vector<PendingPush> changes;
     for (auto& [name, document] : documents) {
-        const SharedKind* sharedKind = game.FindShared(name.first);
-        document.isUnchanged = !document.HasChanged();
-        const bool isForClients = sharedKind != nullptr;
-        if (!isForClients || document.isUnchanged)
+        const KindForClients* kindForClients = game.FindKindForClients(name.first);
+        document.isKnownToBeUnchanged = !document.HasChanged();
+        const bool isForClients = kindForClients != nullptr;
+        if (!isForClients || document.isKnownToBeUnchanged)
             continue;
         const Value savedContent = document.saved.empty() ? Value(DictionaryRef()) : Json::Parse(document.saved);
         RaiseVersions(document.content, savedContent, now);
-        if (const DictionaryRef members = ChangedMembers(*this, *sharedKind, document.content, savedContent);
+        if (const DictionaryRef members = ChangedMembers(*this, *kindForClients, document.content, savedContent);
             !members.IsEmpty()) {
-            for (Audience& audience : sharedKind->audience(*this, name.second))
+            for (Audience& audience : kindForClients->audience(*this, name.second))
                 changes.push_back({std::move(audience), members});
         }
     }

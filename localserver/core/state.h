@@ -40,6 +40,8 @@ public:
     /// automatically.
     DictionaryRef Document(std::string_view kind, const DocumentId& id);
     std::optional<DictionaryRef> Find(std::string_view kind, const DocumentId& id);
+    /// Adds a document with this content, and returns it.
+    DictionaryRef Add(std::string_view kind, const DocumentId& id, const DictionaryRef& content);
     void Remove(std::string_view kind, const DocumentId& id);
     std::vector<std::string> Ids(const std::string& kind);
     /// Returns the ids of the documents whose member at a dotted path has this number or text: `IdsWhere("accounts",
@@ -48,16 +50,16 @@ public:
     /// Returns the document with data that belongs to no player, such as the secret that clients must send to log in.
     DictionaryRef Global() { return Document("global", "server"); }
 
-    /// Runs `look`, which reads many documents. The documents that it loads are released afterwards, and changes to
-    /// them are lost.
-    void Look(const std::function<void()>& look);
+    /// Runs `reading`, which reads many documents. The documents that it loads are released afterwards, to save memory.
+    /// Changes to them are lost.
+    void ReadAndRelease(const std::function<void()>& reading);
 
     /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
     /// players' ids. Changes by the current call or event may be missing.
     const std::map<int, DictionaryRef>& Cards();
 
-    /// Returns 1, 2, 3 and so on. Each kind of thing has its own numbers.
-    int NextId(std::string_view kind);
+    /// Returns 1, 2, 3 and so on, for new ids or for things that take turns. Each kind of thing has its own numbers.
+    int NextNumber(std::string_view kind);
 
     /// The server's time in Unix seconds. While an event runs that was scheduled with `Schedule`, this is the time for
     /// which it was scheduled, even if it runs late.
@@ -99,10 +101,10 @@ public:
     void Transact(const std::function<void()>& action, std::optional<int64_t> time = {});
 
     /// Whether the current action has changed any document so far.
-    bool HasChanges() const;
+    bool HasUnsavedChanges() const;
     /// Returns what the current action has changed so far, and which clients must receive it. Also increments the
     /// versions of the changed rows.
-    std::vector<PendingPush> TakeChanges();
+    std::vector<PendingPush> PrepareChangesForClients();
     /// Returns the payloads that the last action has sent with `Push`, and forgets them.
     std::vector<PendingPush> TakePushes() { return std::exchange(pushes, {}); }
 
@@ -115,7 +117,7 @@ public:
     void AdvanceClock(int64_t seconds);
     /// Returns by how many seconds the time has jumped since the last call of this function, for example while the
     /// device was asleep. Negative if the system's clock was put back, and 0 if there was no jump.
-    int64_t TakeLeap() { return std::exchange(leap, 0); }
+    int64_t TakeTimeJump() { return std::exchange(timeJump, 0); }
 
     /// How much saved data was lost at this start because the file could not be read.
     Database::Loss GetLoss() const { return database.GetLoss(); }
@@ -134,7 +136,7 @@ private:
         /// Empty if the document doesn't exist or was removed.
         DictionaryRef content;
         /// Whether `content` is known to match `saved`. `Load` resets this, since its caller may change the document.
-        bool isUnchanged = false;
+        bool isKnownToBeUnchanged = false;
 
         bool HasChanged() const;
     };
@@ -150,8 +152,8 @@ private:
 
     Database database;
     std::map<DocumentName, LoadedDocument> documents;
-    /// The documents that the function `Look` has loaded, and must release at its end. Null while `Look` isn't running.
-    std::optional<std::vector<DocumentName>> loadedByLook;
+    /// The documents that `ReadAndRelease` has loaded, and must release at its end. Null while it isn't running.
+    std::optional<std::vector<DocumentName>> loadedForReading;
     std::map<int, DictionaryRef> cards;
     /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
     /// players.
@@ -164,7 +166,7 @@ private:
     int64_t latestTime = 0;
     /// When `latestTime` was read, by the monotonic clock, which stops while the device is asleep.
     TimeSpan monotonicAtLatestTime = Clock::Current().Monotonic();
-    int64_t leap = 0;
+    int64_t timeJump = 0;
     int64_t now = 0;
     bool isInTransaction = false;
 };

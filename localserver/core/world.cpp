@@ -97,7 +97,7 @@ int World::Version(State& state) {
     const DictionaryRef latestTables = state.Document("global", "tables");
     if (latestTables.Get("digest").ToString() != LoadedTables().digest) {
         latestTables["digest"] = LoadedTables().digest;
-        latestTables["version"] = state.NextId("tables");
+        latestTables["version"] = state.NextNumber("tables");
     }
     return latestTables.At("version").As<int>();
 }

@@ -65,31 +65,33 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
     });
 }
 
-int64_t AmountOfBonus(const DictionaryRef& piece, const Value& unlock, const std::string& curveId) {
-    // `vector` is the key under which `unlock` names a track: A, B or C.
-    const auto progressOn = [&](const char* vector) {
-        return piece.At(ToLower(unlock.Get(vector).AsText()) + "_progression").ToString();
+/// Returns the amount of a bonus. The piece's progress on one track selects a list of amounts, and the progress on
+/// another track selects the amount in this list. `bonusRule` says which tracks these are.
+int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
+    constexpr int64_t unscaled = 10000;
+    const auto progressOnTrack = [&](const char* trackKey) {
+        return piece.At(ToLower(bonusRule.Get(trackKey).AsText()) + "_progression").ToString();
     };
-    const Value& row2d = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOn("vector_2d"));
+    const Value& list = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOnTrack("vector_2d"));
     const Value& amounts =
-        World::Table("equipment_attribute_1d_curves").Get(row2d.Get("attribute_1d_curve_id").AsText());
-    const auto amount = amounts.Get(progressOn("vector_1d")).Get("value").As<int64_t>();
-    return amount * row2d.Get("scale").As<int64_t>() / 10000 + row2d.Get("addition").As<int64_t>();
+        World::Table("equipment_attribute_1d_curves").Get(list.Get("attribute_1d_curve_id").AsText());
+    const auto amount = amounts.Get(progressOnTrack("vector_1d")).Get("value").As<int64_t>();
+    return amount * list.Get("scale").As<int64_t>() / unscaled + list.Get("addition").As<int64_t>();
 }
 
 /// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out
 /// increases that count only for the hero who uses the piece.
 float AttributeOfFurniture(const Player& player, const std::string& attribute) {
     int64_t sum = 0;
-    for (const auto& [id, piece] : player.Rows(piecesKey)) {
+    for (const auto& [pieceId, piece] : player.Rows(piecesKey)) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
-        for (const auto& [unlockId, unlock] :
-             ActiveRecordOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
+        for (const auto& [ruleId, bonusRule] :
+             RecordIfActive(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
             const Value& clusters = World::Table("equipment_attribute_clusters");
-            const Value& bonus = clusters.Get(unlock.Get("attribute_cluster_id").AsText()).Get(attribute);
+            const Value& bonus = clusters.Get(bonusRule.Get("attribute_cluster_id").AsText()).Get(attribute);
             if (bonus.Get("is_global").AsOr(false))
-                sum += AmountOfBonus(piece.AsDictionary(), unlock, bonus.Get("attribute_curve_id").AsText());
+                sum += AmountOfBonus(piece.AsDictionary(), bonusRule, bonus.Get("attribute_curve_id").AsText());
         }
     }
     return static_cast<float>(sum);
@@ -127,7 +129,7 @@ const Value& RecordOf(const DictionaryRef& piece) {
     return World::RequireRow("equipment", piece.At("equipment_id").As<int>());
 }
 
-const Value& ActiveRecordOf(const DictionaryRef& piece) {
+const Value& RecordIfActive(const DictionaryRef& piece) {
     const Value& record = World::Table("equipment").Get(piece.At("equipment_id").ToString());
     return record.Get("active") == Value(true) ? record : Value::Null();
 }
@@ -150,13 +152,15 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
     const std::string slotId = RecordOf(piece).Get("equipability").Get("required_slot_id").AsText();
     for (const auto& [id, other] : player.Rows(piecesKey)) {
+        // No two rooms have a slot with the same id.
         if (other.Get("attached_slot_id") == Value(slotId))
             PutAway(other.AsDictionary());
     }
-    PlaceInSlotOf(piece, LandWithSlot(slotId));
+    const int landId = LandWithSlot(slotId);
+    PlaceInRequiredSlot(piece, landId);
 }
 
-void PlaceInSlotOf(const DictionaryRef& piece, int wearerId) {
+void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId) {
     const Value& equipability = RecordOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = wearerId;

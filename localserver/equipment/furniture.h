@@ -18,7 +18,7 @@ DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t insta
 const Value& RecordOf(const DictionaryRef& piece);
 /// Returns the piece's row in the table "equipment", or null if the row is missing or inactive. Then the piece has no
 /// effects and can't be placed.
-const Value& ActiveRecordOf(const DictionaryRef& piece);
+const Value& RecordIfActive(const DictionaryRef& piece);
 
 bool IsInSlot(const DictionaryRef& piece);
 /// Whether this hero or room has that slot, and a level that is high enough for the piece.
@@ -29,7 +29,7 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 void PlaceInRoom(const Player& player, const DictionaryRef& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInSlotOf(const DictionaryRef& piece, int wearerId);
+void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId);
 void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

@@ -9,15 +9,15 @@ namespace {
 
 struct Slot {
     explicit Slot(const Call& call)
-        : wearer(call.Has("hero_type") ? EntityType::Hero : EntityType::Land),
-          wearerId(call.Int(wearer == EntityType::Hero ? "hero_type" : "land_id")), id(call.Text("slot_id")) {}
+        : wearerType(call.Has("hero_type") ? EntityType::Hero : EntityType::Land),
+          wearerId(call.Int(wearerType == EntityType::Hero ? "hero_type" : "land_id")), id(call.Text("slot_id")) {}
 
     bool Holds(const Value& piece) const {
-        return piece.Get("attached_entity_type") == Value(wearer) &&
+        return piece.Get("attached_entity_type") == Value(wearerType) &&
                piece.Get("attached_entity_id") == Value(wearerId) && piece.Get("attached_slot_id") == Value(id);
     }
 
-    EntityType wearer;
+    EntityType wearerType;
     int wearerId;
     std::string id;
 };
@@ -32,20 +32,21 @@ DictionaryRef RequireFreePiece(const Call& call, const Player& player, int64_t i
 }
 
 void PlaceInSlot(const Player& player, const DictionaryRef& piece, const Slot& slot) {
-    const Value& equipability = ActiveRecordOf(piece).Get("equipability");
-    if (equipability.Get("required_entity_type") != Value(slot.wearer) ||
+    const Value& equipability = RecordIfActive(piece).Get("equipability");
+    if (equipability.Get("required_entity_type") != Value(slot.wearerType) ||
         equipability.Get("required_slot_id") != Value(slot.id))
         throw Refusal("This furniture doesn't fit into this slot. Choose another piece of furniture.");
-    if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))
-        throw Refusal(slot.wearer == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
-                                                      : "This room needs a higher level for this furniture.");
+    if (!MayWear(player, slot.wearerType, slot.wearerId, slot.id, piece))
+        throw Refusal(slot.wearerType == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
+                                                          : "This room needs a higher level for this furniture.");
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (slot.Holds(other))
             throw Refusal("There's already furniture in this slot. Put that furniture away first.");
     }
-    piece["attached_entity_type"] = slot.wearer;
+    piece["attached_entity_type"] = slot.wearerType;
     piece["attached_entity_id"] = slot.wearerId;
     piece["attached_slot_id"] = slot.id;
+    // Furniture can increase how much the rooms produce.
     UpdateProduction(player);
 }
 

@@ -21,27 +21,27 @@ Value& ProgressionOf(const DictionaryRef& piece, const std::string& track) {
 
 /// In the table "equipment", the row of a piece has some members once for each track, such as "a_upgrade_track_id" for
 /// track A. Returns the one for `track`. `member` is its key without the track, such as "upgrade_track_id".
-const Value& TrackMemberOf(const std::string& track, const DictionaryRef& piece, const char* member) {
-    return ActiveRecordOf(piece).Get(ToLower(track) + "_" + member);
+const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece, const char* member) {
+    return RecordIfActive(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// Returns the rows that a price list has for a level. If `determinant` names a track, there are several lists, and the
-/// piece's value on this track decides which one applies.
-ListRef RowsOfCurve(const std::string& kind, const Value& curveId, const Value& determinant, const DictionaryRef& piece,
-                    int level) {
+/// Returns the rows that a price list has for a level. If `listTrack` names a track, there are several lists, and the
+/// piece's value on this track decides which one applies. `priceKind` is "upgrade_cost" or "sell_value".
+ListRef RowsOfPriceList(const std::string& priceKind, const Value& curveId, const Value& listTrack,
+                        const DictionaryRef& piece, int level) {
     Value listId = curveId;
-    if (!determinant.IsNull()) {
-        const Value& lists = World::Table("equipment_" + kind + "_2d_curves").Get(curveId.AsText());
-        listId = lists.Get(ProgressionOf(piece, determinant.AsText()).ToString()).Get(kind + "_1d_curve_id");
+    if (!listTrack.IsNull()) {
+        const Value& lists = World::Table("equipment_" + priceKind + "_2d_curves").Get(curveId.AsText());
+        listId = lists.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
     }
-    const Value& list = World::Table("equipment_" + kind + "_1d_curves").Get(listId.AsOr<std::string>());
+    const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOr<std::string>());
     return list.Get(ToText(level)).AsOr<ListRef>();
 }
 
 std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& track, int target) {
     std::vector<Reward> costs;
-    for (const Value& row : RowsOfCurve("upgrade_cost", TrackMemberOf(track, piece, "upgrade_cost_curve_id"),
-                                        TrackMemberOf(track, piece, "upgrade_cost_determinant"), piece, target))
+    for (const Value& row : RowsOfPriceList("upgrade_cost", SettingOfTrack(track, piece, "upgrade_cost_curve_id"),
+                                            SettingOfTrack(track, piece, "upgrade_cost_determinant"), piece, target))
         costs.push_back(Reward::Read(row));
     return costs;
 }
@@ -68,9 +68,10 @@ void ImproveFurniture(Call& call, const Player& player) {
         Call::RefuseParameter("progression_type");
     if (call.Long("amount") != 0)
         throw Refusal("Items that give experience are for Razezes, not for furniture.");
-    const int target = ProgressionOf(piece, track).As<int>() + 1;
+    Value& progression = ProgressionOf(piece, track);
+    const int target = progression.As<int>() + 1;
     const Value& steps = World::Table("equipment_upgrade_tracks")
-                             .Get(TrackMemberOf(track, piece, "upgrade_track_id").AsOr<std::string>());
+                             .Get(SettingOfTrack(track, piece, "upgrade_track_id").AsOr<std::string>());
     const Value& step = steps.Get(ToText(target));
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
@@ -78,11 +79,13 @@ void ImproveFurniture(Call& call, const Player& player) {
     RequireMinimumProgress(piece, step);
     Charge(player, CostsOfStep(piece, track, target));
 
-    ProgressionOf(piece, track) = target;
+    progression = target;
     if (track == "B")
         ApplyStyleOfTier(piece, target);
+    // Clients show the progress towards the next level by the piece's experience, which must begin at this level's
+    // value.
     const Value& experienceCurve =
-        World::Table("equipment_xp_curves").Get(TrackMemberOf(track, piece, "xp_curve_id").AsOr<std::string>());
+        World::Table("equipment_xp_curves").Get(SettingOfTrack(track, piece, "xp_curve_id").AsOr<std::string>());
     if (const Value& requiredExperience = experienceCurve.Get(ToText(target)).Get("xp_required");
         !requiredExperience.IsNull())
         piece[ToLower(track) + "_xp"] = requiredExperience;
@@ -112,13 +115,13 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
 
 std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     const Value& record = RecordOf(piece);
-    const Value& levelTrack = record.Get("sell_value_determinant_1d");
-    if (levelTrack.IsNull())
+    const Value &rowTrack = record.Get("sell_value_determinant_1d"),
+                &listTrack = record.Get("sell_value_determinant_2d");
+    if (rowTrack.IsNull())
         throw Refusal("This kind of furniture can't be recycled.");
     std::vector<Reward> rewards;
-    const int level = ProgressionOf(piece, levelTrack.AsText()).As<int>();
-    const ListRef rows = RowsOfCurve("sell_value", record.Get("sell_value_curve_id"),
-                                     record.Get("sell_value_determinant_2d"), piece, level);
+    const int level = ProgressionOf(piece, rowTrack.AsText()).As<int>();
+    const ListRef rows = RowsOfPriceList("sell_value", record.Get("sell_value_curve_id"), listTrack, piece, level);
     for (const Value& row : rows) {
         for (const Reward& reward : RewardsOfRow(row))
             rewards.push_back(reward);
@@ -131,7 +134,7 @@ void SellAll(Call& call, const Player& player, const std::vector<int64_t>& insta
     for (const int64_t id : instanceIds) {
         for (const Reward& reward : RewardsForRecycling(RequirePiece(call, player, id)))
             AddToTotals(totals, reward);
-        player.Rows(piecesKey)[ToText(id)] = nullptr;
+        player.RemoveRow(piecesKey, id);
     }
     UpdateProduction(player);
     const ListRef collectedRewards = ListAt(call.answer, "collected_rewards");

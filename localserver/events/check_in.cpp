@@ -16,19 +16,21 @@ constexpr const char* timeKey = "next_check_in_time";
 
 /// How many seconds early a reward can be collected. The client knows the time only to a second, so it may make the
 /// call a little too early.
-constexpr int graceSeconds = 2;
+constexpr int secondsClientMayBeEarly = 2;
 
 void CollectDailyReward(Call& call, const Player& player) {
     const DictionaryRef status = player.Rows(statusKey);
     const int day = status.At(dayKey).As<int>();
     const auto due = status.At(timeKey).As<int64_t>();
-    if (player.Now() + graceSeconds < due)
+    if (player.Now() + secondsClientMayBeEarly < due)
         throw Refusal("You've already collected your daily reward. Come back tomorrow for the next one.");
     const Value& track = World::RequireRow("checkin_reward_tracks", status.At("track_id").As<int>());
     const Value& rewardOfDay = track.Get("rewards").Get(ToText(day));
     call.answer["collected_rewards"] = GrantAll(player, ListRef{rewardOfDay});
     call.answer["check_in_result"] = DictionaryRef{{"check_in_day", day}, {"reward_reveal_asset", ""}};
-    status[timeKey] = player.state.MidnightAfter(std::max(player.Now(), due));
+    // A reward that was collected early counts for the day on which it was due.
+    const int64_t countedTime = std::max(player.Now(), due);
+    status[timeKey] = player.state.MidnightAfter(countedTime);
     const bool isLastDay = day == status.At("max_check_in_day").As<int>();
     status[dayKey] = isLastDay ? 1 : day + 1;
 }
@@ -40,7 +42,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/check_in/collect_user_check_in_reward", CollectDailyReward);
     // Makes the next reward due at the next midnight at the latest. It may be due much later if the player collected
     // the last reward while the system's clock was ahead.
-    game.OnLeap([](const Player& player, int64_t) {
+    game.OnTimeJump([](const Player& player, int64_t) {
         Value& due = player.Rows(statusKey)[timeKey];
         due = std::min(due.AsOr<int64_t>(), player.state.MidnightAfter(player.Now()));
     });

@@ -34,16 +34,17 @@ Value& LoyaltyExperienceOf(State& state, int crewId) {
 DictionaryRef LoyaltyStatsOf(State& state, int crewId) {
     const auto experience = LoyaltyExperienceOf(state, crewId).AsOr<int64_t>();
     const auto nextLevelStart = std::ranges::upper_bound(levelStarts, experience);
+    const auto level = nextLevelStart - levelStarts.begin(); // The first level is 1.
     return {{"group_id", crewId},
-            {"level", nextLevelStart - levelStarts.begin()}, // The first level is 1.
+            {"level", level},
             {"experience", experience},
             {"level_experience_start", *std::prev(nextLevelStart)},
             {"level_experience_end", nextLevelStart == levelStarts.end() ? Value() : Value(*nextLevelStart)},
-            {"keys", 0},
+            {"keys", 0}, // Each member has keys of their own; see `UpdateLoyalty`.
             {"displayed_asset", "Chests/Hamper"}};
 }
 
-/// Returns the player's opened or unopened chests of one chest group, the oldest first.
+/// Returns the player's opened or unopened chests of one chest group, in the order in which they were added.
 std::vector<DictionaryRef> ChestsOf(const Player& player, int groupId, bool isOpened) {
     std::vector<DictionaryRef> found;
     for (const auto& [id, chest] : player.Rows(chestsKey)) {
@@ -69,7 +70,7 @@ void AddChest(const Player& player, int chestId, const Value& sender) {
         if (usedSlots >= Attribute(player, "clan_chest_slots"))
             return;
     }
-    const int id = player.state.NextId("chests");
+    const int id = player.state.NextNumber("chests");
     player.Rows(chestsKey)[ToText(id)] = DictionaryRef{{"instance_id", id},
                                                        {"clan_chest_id", chestId},
                                                        {"receive_date", player.Now()},
@@ -135,12 +136,13 @@ ListRef OpenChest(const Player& player, const DictionaryRef& chest) {
 }
 
 void RemoveChest(const Player& player, const Value& instanceId) {
-    player.Rows(chestsKey)[instanceId.ToString()] = nullptr;
+    player.RemoveRow(chestsKey, instanceId.ToString());
 }
 
 void OpenChestInCall(Call& call, const Player& player) {
     const DictionaryRef chest =
         player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
+    // An opened chest gives nothing again. The client repeats the call if it has lost the answer with the rewards.
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
     if (call.Bool("clear_on_open"))
@@ -208,7 +210,7 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = statsKey});
     game.OnLogin([](Call& call) {
         UpdateLoyalty(call.Caller());
-        call.DropForgottenRows(call.Caller().Rows(chestsKey));
+        call.DropNullsAtLogin(call.Caller().Rows(chestsKey));
     });
     game.AddReward(RewardType::ClanChestExperience, {.grant = AddExperience});
     game.AddReward(RewardType::ClanChestKeys, {.grant = AddKeys});
@@ -236,12 +238,14 @@ const Feature feature([](Game& game) {
 
 void UpdateLoyalty(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
-    const Value previousStats = player[statsKey];
-    player[statsKey] = nullptr;
-    if (!crewId)
+    if (!crewId) {
+        player[statsKey] = nullptr;
         return;
+    }
     const DictionaryRef stats = LoyaltyStatsOf(player.state, *crewId);
+    const Value previousStats = player[statsKey];
     const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
+    // The keys are the player's own. All other values belong to the crew.
     if (isSameCrew)
         stats["keys"] = previousStats.Get("keys");
     player[statsKey] = stats;

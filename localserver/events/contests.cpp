@@ -33,8 +33,10 @@ namespace {
 constexpr const char* contestsKey = "contests";
 constexpr const char* pointsKind = "contest_points";
 constexpr const char* contestsUnfolding = "COMPETITION_CLIENT";
-constexpr const char* snapshotPath = "game/equipment/land/snapshot";
-constexpr const char* firstAnnouncementKey = "contests_since";
+constexpr const char* submitHomePath = "game/equipment/land/snapshot";
+constexpr const char* worldCreatedKey = "contests_since";
+constexpr const char* isFromEarlierRunKey = "is_passed_on";
+constexpr const char* collectPrizesPath = "game/competition/collect_rewards/";
 constexpr const char* conclusionEvent = "contest_conclusion";
 constexpr const char* endEvent = "contest_end";
 
@@ -49,7 +51,7 @@ constexpr int secondsBetweenPrizeGivings = 30;
 constexpr int64_t firstHeadStart = 120, headStartPerContest = 225;
 constexpr int secondsBetweenSubmissions = 60;
 
-constexpr int classId = 1, divisionId = 1;
+constexpr int onlyClassId = 1, onlyDivisionId = 1;
 constexpr int unlockedState = 0, lockedState = 1;
 enum class Threshold { Score = 1, Rank = 2 };
 
@@ -65,7 +67,7 @@ struct Run {
 
     const Value& Property(const char* name) const { return contest.Get("properties").Get(name); }
     bool IsForCrews() const { return Property("participant_fn") == Value("group"); }
-    bool IsSubmitted() const { return Property("ui_type") == Value("land_equipment"); }
+    bool ComparesHomes() const { return Property("ui_type") == Value("land_equipment"); }
 };
 
 /// The id of a run is the number of the run, times `idsPerRun`, plus the id of the contest.
@@ -75,8 +77,8 @@ constexpr int idsPerRun = 100;
 std::optional<Run> FindRun(State& state, int id) {
     const int contestId = id % idsPerRun, runNumber = id / idsPerRun;
     const Value& contest = World::Table("competitions").Get(ToText(contestId));
-    const int64_t firstAnnouncement = state.Global().Get(firstAnnouncementKey).AsOr<int64_t>() - firstHeadStart -
-                                      (contestId - 1) * headStartPerContest;
+    const int64_t headStart = firstHeadStart + (contestId - 1) * headStartPerContest;
+    const int64_t firstAnnouncement = state.Global().Get(worldCreatedKey).AsOr<int64_t>() - headStart;
     if (contest.IsNull())
         return std::nullopt;
     return Run{id, contest, firstAnnouncement + runNumber * secondsBetweenRuns};
@@ -87,9 +89,11 @@ std::optional<Run> FindRun(State& state, int id) {
 std::vector<Run> UnexpiredRuns(State& state, int contestId, int64_t time) {
     // The id of the first run, which has the number 0, equals the id of the contest.
     const Run firstRun = FindRun(state, contestId).value();
-    const int64_t latestAnnounced = (time - firstRun.announced) / secondsBetweenRuns;
+    const int64_t latestAnnouncedNumber = (time - firstRun.announced) / secondsBetweenRuns;
     std::vector<Run> runs;
-    for (int64_t number = std::max<int64_t>(latestAnnounced - 1, 0); number <= latestAnnounced + 1; ++number) {
+    // A run expires before the next but one is announced.
+    for (int64_t number = std::max<int64_t>(latestAnnouncedNumber - 1, 0); number <= latestAnnouncedNumber + 1;
+         ++number) {
         const Run run = FindRun(state, static_cast<int>(number * idsPerRun + contestId)).value();
         if (time < run.Expiry())
             runs.push_back(run);
@@ -157,11 +161,12 @@ std::vector<Place> Ranking(State& state, const Run& run) {
     return Rank(scores);
 }
 
-bool HasReached(const Value& level, int64_t score, std::optional<int> rank, bool hasEnded) {
-    const int threshold = level.Get("threshold_min").As<int>();
-    if (level.Get("threshold_type") == Value(Threshold::Score))
+/// Whether a score or a rank is enough for a prize. A rank only counts when the run has ended.
+bool HasReached(const Value& prize, int64_t score, std::optional<int> rank, bool hasEnded) {
+    const int threshold = prize.Get("threshold_min").As<int>();
+    if (prize.Get("threshold_type") == Value(Threshold::Score))
         return score >= threshold;
-    return hasEnded && rank >= threshold && rank <= level.Get("threshold_max").AsOr(threshold);
+    return hasEnded && rank >= threshold && rank <= prize.Get("threshold_max").AsOr(threshold);
 }
 
 DictionaryRef StandingInRun(const Player& player, const Run& run) {
@@ -175,16 +180,16 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const Value& record = player.Row(contestsKey, run.id);
     const bool isInvited = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();
+    const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
-    for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
-        const Value& number = level.Get("level");
-        if (isInvited && std::ranges::count(collected, number) == 0 &&
-            HasReached(level, score, rank, player.Now() >= run.End()))
-            uncollected.Add(number);
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
+        const Value& level = prize.Get("level");
+        if (isInvited && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
+            uncollected.Add(level);
     }
     return {{"competition_instance_id", run.id},
-            {"class_id", classId},
-            {"division_id", divisionId},
+            {"class_id", onlyClassId},
+            {"division_id", onlyDivisionId},
             {"participant_id", participantId},
             {"state", isInvited ? unlockedState : lockedState},
             {"levels_collected", collected},
@@ -214,11 +219,15 @@ void AddContests(const DictionaryRef& answer, const Player& player) {
     }
 }
 
+/// Tells the client to remove a run of a contest.
+void RemoveFromClient(const DictionaryRef& answer, int64_t runId) {
+    DictionaryAt(answer, "competition_instances").Set(ToText(runId), nullptr);
+}
+
 void PollContests(Call& call, const Player& player) {
-    const DictionaryRef instances = DictionaryAt(call.answer, "competition_instances");
-    // A null tells the client to remove the contest. `AddContests` replaces the nulls of those that still exist.
+    // `AddContests` then adds the ones that still exist.
     for (const int64_t id : call.Longs("existing_competition_instance_ids"))
-        instances.Set(ToText(id), nullptr);
+        RemoveFromClient(call.answer, id);
     AddContests(call.answer, player);
 }
 
@@ -226,9 +235,11 @@ void PollContests(Call& call, const Player& player) {
 int64_t PointsForDeed(const Run& run, int deed) {
     int64_t points = 0;
     for (const Value& action : run.Property("actions_description").AsList()) {
-        if (action.Get("action_hook_type") == Value(deed))
-            points += run.contest.Get("score_views").Get(ToText(deed)).Get("points").As<int64_t>() *
-                      std::stoll(action.Get("points").AsText());
+        if (action.Get("action_hook_type") != Value(deed))
+            continue;
+        const auto basePoints = run.contest.Get("score_views").Get(ToText(deed)).Get("points").As<int64_t>();
+        const int64_t factor = std::stoll(action.Get("points").AsText());
+        points += basePoints * factor;
     }
     return points;
 }
@@ -238,7 +249,7 @@ int64_t PointsForDeed(const Run& run, int deed) {
 bool AddPointsForDeed(const Player& player, int deed) {
     // A player whose account was deleted earns no points, although one of their marches may still come home with
     // something.
-    if (HasLeft(player) || !IsUnfolded(player, contestsUnfolding))
+    if (HasDeletedAccount(player) || !IsUnfolded(player, contestsUnfolding))
         return false;
     bool hasScored = false;
     for (const Run& run : CurrentRuns(player.state)) {
@@ -257,12 +268,12 @@ bool AddPointsForDeed(const Player& player, int deed) {
 ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onlyLevel = {}) {
     const ListRef collected = ListAt(RecordOfRun(player, run), "collected"), prizes;
     const ListRef uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
-    for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
-        const Value& number = level.Get("level");
-        if (std::ranges::count(uncollected, number) == 0 || (onlyLevel && number != Value(onlyLevel)))
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
+        const Value& level = prize.Get("level");
+        if (std::ranges::count(uncollected, level) == 0 || (onlyLevel && level != Value(onlyLevel)))
             continue;
-        collected.Add(number);
-        for (const Value& reward : GrantAll(player, level.Get("rewards")))
+        collected.Add(level);
+        for (const Value& reward : GrantAll(player, prize.Get("rewards")))
             prizes.Add(reward);
     }
     return prizes;
@@ -274,9 +285,9 @@ void CollectPrizes(Call& call, const Player& player) {
         throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ListRef prizes = GrantPrizes(player, run, level);
+    // `GrantPrizes` has added the level to this list, if the player has won its prize. If the level was already in the
+    // list, the call is accepted, too, because a client that has lost the answer repeats the call.
     const ListRef collectedLevels = ListAt(RecordOfRun(player, run), "collected");
-    // Accepts the call even if the player had collected this prize before, because a client that has lost the answer
-    // repeats the call.
     if (level && std::ranges::count(collectedLevels, Value(level)) == 0)
         throw Refusal("You can't collect this prize yet. First you have to win it. For the Garden Ball, you also need "
                       "a Ball Invitation.");
@@ -294,13 +305,14 @@ void InviteToRun(const Player& player, const Run& run) {
 /// Invites a player who has won nothing in the run `lostRun` to another run of the same contest. This is the first run
 /// that has not ended and to which the player is not invited yet.
 void InviteToNextRun(const Player& player, const Run& lostRun) {
+    // Doesn't use `Now`, which may be long ago if the lost run ended while the server was closed.
     const int64_t now = player.state.CurrentTime();
     for (int id = lostRun.id;; id += idsPerRun) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))
             continue;
         InviteToRun(player, next);
-        RecordOfRun(player, next)["is_passed_on"] = true;
+        RecordOfRun(player, next)[isFromEarlierRunKey] = true;
         return;
     }
 }
@@ -310,7 +322,7 @@ void InviteToNextRun(const Player& player, const Run& lostRun) {
 void ConcludeRun(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ListRef prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
-        CountForQuests(player, "game/competition/collect_rewards/");
+        CountForQuests(player, collectPrizesPath);
         // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
         // letter, because there would be one after each run.
         if (PointsOfPlayer(player, run) > 0)
@@ -318,19 +330,20 @@ void ConcludeRun(const Player& player, const Run& run) {
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
         // A player who misses several runs in a row gets this letter only once.
-        if (!RecordOfRun(player, run).Contains("is_passed_on"))
+        const bool hasHadLetter = RecordOfRun(player, run).Contains(isFromEarlierRunKey);
+        if (!hasHadLetter)
             SendMail(player, "Mabel", title,
                      "We haven't won a prize this time. But your invitation is also valid for the next ball!");
     }
     player.Rows(contestsKey).Remove(ToText(run.id));
     const DictionaryRef update;
     AddContests(update, player);
-    DictionaryAt(update, "competition_instances").Set(ToText(run.id), nullptr);
+    RemoveFromClient(update, run.id);
     player.state.Push({.userId = player.Id()}, update);
 }
 
 /// Removes a player from the contests when their account is deleted. The points that they have earned for their crew
-/// are removed when they leave it; see `ForgetCrewPoints`.
+/// are removed when they leave it; see `ForgetContestPointsForCrew`.
 void RemoveFromContests(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         // After the end of a run, removing the player would change the ranks of other players, and so their prizes. So
@@ -378,8 +391,8 @@ DictionaryRef RowWithProfile(const Player& player) {
 
 void GetLeaderboard(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
-    call.Expect("class_id", classId);
-    call.Expect("division_id", divisionId);
+    call.Expect("class_id", onlyClassId);
+    call.Expect("division_id", onlyDivisionId);
     call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
     const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
@@ -397,8 +410,8 @@ void GetLeaderboard(Call& call, const Player& player) {
         }
         rows.Add(row);
     }
-    call.answer["response"] = DictionaryRef{{"class_id", classId},
-                                            {"division_id", divisionId},
+    call.answer["response"] = DictionaryRef{{"class_id", onlyClassId},
+                                            {"division_id", onlyDivisionId},
                                             {"leaderboard", rows},
                                             {"total_num_participants", rows.Count()}};
     // Sends the player's own rank again, because the scores of other players may have changed it.
@@ -434,9 +447,9 @@ void GetContributions(Call& call, const Player& player) {
 /// earlier one was higher.
 void SubmitHome(Call& call, const Player& player) {
     const auto expectedValues = call.Parsed<DictionaryRef>("expected_attribute_group_map");
-    bool isSubmitted = false;
+    bool hasSubmitted = false;
     for (const Run& run : CurrentRuns(call.state)) {
-        if (!run.IsSubmitted() || !run.IsRunning(player.Now()))
+        if (!run.ComparesHomes() || !run.IsRunning(player.Now()))
             continue;
         int64_t score = 0;
         for (const Value& action : run.Property("actions_description").AsList()) {
@@ -448,9 +461,9 @@ void SubmitHome(Call& call, const Player& player) {
             score += value * PointsForDeed(run, action.Get("action_hook_type").As<int>());
         }
         SetPoints(player, run, score);
-        isSubmitted = true;
+        hasSubmitted = true;
     }
-    if (!isSubmitted)
+    if (!hasSubmitted)
         throw Refusal("You can't submit a score right now, because the contest isn't running.");
     AddContests(call.answer, player);
 }
@@ -459,10 +472,10 @@ void SubmitHome(Call& call, const Player& player) {
 void SubmitHomeOfNextNeighbour(State& state) {
     if (state.isQuiet)
         return;
-    const Player neighbour = NextNeighbour(state, "guests");
-    const auto isOpen = [&](const Run& run) { return run.IsSubmitted() && run.IsRunning(state.Now()); };
+    const Player neighbour = NextNeighbour(state, /*occasion=*/"guests");
+    const auto isOpen = [&](const Run& run) { return run.ComparesHomes() && run.IsRunning(state.Now()); };
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
-        Perform(neighbour, snapshotPath,
+        Perform(neighbour, submitHomePath,
                 {{"expected_attribute_group_map",
                   Json::Write(DictionaryRef{{"status", AttributeGroupValue(neighbour, "status")}})}});
 }
@@ -486,14 +499,14 @@ void UseBoughtInvitation(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.OnNewWorld([](State& state) { state.Global()[firstAnnouncementKey] = state.Now(); });
+    game.OnNewWorld([](State& state) { state.Global()[worldCreatedKey] = state.Now(); });
     game.OnLogin([](Call& call) { AddContests(DictionaryAt(call.answer, "game_state"), call.Caller()); });
     game.OnDeletedPlayer(RemoveFromContests);
     game.AddCall("game/poll/competitions/", PollContests);
-    game.AddCall("game/competition/collect_rewards/", CollectPrizes);
+    game.AddCall(collectPrizesPath, CollectPrizes);
     game.AddCall("game/competition/get_leaderboard/", GetLeaderboard);
     game.AddCall("game/competition/get_participant_contributions/", GetContributions);
-    game.AddCall(snapshotPath, SubmitHome);
+    game.AddCall(submitHomePath, SubmitHome);
     game.AddConsequence("game/purchase/buy_local_store_product/", UseBoughtInvitation);
     for (const auto& [path, deed] : World::Setting("contest_deeds").AsDictionary()) {
         if (World::Table("action_records").Get(path).IsNull())
@@ -524,7 +537,7 @@ void CountForContests(const Player& player, const std::string& action) {
     player.state.Push({.userId = player.Id()}, update);
 }
 
-void ForgetCrewPoints(const Player& player) {
+void ForgetContestPointsForCrew(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         if (!run.IsForCrews())
             continue;

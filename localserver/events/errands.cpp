@@ -19,7 +19,7 @@ constexpr const char* errandsUnfolding = "DURATION_QUEST";
 
 /// An errand counts as finished this many seconds early, and new errands are offered this much earlier. The client
 /// knows the time only to a second, so it may make its calls a little too early.
-constexpr int graceSeconds = 2;
+constexpr int secondsClientMayBeEarly = 2;
 constexpr int refreshSeconds = 300;
 constexpr size_t maxErrands = 4;
 constexpr int maxRunningErrands = 2;
@@ -50,8 +50,8 @@ bool IsRunning(const Value& errand) {
 /// Creates the next errand for the player. The errands of the pool's list follow one another, and after the last one
 /// the first one comes again.
 DictionaryRef NextErrand(const Player& player, const Pool& pool) {
-    const int id = player.state.NextId("errand");
-    const int turn = player.state.NextId(Format("{0}_errand_{1}", pool.name, player.Id()));
+    const int id = player.state.NextNumber("errand");
+    const int turn = player.state.NextNumber(Format("{0}_errand_{1}", pool.name, player.Id()));
     const ListRef errandsInTurn = World::Setting("errands").Get(pool.name).AsList();
     const DictionaryRef errand = errandsInTurn[turn % errandsInTurn.Count()].DeepClone().AsDictionary();
     errand["id"] = id;
@@ -78,7 +78,8 @@ bool IsPoolUnlocked(const Player& player, const Pool& pool) {
     return IsUnfolded(player, errandsUnfolding) && (&pool == &cityPool || CrewIdOf(player));
 }
 
-void RefreshIfDue(const Player& player, const Pool& pool) {
+/// Updates what clients need to know about the pool even if it offers no errands.
+void UpdateLimits(const Player& player, const Pool& pool) {
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
     const DictionaryRef allErrands = player.Rows(errandsKey);
     allErrands[pool.name + "_quest_total_slots"] = maxRunningErrands;
@@ -86,7 +87,12 @@ void RefreshIfDue(const Player& player, const Pool& pool) {
     refreshStatus["quest_type"] = pool.questType;
     refreshStatus["duration"] = refreshSeconds;
     refreshStatus["unlocked"] = IsPoolUnlocked(player, pool);
-    const bool isDue = player.Now() + graceSeconds >= refreshStatus.Get("next_refresh").AsOr<int64_t>();
+}
+
+void RefreshIfDue(const Player& player, const Pool& pool) {
+    UpdateLimits(player, pool);
+    const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
+    const bool isDue = player.Now() + secondsClientMayBeEarly >= refreshStatus.Get("next_refresh").AsOr<int64_t>();
     if (!IsPoolUnlocked(player, pool) || !isDue)
         return;
     refreshStatus["next_refresh"] = player.Now() + refreshSeconds;
@@ -141,7 +147,7 @@ void CollectReward(Call& call, const Player& player, const Pool& pool) {
     RequirePoolUnlocked(player, pool);
     std::vector<Value>& errands = ErrandsOf(player, pool).Items();
     const auto errand = RequireErrand(call, errands);
-    if (!IsRunning(*errand) || player.Now() + graceSeconds < errand->Get("completion_date").As<int64_t>())
+    if (!IsRunning(*errand) || player.Now() + secondsClientMayBeEarly < errand->Get("completion_date").As<int64_t>())
         throw Refusal("You can collect this reward when the errand is finished.");
     call.answer["collected_rewards"] = GrantAll(player, errand->Get("rewards"));
     errands.erase(errand);

@@ -20,7 +20,7 @@ namespace {
 /// look for the gauntlet as soon as they have heard of it.
 constexpr int secondsBetweenChecks = 5;
 constexpr int secondsBetweenGauntlets = 600;
-constexpr int pointsForTask = 10;
+constexpr int pointsPerStage = 10;
 constexpr int barViewId = 100;
 constexpr const char* dayEvent = "gauntlet_day";
 
@@ -81,7 +81,8 @@ const Value& PointsTaskOf(const Value& milestone) {
     return milestone.Get("tasks").AsList().Get(0);
 }
 
-/// Returns the points earned in this gauntlet, minus those spent on completed milestones.
+/// Returns the points earned in this gauntlet, minus those spent on completed milestones. `BeginGauntlet` has removed
+/// the stages of earlier gauntlets.
 int UnspentPointsOf(const Player& player) {
     int points = 0;
     for (const auto& [id, run] : QuestRows(player, "stage_instances")) {
@@ -89,8 +90,12 @@ int UnspentPointsOf(const Player& player) {
             continue;
         const Value& stage = World::Table("story_quest_stages").Get(run.Get("stage_id").ToString());
         const Value& quest = World::Table("story_quests").Get(stage.Get("quest_id").ToString());
-        if (IsOfGauntlet(quest))
-            points += IsBarQuest(quest) ? -PointsTaskOf(stage).Get("amount").As<int>() : pointsForTask;
+        if (!IsOfGauntlet(quest))
+            continue;
+        if (IsBarQuest(quest))
+            points -= PointsTaskOf(stage).Get("amount").As<int>();
+        else
+            points += pointsPerStage;
     }
     return points;
 }
@@ -102,21 +107,26 @@ void UpdateProgressBar(const Player& player) {
     }
 }
 
+/// Returns the run of the bar quest, if the player has reached its next milestone.
+std::optional<QuestRun> FindReachedMilestone(const Player& player) {
+    for (const QuestRun& run : QuestRun::AllOf(player)) {
+        if (IsOfGauntlet(run.Quest()) && IsBarQuest(run.Quest()) && run.IsStageReady())
+            return run;
+    }
+    return std::nullopt;
+}
+
 /// Completes all milestones that the player has reached, and sends a letter about their rewards. This happens one
 /// second before the gauntlet ends, because the player can't collect the rewards after the end.
 void ConcludeGauntlet(const Player& player) {
     const ListRef rewards;
     std::string title;
-    const auto completeNextMilestone = [&](const QuestRun& run) {
-        if (!IsOfGauntlet(run.Quest()) || !IsBarQuest(run.Quest()) || !run.IsStageReady())
-            return false;
-        title = run.Quest().Get("title").AsText();
-        std::ranges::copy(run.CompleteStage(), std::back_inserter(rewards.Items()));
-        return true;
-    };
-    // Each completed milestone uses up points, so the progress towards the next one must be updated.
-    while (std::ranges::any_of(QuestRun::AllOf(player), completeNextMilestone))
+    while (const std::optional<QuestRun> run = FindReachedMilestone(player)) {
+        title = run->Quest().Get("title").AsText();
+        std::ranges::copy(run->CompleteStage(), std::back_inserter(rewards.Items()));
+        // The completed milestone has used up points, which changes the progress towards the next one.
         UpdateProgressBar(player);
+    }
     if (!rewards.IsEmpty())
         SendRewardMail(player, title, "The Lane Games are over, and we did well!", rewards);
 }
@@ -132,7 +142,7 @@ const Feature feature([](Game& game) {
         if (!hasQuests)
             ConcludeGauntlet(player);
     });
-    game.OnLeap([](const Player& player, int64_t seconds) {
+    game.OnTimeJump([](const Player& player, int64_t seconds) {
         if (seconds > 0)
             player.Postpone(dayEvent, seconds);
     });

@@ -7,8 +7,6 @@
 #include "runtime/format.h"
 #include "runtime/sort.h"
 
-#include <algorithm>
-
 namespace LocalServer {
 namespace {
 
@@ -118,13 +116,12 @@ std::vector<Place> Rank(const std::map<int, int64_t>& scores) {
 
 DictionaryRef StandingOf(const Player& player) {
     const int64_t status = StatusOf(player);
-    if (status <= 0 || HasLeft(player))
+    if (status <= 0 || HasDeletedAccount(player))
         return {};
-    const auto isAhead = [&](const auto& entry) {
-        return entry.first != player.Id() && entry.second.Get(statusKey).template AsOr<int64_t>() > status;
-    };
-    const auto playersAhead = std::ranges::count_if(player.state.Cards(), isAhead);
-    return RowOfPlayer(player.state, {player.Id(), status, static_cast<int>(playersAhead) + 1});
+    int playersAhead = 0;
+    for (const auto& [id, card] : player.state.Cards())
+        playersAhead += id != player.Id() && card.Get(statusKey).AsOr<int64_t>() > status;
+    return RowOfPlayer(player.state, {player.Id(), status, playersAhead + 1});
 }
 
 DictionaryRef CrewStandings(State& state) {

@@ -9,6 +9,7 @@
 #include "localserver/inventory/earnings.h"
 #include "localserver/players/names.h"
 #include "localserver/players/profiles.h"
+#include "localserver/realm/fighters.h"
 #include "runtime/format.h"
 
 // Players can hire the heroes of other players as allies. A hero can be the ally of only one player at a time. Another
@@ -24,9 +25,6 @@ constexpr int priceResource = 2;
 constexpr int pricePerLevel = 50;
 constexpr int basisPointsPerStat = 100;
 constexpr size_t maxAlliesFound = 50;
-/// The stats of a hero that determine their multipliers as an ally: the first stat is for "biome1_attack_multiplier",
-/// the second for "biome2_attack_multiplier", and so on.
-constexpr std::array statsOfBiomes{"fitness", "wits", "charm", "style", "luck"};
 
 struct Ally {
     /// The player to whom the hero belongs. The player who has hired the hero is the "owner" of the ally.
@@ -39,7 +37,8 @@ struct Ally {
     /// ("owner_id"). Null if nobody has ever hired the hero.
     const Value& Deal() const { return lender.Row(dealsKey, Type()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
-    int64_t PreviousCost() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
+    /// Returns what the present owner has paid. `Cost` is the price for the next owner.
+    int64_t PricePaidByOwner() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
     std::optional<int> OwnerId() const { return Deal().Get("owner_id").TryAs<int>(); }
     void SetDeal(const DictionaryRef& changes) const {
         lender.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<DictionaryRef>(), changes);
@@ -47,19 +46,15 @@ struct Ally {
     std::string Name() const { return World::RequireRow("hero", Type()).Get("name").ToString(); }
 };
 
-std::string MultiplierKey(size_t biomeIndex) {
-    return Format("biome{0}_attack_multiplier", biomeIndex + 1);
-}
-
 DictionaryRef RecordOfAlly(const Ally& ally) {
     const DictionaryRef record = ProfileOf(ally.lender);
     record["ally_id"] = ally.Type();
     record["cost"] = ally.Cost();
-    record["previous_cost"] = ally.PreviousCost();
+    record["previous_cost"] = ally.PricePaidByOwner();
     if (const auto ownerId = ally.OwnerId())
         record["owner"] = ProfileOf({ally.lender.state, *ownerId});
-    for (size_t i = 0; i < statsOfBiomes.size(); ++i)
-        record[MultiplierKey(i)] = StatOf(ally.hero, statsOfBiomes[i]) * basisPointsPerStat;
+    for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)
+        record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStat;
     return record;
 }
 
@@ -83,16 +78,16 @@ std::vector<Ally> AlliesHiredBy(const Player& player) {
     return hired;
 }
 
-void UpdateStats(const Player& player) {
+void UpdateAllyTotals(const Player& player) {
     const DictionaryRef stats{{"count", 0}, {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
     int64_t totalCost = 0;
     const std::vector<Ally> allies = AlliesHiredBy(player);
     for (const Ally& ally : allies) {
-        totalCost += ally.PreviousCost();
+        totalCost += ally.PricePaidByOwner();
         const DictionaryRef record = RecordOfAlly(ally);
-        for (size_t i = 0; i < statsOfBiomes.size(); ++i) {
-            Value& sum = stats[MultiplierKey(i)];
-            sum = sum.AsOr(0) + record.At(MultiplierKey(i)).As<int>();
+        for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
+            Value& sum = stats[KeyOfAllyBonus(i)];
+            sum = sum.AsOr(0) + record.At(KeyOfAllyBonus(i)).As<int>();
         }
     }
     stats["count"] = static_cast<int>(allies.size());
@@ -148,16 +143,19 @@ void SearchByName(Call& call, const Player& player) {
         AnswerWithAllies(call, "allies", AlliesOfferedBy(lender));
 }
 
-/// Notifies a player that `owner` has hired or dropped the ally.
+/// Adds a player's name and picture to a notice, under keys that begin with `prefix`.
+void AddUser(const DictionaryRef& data, const std::string& prefix, const Player& player) {
+    for (const char* key : {"user_id", "username", "avatar_type", "avatar_id"})
+        data[prefix + key] = player.Saved().Get("user").Get(key);
+}
+
+/// Notifies a player that `owner` has hired or dropped the ally. `data` contains the amounts for the notice.
 void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& owner,
-                    const std::string& message, DictionaryRef amounts) {
-    const DictionaryRef data = std::move(amounts);
+                    const std::string& message, const DictionaryRef& data) {
     data["message"] = message;
     data["ally_id"] = ally.Type();
-    for (const auto& [prefix, user] : {std::pair("ally_", &ally.lender), std::pair("owner_", &owner)}) {
-        for (const char* key : {"user_id", "username", "avatar_type", "avatar_id"})
-            data[std::string(prefix) + key] = user->Saved().Get("user").Get(key);
-    }
+    AddUser(data, "ally_", ally.lender);
+    AddUser(data, "owner_", owner);
     Notify(player, type, data);
     player.state.Push({.userId = player.Id()}, {{"updated_ally", RecordOfAlly(ally)}});
 }
@@ -179,7 +177,7 @@ void PayOutPrice(const Ally& ally, const Player& buyer, std::optional<int> previ
     NotifyOfHiring(previousOwner, NoticeType::AllySold, ally, buyer,
                    Format("{0} has hired {1}, who is no longer your ally", buyerName, ally.Name()),
                    {{"cost", cost}, {"previous_cost", previousCost}, {"profit", cost - shareOfLender - previousCost}});
-    UpdateStats(previousOwner);
+    UpdateAllyTotals(previousOwner);
 }
 
 void ChargePrice(const Player& player, int64_t cost) {
@@ -191,8 +189,8 @@ void ChargePrice(const Player& player, int64_t cost) {
 }
 
 void EndHiring(const Player& player, const Ally& ally) {
-    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PreviousCost()}});
-    UpdateStats(player);
+    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PricePaidByOwner()}});
+    UpdateAllyTotals(player);
     NotifyOfHiring(ally.lender, NoticeType::AllyDropped, ally, player,
                    Format("Your Razeze {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
 }
@@ -212,7 +210,7 @@ void RequireFreeSlot(const Player& player) {
 void BuyAlly(Call& call, const Player& player) {
     const Ally ally = RequireAlly(call);
     const std::optional<int> previousOwnerId = ally.OwnerId();
-    const int64_t cost = ally.Cost(), previousCost = ally.PreviousCost();
+    const int64_t cost = ally.Cost(), previousCost = ally.PricePaidByOwner();
     RequireUnfolded(player, "ALLY");
     if (ally.lender.Id() == player.Id() || previousOwnerId == player.Id())
         throw Refusal(Format("You can't hire {0}: this Razeze already works for you.", ally.Name()));
@@ -224,13 +222,13 @@ void BuyAlly(Call& call, const Player& player) {
 
     const int64_t nextCost = cost + cost / 4;
     ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", nextCost}});
-    UpdateStats(player);
+    UpdateAllyTotals(player);
     PayOutPrice(ally, player, previousOwnerId, cost, previousCost);
     call.answer["updated_ally"] = RecordOfAlly(ally);
 }
 
 int64_t RefundFor(const Ally& ally) {
-    return ally.PreviousCost() / 2;
+    return ally.PricePaidByOwner() / 2;
 }
 
 void DropAlly(Call& call, const Player& player) {
@@ -247,13 +245,13 @@ void GetAlly(Call& call) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = statsKey});
     game.AddToCard(costsKey, CostsOfOfferedAllies);
-    game.OnLogin([](Call& call) { UpdateStats(call.Caller()); });
+    game.OnLogin([](Call& call) { UpdateAllyTotals(call.Caller()); });
     game.OnDeletedPlayer([](const Player& player) {
         for (const Ally& ally : AlliesHiredBy(player))
             EndHiring(player, ally);
     });
     game.AddCall("game/ally/get_ally_stats_info/", [](Call& call, const Player& player) {
-        UpdateStats(player);
+        UpdateAllyTotals(player);
         call.answer[statsKey] = player[statsKey];
     });
     game.AddCall("game/ally/get_offered_allies/", [](Call& call) {

@@ -49,6 +49,7 @@ DictionaryRef RosterOf(State& state, int crewId) {
             {"join_request_count", static_cast<int>(ApplicantsOf(state, crewId).size())}};
 }
 
+/// Sets the crew of a member or an applicant. An application is a membership with the role `Applicant`.
 void SetMembership(const Player& player, const Value& membership) {
     player[membershipKey] = membership;
     // Copies the crew's id and tag to the player's "user". Clients read them there, for example to show the tag before
@@ -58,11 +59,19 @@ void SetMembership(const Player& player, const Value& membership) {
     // These four also depend on the player's crew.
     UpdateHome(player);
     UpdateLoyalty(player);
-    ForgetCrewPoints(player);
-    UpdateInvitationCounts(player);
+    ForgetContestPointsForCrew(player);
+    UpdateInvitationAndApplicationCounts(player);
 }
 
-/// Updates the crew's leader and number of members, and sends all members the current list of members.
+/// Takes a member or an applicant out of their crew.
+void EndMembership(const Player& player) {
+    RemoveTimerHelpRequests(player); // Finds the requests by the player's crew, so it comes first.
+    SetMembership(player, nullptr);
+    EndDefenceOfFormerCrewmates(player);
+}
+
+/// Updates the crew's leader and number of members. Sends all members the current list of members, and how many
+/// applications they may answer.
 void UpdateRoster(State& state, int crewId) {
     const std::vector<Player> members = MembersOf(state, crewId);
     const DictionaryRef card = CrewCard(state, crewId);
@@ -71,7 +80,7 @@ void UpdateRoster(State& state, int crewId) {
     for (const Player& member : members) {
         if (RoleOf(member) == CrewRole::Leader)
             card["owner_id"] = member.Id();
-        UpdateInvitationCounts(member);
+        UpdateInvitationAndApplicationCounts(member);
         // Sends the membership together with the list of members. A client drops its list when it learns that the
         // player is in another crew, so it would lose a list that came earlier.
         state.Push({.userId = member.Id()}, {{membershipKey, MembershipOf(member)}, {"group_member_info", roster}});
@@ -81,7 +90,7 @@ void UpdateRoster(State& state, int crewId) {
 void AlertWhoMayAdmit(State& state, int crewId) {
     for (const Player& member : MembersOf(state, crewId)) {
         if (IsAllowed(RoleOf(member), CrewPower::AcceptJoin))
-            Alert(member, "Somebody would like to join your Crew.", crewId);
+            AlertAboutCrew(member, "Somebody would like to join your Crew.", crewId);
     }
 }
 
@@ -97,14 +106,14 @@ const Feature feature([](Game& game) {
     game.OnDeletedPlayer([](const Player& player) { LeaveCrew(player); });
     // Sends the crew at each login, since the player may have missed changes while they were away.
     game.OnLogin([](Call& call) {
-        const DictionaryRef status = CrewStatusOf(call.Caller());
+        const DictionaryRef crewState = CrewStateOf(call.Caller());
         for (const char* key : {"group", "group_member_info"}) {
-            if (status.Contains(key))
-                call.answer[key] = status.At(key);
+            if (crewState.Contains(key))
+                call.answer[key] = crewState.At(key);
         }
     });
     game.AddCall("game/group/get_user_group_status_v2/",
-                 [](Call& call, const Player& player) { call.answer = CrewStatusOf(player); });
+                 [](Call& call, const Player& player) { call.answer = CrewStateOf(player); });
 });
 
 } // namespace
@@ -138,7 +147,7 @@ std::vector<Player> ApplicantsOf(State& state, int crewId) {
     return applicants;
 }
 
-std::vector<Player> ApplicantsFor(const Player& player) {
+std::vector<Player> ApplicantsToReviewBy(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
     const bool mayAdmit = crewId && IsAllowed(RoleOf(player), CrewPower::AcceptJoin);
     return mayAdmit ? ApplicantsOf(player.state, *crewId) : std::vector<Player>();
@@ -165,16 +174,16 @@ DictionaryRef MemberRecord(const Player& member) {
     return record;
 }
 
-DictionaryRef CrewStatusOf(const Player& player) {
+DictionaryRef CrewStateOf(const Player& player) {
     const Value& membership = MembershipOf(player);
-    const DictionaryRef status{{membershipKey, membership}};
+    const DictionaryRef crewState{{membershipKey, membership}};
     for (const char* key : {"group_invite_count", "group_invite_unread_count"})
-        status[key] = player.Saved().Get(key).AsOr(0);
+        crewState[key] = player.Saved().Get(key).AsOr(0);
     if (const auto crewId = membership.Get("group_id").TryAs<int>()) {
-        status["group"] = CrewCard(player.state, *crewId);
-        status["group_member_info"] = RosterOf(player.state, *crewId);
+        crewState["group"] = CrewCard(player.state, *crewId);
+        crewState["group_member_info"] = RosterOf(player.state, *crewId);
     }
-    return status;
+    return crewState;
 }
 
 int RequireOwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power) {
@@ -219,9 +228,10 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
     const DictionaryRef card = CrewCard(player.state, crewId);
     // An applicant who is admitted stays in the same crew.
     const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
+    const bool isOnlyApplying = role == CrewRole::Applicant;
     if (isNewToCrew) {
         LeaveCrew(player);
-        if (role == CrewRole::Applicant)
+        if (isOnlyApplying)
             AlertWhoMayAdmit(player.state, crewId);
     }
     SetMembership(player, DictionaryRef{{"group_id", crewId},
@@ -230,7 +240,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
                                         {"group_avatar_id", card.At("group_avatar_id")},
                                         {"role", role}});
     UpdateRoster(player.state, crewId);
-    if (role == CrewRole::Applicant)
+    if (isOnlyApplying)
         return;
     CountAction(player, "join_crew");
     WithdrawInvitationsTo(player);
@@ -239,7 +249,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
 
 void Admit(const Player& applicant, int crewId) {
     EnterCrew(applicant, crewId);
-    Alert(applicant, "You're now a member of the Crew {0}!", crewId);
+    AlertAboutCrew(applicant, "You're now a member of the Crew {0}!", crewId);
 }
 
 void LeaveCrew(const Player& player, Departure departure) {
@@ -256,10 +266,8 @@ void LeaveCrew(const Player& player, Departure departure) {
         SetRole(successor, CrewRole::Leader);
     }
     const bool wasMember = !IsApplicant(player);
-    LeaveTimerHelp(player);
-    SetMembership(player, nullptr);
+    EndMembership(player);
     UpdateRoster(player.state, *crewId);
-    EndFormerDefence(player);
     if (wasMember)
         AnnounceDeparture(player, *crewId, departure);
 }
@@ -278,18 +286,15 @@ void Disband(State& state, int crewId) {
     const std::vector<Player> membersAndApplicants = MembersAndApplicantsOf(state, crewId);
     for (const Player& member : membersAndApplicants) {
         if (RoleOf(member) != CrewRole::Leader)
-            Alert(member, "The Crew {0} has been disbanded.", crewId);
+            AlertAboutCrew(member, "The Crew {0} has been disbanded.", crewId);
     }
-    std::ranges::for_each(membersAndApplicants, LeaveTimerHelp);
-    for (const Player& member : membersAndApplicants)
-        SetMembership(member, nullptr);
-    std::ranges::for_each(membersAndApplicants, EndFormerDefence);
+    std::ranges::for_each(membersAndApplicants, EndMembership);
     WithdrawInvitations(state, crewId);
     ForgetCrewChat(state, crewId);
     state.Remove(crewsKind, crewId);
 }
 
-void Alert(const Player& player, const char* message, int crewId) {
+void AlertAboutCrew(const Player& player, const char* message, int crewId) {
     Notify(player, NoticeType::CrewAlert, {{"message", Format(message, CrewCard(player.state, crewId).At("name"))}});
 }
 

@@ -22,7 +22,7 @@ std::vector<Player> MembersOf(State& state, int crewId);
 std::vector<Player> CrewmatesOf(const Player& player);
 std::vector<Player> ApplicantsOf(State& state, int crewId);
 /// Returns the applicants whom the player may admit. Empty if the player's role doesn't allow this.
-std::vector<Player> ApplicantsFor(const Player& player);
+std::vector<Player> ApplicantsToReviewBy(const Player& player);
 
 /// Returns what everybody can see of a crew, such as its name. Refuses the call if the crew doesn't exist.
 DictionaryRef CrewCard(State& state, int crewId);
@@ -59,10 +59,10 @@ void Disband(State& state, int crewId);
 
 /// Sends a player a notice about a crew, which clients show as a toast. In `message`, {0} stands for the crew's name. A
 /// client that receives this also asks for the state of the player's crew.
-void Alert(const Player& player, const char* message, int crewId);
+void AlertAboutCrew(const Player& player, const char* message, int crewId);
 
 /// Returns the player's crew membership or application, the crew with its members, and how many invitations or
 /// applications wait for the player's answer.
-DictionaryRef CrewStatusOf(const Player& player);
+DictionaryRef CrewStateOf(const Player& player);
 
 } // namespace LocalServer

@@ -15,7 +15,7 @@ constexpr int maxLanguageLength = 20;
 constexpr int maxDescriptionLength = 400;
 constexpr int memberLimit = 20;
 /// The ids up to this one are reserved for the crews of `data/server/crews.json`.
-constexpr int lastReservedId = 100;
+constexpr int lastIdOfSampleCrews = 100;
 
 void RequireUnused(State& state, const char* path, const std::string& text) {
     if (!state.IdsWhere("crews", path, text).empty())
@@ -25,8 +25,8 @@ void RequireUnused(State& state, const char* path, const std::string& text) {
 void FoundCrew(Call& call, const Player& player) {
     const std::string name = Trim(WrittenText(call, "name", maxNameLength));
     // The name without the invisible characters that join letters or emoji. Two names must not differ only in these.
-    const std::string visibleName = WrittenName(call, "name", maxNameLength);
-    const std::string tag = ToUpper(WrittenName(call, "tag", maxTagLength));
+    const std::string visibleName = VisibleName(call, "name", maxNameLength);
+    const std::string tag = ToUpper(VisibleName(call, "tag", maxTagLength));
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
     // Refuses the name or the tag if another crew has it. Crews from older saves and from `data/server/crews.json` have
@@ -39,7 +39,7 @@ void FoundCrew(Call& call, const Player& player) {
     const Value& price = World::Setting("config").Get("pricing").Get("create_group_point");
     Charge(player, {RewardType::Points, 0, price.As<int64_t>()});
 
-    const int id = lastReservedId + call.state.NextId("crews");
+    const int id = lastIdOfSampleCrews + call.state.NextNumber("crews");
     call.state.Document("crews", id)["group"] =
         DictionaryRef{{"id", id},
                       {"owner_id", player.Id()},

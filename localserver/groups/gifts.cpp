@@ -30,9 +30,13 @@ void CopyProgression(const DictionaryRef& from, const DictionaryRef& to) {
     }
 }
 
+[[noreturn]] void RefuseAsNotGiftable() {
+    throw Refusal("This can't be sent as a gift. Choose something else.");
+}
+
 void RequireGiftable(const Value& isGiftable) {
     if (isGiftable != Value(true))
-        throw Refusal("This can't be sent as a gift. Choose something else.");
+        RefuseAsNotGiftable();
 }
 
 /// Takes a piece of furniture from the sender, and saves in the gift how far the piece was improved.
@@ -44,7 +48,7 @@ void TakeFurniture(const Call& call, const Player& player, const DictionaryRef& 
         throw Refusal("Something went wrong with your gift. Please choose it again.");
     gift["reward_instance_id"] = instanceId;
     CopyProgression(piece, DictionaryAt(gift, "reward_instance_info"));
-    player.Rows(piecesKey)[ToText(instanceId)] = nullptr;
+    player.RemoveRow(piecesKey, instanceId);
 }
 
 void TakeItems(const Player& player, const Reward& items) {
@@ -60,6 +64,7 @@ void GiveContent(const Player& player, const Value& gift) {
         Grant(player, reward);
 }
 
+/// Returns the gifts that the player has neither accepted nor returned. The row of an answered gift is null.
 std::vector<Value> PendingGiftsOf(const Player& player) {
     std::vector<Value> gifts;
     for (const auto& [id, gift] : player.Rows(pendingKey)) {
@@ -84,15 +89,17 @@ bool HasAlreadySent(const Call& call, const Player& player, const Player& recipi
 
 void SendGift(Call& call, const Player& player) {
     const Player recipient(call.state, call.Int("to_user_id"));
-    // The null tells the client once more that the player no longer has this piece.
-    if (HasAlreadySent(call, player, recipient))
-        return DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
+    if (HasAlreadySent(call, player, recipient)) {
+        // The null tells the client once more that the player no longer has this piece.
+        DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
+        return;
+    }
     if (recipient.Id() == player.Id())
         throw Refusal("You can't send a gift to yourself.");
     RequireUnfolded(player, "GIFTING");
     RequireContact(player, recipient);
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
-    const int id = call.state.NextId("gifts");
+    const int id = call.state.NextNumber("gifts");
     const DictionaryRef gift = reward.Write();
     gift["gift_id"] = id;
     gift["user_id"] = player.Id();
@@ -106,7 +113,7 @@ void SendGift(Call& call, const Player& player) {
     else if (reward.type == RewardType::Item)
         TakeItems(player, reward);
     else
-        RequireGiftable(/*isGiftable=*/false); // Refuses all other types of rewards.
+        RefuseAsNotGiftable();
 
     recipient.Rows(pendingKey)[ToText(id)] = gift;
     UpdatePendingCount(recipient);
@@ -131,7 +138,7 @@ void AcceptOrReturn(const Player& player, int64_t giftId, bool isAccepted) {
     history.insert(history.begin(), answeredGift);
     if (history.size() > historyLength)
         history.pop_back();
-    player.Rows(pendingKey)[ToText(giftId)] = nullptr;
+    player.RemoveRow(pendingKey, giftId);
     UpdatePendingCount(player);
 }
 

@@ -27,7 +27,7 @@ std::vector<DictionaryRef> InvitationsWhere(State& state, const char* path, int 
 void WithdrawInvitation(State& state, const DictionaryRef& invitation) {
     const Player invited(state, invitation.At("to_user_id").As<int>());
     state.Remove(invitationsKind, invitation.At("invite_id").As<int>());
-    UpdateInvitationCounts(invited);
+    UpdateInvitationAndApplicationCounts(invited);
 }
 
 void WithdrawAllWhere(State& state, const char* path, int id) {
@@ -44,18 +44,18 @@ void SendInvitation(Call& call, const Player& player) {
     if (FindInvitation(call.state, crewId, invited.Id()))
         throw Refusal("Your Crew has already invited this player.");
     RequireMayJoin(invited, crewId);
-    const int id = call.state.NextId(invitationsKind);
+    const int id = call.state.NextNumber(invitationsKind);
     const int64_t expiry = call.state.Now() + secondsToAnswer;
-    for (const auto& [key, value] : DictionaryRef{{"invite_id", id},
-                                                  {"group_id", crewId},
-                                                  {"from_user_id", player.Id()},
-                                                  {"to_user_id", invited.Id()},
-                                                  {"expire_date", expiry},
-                                                  {"read", false}})
-        call.state.Document(invitationsKind, id)[key] = value;
+    call.state.Add(invitationsKind, id,
+                   {{"invite_id", id},
+                    {"group_id", crewId},
+                    {"from_user_id", player.Id()},
+                    {"to_user_id", invited.Id()},
+                    {"expire_date", expiry},
+                    {"read", false}});
     call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
-    UpdateInvitationCounts(invited);
-    Alert(invited, "You've been invited to join the Crew {0}.", crewId);
+    UpdateInvitationAndApplicationCounts(invited);
+    AlertAboutCrew(invited, "You've been invited to join the Crew {0}.", crewId);
 }
 
 void CancelInvitation(Call& call, const Player& player) {
@@ -89,7 +89,7 @@ void GetReceived(Call& call, const Player& player) {
         received.Add(invitation);
         saved["read"] = true;
     }
-    UpdateInvitationCounts(player);
+    UpdateInvitationAndApplicationCounts(player);
 }
 
 DictionaryRef RequireInvitation(const Call& call, const Player& player) {
@@ -137,12 +137,12 @@ std::optional<DictionaryRef> FindInvitation(State& state, int crewId, int toUser
     return std::nullopt;
 }
 
-void UpdateInvitationCounts(const Player& player) {
+void UpdateInvitationAndApplicationCounts(const Player& player) {
     const std::vector<DictionaryRef> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
     const auto isUnread = [](const DictionaryRef& invitation) { return invitation.At("read") == Value(false); };
-    // For a member of a crew, this is the number of applications that they may answer.
-    player["group_invite_count"] =
-        static_cast<int>(CrewIdOf(player) ? ApplicantsFor(player).size() : invitations.size());
+    // For a member of a crew, clients show this count as the number of applications, and ignore the unread invitations.
+    const size_t applicationCount = ApplicantsToReviewBy(player).size();
+    player["group_invite_count"] = static_cast<int>(CrewIdOf(player) ? applicationCount : invitations.size());
     player["group_invite_unread_count"] = static_cast<int>(std::ranges::count_if(invitations, isUnread));
 }
 

@@ -10,7 +10,7 @@ std::optional<DictionaryRef> FindInvitation(State& state, int crewId, int toUser
 /// Updates the player's "group_invite_count" and "group_invite_unread_count", the numbers of all and of unread
 /// invitations to crews. If the player is in a crew, "group_invite_count" is instead the number of applications that
 /// they may answer.
-void UpdateInvitationCounts(const Player& player);
+void UpdateInvitationAndApplicationCounts(const Player& player);
 /// Withdraws all invitations that the crew has sent.
 void WithdrawInvitations(State& state, int crewId);
 /// Withdraws all invitations that the player has received.

@@ -51,7 +51,7 @@ void RejectJoin(Call& call, const Player& player) {
     const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = RequireMember(call, "member_id", crewId, /*isApplicant=*/true);
     LeaveCrew(applicant);
-    Alert(applicant, "The Crew {0} has declined your request to join.", crewId);
+    AlertAboutCrew(applicant, "The Crew {0} has declined your request to join.", crewId);
 }
 
 Player RequireLowerMember(const Call& call, const Player& player, CrewPower power) {
@@ -64,10 +64,10 @@ Player RequireLowerMember(const Call& call, const Player& player, CrewPower powe
 void Kick(Call& call, const Player& player) {
     const Player member = RequireLowerMember(call, player, CrewPower::Kick);
     LeaveCrew(member, Departure::Kicked);
-    Alert(member, "You've been removed from the Crew {0}.", call.Int("group_id"));
+    AlertAboutCrew(member, "You've been removed from the Crew {0}.", call.Int("group_id"));
 }
 
-void RequireFreeRole(State& state, int crewId, CrewRole role) {
+void RequireFreePlaceInRole(State& state, int crewId, CrewRole role) {
     const Value& row = World::RequireRow("group_roles", static_cast<int>(role));
     const auto limit = std::min(row.Get("default_cap").AsOr(INT64_MAX), row.Get("max_cap").AsOr(INT64_MAX));
     if (std::ranges::count(MembersOf(state, crewId), role, RoleOf) >= limit)
@@ -81,7 +81,7 @@ void ChangeRole(Call& call, const Player& player) {
     if (role <= RoleOf(player) || (role != CrewRole::Organiser && role != CrewRole::Member))
         throw Refusal("You can't give this rank to a member. Choose a rank that's lower than yours.");
     if (role != RoleOf(member)) {
-        RequireFreeRole(call.state, *CrewIdOf(player), role);
+        RequireFreePlaceInRole(call.state, *CrewIdOf(player), role);
         SetRole(member, role);
     }
     call.answer = MemberRecord(member);

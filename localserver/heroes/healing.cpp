@@ -13,18 +13,18 @@
 namespace LocalServer {
 namespace {
 
-/// Returns what healing this number of health points costs, or how long it takes. `rate` is the cost or the time for
-/// 10,000 points. The result is computed in single precision, as in the client.
-float RateTimesHealth(const Value& rate, int points) {
-    return rate.As<float>() / 10000 * static_cast<float>(points);
+/// Returns what healing this number of health points costs, or how long it takes. The result is computed in single
+/// precision, as in the client.
+float ForHealth(const Value& amountFor10000Points, int points) {
+    return amountFor10000Points.As<float>() / 10000 * static_cast<float>(points);
 }
 
-std::vector<Reward> CostsOfHealing(const Value& hero, int points) {
+std::vector<Reward> CostsOfHealing(const Value& heroDefinition, int points) {
     std::vector<Reward> costs;
-    for (const Value& rate :
-         World::Table("hero_heal_costs").Get(hero.Get("hero_heal_cost_id").ToString()).AsOr<ListRef>()) {
-        Reward cost = Reward::Read(rate);
-        cost.amount = static_cast<int64_t>(std::floor(RateTimesHealth(rate.Get("amount"), points)));
+    const std::string costId = heroDefinition.Get("hero_heal_cost_id").ToString();
+    for (const Value& costOf10000Points : World::Table("hero_heal_costs").Get(costId).AsOr<ListRef>()) {
+        Reward cost = Reward::Read(costOf10000Points);
+        cost.amount = static_cast<int64_t>(std::floor(ForHealth(costOf10000Points.Get("amount"), points)));
         costs.push_back(cost);
     }
     return costs;
@@ -58,7 +58,7 @@ void StartHealing(Call& call, const Player& player) {
         throw Refusal("The price of healing has changed. Restart the game to see the new price.");
     Charge(player, costs);
     Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
-                 ShortenedDuration(player, RateTimesHealth(definition.Get("hero_heal_time"), points), "healing_speed"));
+                 ShortenedDuration(player, ForHealth(definition.Get("hero_heal_time"), points), "healing_speed"));
 }
 
 void FinishHealing(const Player& player, const Timer& heal) {

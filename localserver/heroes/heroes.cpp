@@ -40,6 +40,8 @@ void UpdateLevel(const DictionaryRef& hero) {
     hero["level_experience_end"] = level < lastLevel ? Value(ExperienceFor(hero, level + 1)) : Value();
 }
 
+/// Returns the record of a hero whom the player doesn't have yet. The hero is already "unlocked", so that the player
+/// can hire them with enough shards.
 DictionaryRef RecordOfUnhiredHero(int heroType) {
     const DictionaryRef hero{{"hero_type", heroType},  {"active", false},
                              {"unlocked", true},       {"hero_tier", 1},
@@ -72,6 +74,14 @@ void ChangeHealth(const Player& player, const DictionaryRef& hero, int change) {
         heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + change);
 }
 
+/// Sets a member on which the hero's level depends.
+void SetAndUpdateLevel(const Player& player, const DictionaryRef& hero, const char* key, int64_t value) {
+    const int previousMaxHealth = MaxHealthOf(hero);
+    hero[key] = value;
+    UpdateLevel(hero);
+    ChangeHealth(player, hero, MaxHealthOf(hero) - previousMaxHealth);
+}
+
 /// Returns by how much the player's heroes increase an attribute. Leaves out increases that count only for the hero who
 /// brings them.
 float AttributeOfHeroes(const Player& player, const std::string& attribute) {
@@ -98,7 +108,7 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = "hero_tier_timer"});
     game.AddMember({.key = healsKey});
     game.AddAttributeSource(AttributeOfHeroes);
-    game.AddReward(RewardType::HeroShards, {.holding = ShardsOf, .nameOf = NameOfShards});
+    game.AddReward(RewardType::HeroShards, {.ownedAmount = ShardsOf, .nameOf = NameOfShards});
     game.AddReward(RewardType::Hero, {.grant = grantHero});
     game.AddReward(RewardType::HeroUnlock, {.grant = grantHero});
     game.AddPrerequisite("hero_levels", MemberOfHero("level"));
@@ -141,7 +151,7 @@ int MaxHealthOf(const DictionaryRef& hero) {
     return StatOf(hero, "max_health");
 }
 
-int64_t ExperienceToCap(const DictionaryRef& hero) {
+int64_t ExperienceToLastLevelOfTier(const DictionaryRef& hero) {
     return ExperienceFor(hero, TierRowOf(hero).Get("max_level").As<int>()) - hero.At("experience").As<int64_t>();
 }
 
@@ -153,11 +163,11 @@ void Hire(const Player& player, int heroType) {
     hero["unlocked"] = true;
     // A hired hero has at least the shards that hiring needs, even if the player had fewer.
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
-    SetRank(hero, 1);
+    SetRank(hero, 1); // Also sets how many shards the next rank needs.
     AddMissingBedrooms(player);
     // The hero brings some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
-        PlaceInSlotOf(AddPiece(player, equipmentId.As<int>()), heroType);
+        PlaceInRequiredSlot(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {
@@ -176,11 +186,12 @@ void SetRank(const DictionaryRef& hero, int rank) {
     hero["rank_shards_end"] = ShardsFor(heroType, rank + 1);
 }
 
-void SetExperienceOrTier(const Player& player, const DictionaryRef& hero, const char* member, int64_t value) {
-    const int previousMaxHealth = MaxHealthOf(hero);
-    hero[member] = value;
-    UpdateLevel(hero);
-    ChangeHealth(player, hero, MaxHealthOf(hero) - previousMaxHealth);
+void SetExperience(const Player& player, const DictionaryRef& hero, int64_t experience) {
+    SetAndUpdateLevel(player, hero, "experience", experience);
+}
+
+void SetTier(const Player& player, const DictionaryRef& hero, int tier) {
+    SetAndUpdateLevel(player, hero, "hero_tier", tier);
 }
 
 void ReduceHealth(const Player& player, const DictionaryRef& hero, int loss) {

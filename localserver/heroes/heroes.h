@@ -17,7 +17,7 @@ int MaxHealthOf(const DictionaryRef& hero);
 
 /// Returns how much experience the hero still needs for the last level of their tier. This is 0 or less if they have
 /// reached it.
-int64_t ExperienceToCap(const DictionaryRef& hero);
+int64_t ExperienceToLastLevelOfTier(const DictionaryRef& hero);
 
 /// Gives the player a hero, even if the player has too few shards. The hero may bring some furniture, but doesn't move
 /// into a bedroom yet.
@@ -26,9 +26,10 @@ void Hire(const Player& player, int heroType);
 /// defends the home.
 void HireWithBedroom(const Player& player, int heroType);
 void SetRank(const DictionaryRef& hero, int rank);
-/// Changes the hero's experience or tier, and with it their level and health. `member` is "experience" or "hero_tier".
-/// If the hero's maximum health rises or falls, their current health changes by the same amount.
-void SetExperienceOrTier(const Player& player, const DictionaryRef& hero, const char* member, int64_t value);
+/// This function and the next one also update the hero's level. If the hero's maximum health rises or falls, their
+/// current health changes by the same amount.
+void SetExperience(const Player& player, const DictionaryRef& hero, int64_t experience);
+void SetTier(const Player& player, const DictionaryRef& hero, int tier);
 /// Reduces the hero's health, but not below 0. If the hero is being healed, this also reduces the health that they will
 /// have afterwards.
 void ReduceHealth(const Player& player, const DictionaryRef& hero, int loss);

@@ -12,7 +12,8 @@ namespace LocalServer {
 namespace {
 
 /// Answers with all heroes of the player, even if the client asks for only some. Some functions below also answer with
-/// this, if the client repeats a call that has already taken effect.
+/// this, if the client repeats a call that has already taken effect. The answer would otherwise lack the heroes, since
+/// the repeated call changes nothing.
 void AnswerWithHeroes(Call& call, const Player& player) {
     for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
         call.answer[member] = player.Saved().Get(member);
@@ -23,10 +24,12 @@ void RequireNotHired(const Player& player, int heroType) {
         throw Refusal("This Razeze already lives with you.");
 }
 
+/// Hires a hero for whom the player has enough shards. The player keeps the shards.
 void HireWithShards(Call& call, const Player& player) {
     const int heroType = call.Int("hero_type");
     const DictionaryRef hero = player.RequireRow("user_heroes", heroType, "You haven't met this Razeze yet.");
-    if (hero.At("active").As<bool>())
+    const bool isRepeatedCall = hero.At("active").As<bool>();
+    if (isRepeatedCall)
         return AnswerWithHeroes(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("To invite this Razeze, you need more of their Pops (tokens).");
@@ -67,7 +70,7 @@ std::vector<Reward> ItemsInCall(const Call& call) {
 void GiveExperienceItems(Call& call, const Player& player) {
     const DictionaryRef hero = HiredHero(call, player);
     const auto previousExperience = hero.At("experience").As<int64_t>();
-    const int64_t neededExperience = ExperienceToCap(hero);
+    const int64_t neededExperience = ExperienceToLastLevelOfTier(hero);
     if (neededExperience <= 0)
         throw Refusal("This Razeze needs a higher tier to reach the next level.");
     int64_t gained = 0;
@@ -84,10 +87,11 @@ void GiveExperienceItems(Call& call, const Player& player) {
     }
     if (gained == 0)
         throw Refusal("Choose at least one item that gives experience.");
-    SetExperienceOrTier(player, hero, "experience", previousExperience + gained);
+    SetExperience(player, hero, previousExperience + gained);
 }
 
-std::vector<Reward> ItemCostsOf(const Value& tier) {
+/// Returns the "tier_costs". A tier also has the costs that `CostsOf` returns.
+std::vector<Reward> TierCostsOf(const Value& tier) {
     std::vector<Reward> costs;
     for (const Value& cost : tier.Get("tier_costs").AsOr<ListRef>())
         costs.push_back(Reward::Read(cost));
@@ -95,18 +99,18 @@ std::vector<Reward> ItemCostsOf(const Value& tier) {
 }
 
 void FinishTierUp(const Player& player, const Timer& tierUp) {
-    SetExperienceOrTier(player, RecordOfHero(player, tierUp.Scope()), "hero_tier", tierUp.Level());
+    SetTier(player, RecordOfHero(player, tierUp.Scope()), tierUp.Level());
     tierUp.End();
 }
 
 void StartTierUp(Call& call, const Player& player) {
     const DictionaryRef hero = HiredHero(call, player);
-    const int nextTier = hero.At("hero_tier").As<int>() + 1;
+    const int currentTier = hero.At("hero_tier").As<int>(), nextTier = currentTier + 1;
     // If the client repeats a call that has already taken effect, the hero is on the way to the expected tier, or has
     // already reached it.
     const bool isUnderWay = Timer::IsRunning(player, TimerType::HeroTier, call.Int("hero_type"));
-    const int tierOfRepeatedCall = isUnderWay ? nextTier : nextTier - 1;
-    if (call.Int("expected_tier") == tierOfRepeatedCall)
+    const bool isRepeatedCall = call.Int("expected_tier") == (isUnderWay ? nextTier : currentTier);
+    if (isRepeatedCall)
         return AnswerWithHeroes(call, player);
     const Value& definition = TierRow(hero, nextTier);
     if (!definition.Get("active").AsOr(false))
@@ -116,11 +120,11 @@ void StartTierUp(Call& call, const Player& player) {
         throw Refusal("You're already raising another Razeze's tier. Wait until that's finished.");
     if (hero.At("level").As<int>() < definition.Get("level_required").AsOr<int>())
         throw Refusal(Format("This Razeze needs level {0} for the next tier.", definition.Get("level_required")));
-    const std::vector<Reward> items = ItemCostsOf(definition);
-    if (ItemsInCall(call) != items)
+    const std::vector<Reward> tierCosts = TierCostsOf(definition);
+    if (ItemsInCall(call) != tierCosts)
         throw Refusal("The price of this tier has changed. Restart the game to see the new price.");
     Charge(player, CostsOf(definition));
-    Charge(player, items);
+    Charge(player, tierCosts);
     Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", nextTier}},
                  definition.Get("cost_time").AsOr<int>());
 }

@@ -10,30 +10,31 @@ constexpr float basisPoints = 10000;
 
 } // namespace
 
-std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillSource source) {
+std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillBeneficiary beneficiary) {
     std::vector<SkillEffect> effects;
     const Value& tiers = World::RequireRow("hero_tier_skills", hero.At("hero_type").As<int>());
     for (const Value& skill : tiers.Get(hero.At("hero_tier").ToString()).AsOr<ListRef>()) {
         const std::string id = skill.Get("skill_id").AsText();
         for (const Value& row : World::Table("skill_attributes").Get(id).AsOr<ListRef>()) {
-            const Value& curve = World::RequireRow("attribute_curves", row.Get("attribute_amount_curve_id").As<int>());
-            if (row.Get("source") == Value(source))
+            const Value& amountByRank =
+                World::RequireRow("attribute_curves", row.Get("attribute_amount_curve_id").As<int>()).Get("levels");
+            if (row.Get("source") == Value(beneficiary))
                 effects.push_back({id, row.Get("attribute_group_name").AsText(),
-                                   curve.Get("levels").Get(hero.At("hero_rank").ToString()).AsOr(0)});
+                                   amountByRank.Get(hero.At("hero_rank").ToString()).AsOr(0)});
         }
     }
     return effects;
 }
 
-int SumOfSkills(const DictionaryRef& hero, SkillSource source, const std::string& group) {
+int SumOfSkills(const DictionaryRef& hero, SkillBeneficiary beneficiary, const std::string& group) {
     int sum = 0;
-    for (const SkillEffect& effect : SkillEffectsOf(hero, source))
+    for (const SkillEffect& effect : SkillEffectsOf(hero, beneficiary))
         sum += effect.group == group ? effect.amount : 0;
     return sum;
 }
 
 int CarryCapacityOf(const DictionaryRef& hero) {
-    const auto bonus = static_cast<float>(SumOfSkills(hero, SkillSource::Hero, "carry"));
+    const auto bonus = static_cast<float>(SumOfSkills(hero, SkillBeneficiary::Owner, "carry"));
     return static_cast<int>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / basisPoints));
 }
 

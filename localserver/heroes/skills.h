@@ -4,8 +4,9 @@
 
 namespace LocalServer {
 
-/// Whom an effect of a skill helps: the hero and their owner, or another player whose home the hero defends.
-enum class SkillSource { Hero = 2, OtherPlayersDefender = 2005 };
+/// Whom an effect of a skill helps: the hero's owner, or a crewmate whose home the hero defends. The tables call this
+/// the "source" of the effect.
+enum class SkillBeneficiary { Owner = 2, DefendedCrewmate = 2005 };
 
 /// The amount that one of a hero's skills adds to a group of attributes.
 struct SkillEffect {
@@ -14,10 +15,10 @@ struct SkillEffect {
     int amount;
 };
 
-/// Returns those effects of the hero's skills that have this source. The hero's tier decides which skills they have,
-/// and the hero's rank how strong the effects are.
-std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillSource source);
-int SumOfSkills(const DictionaryRef& hero, SkillSource source, const std::string& group);
+/// Returns those effects of the hero's skills that help this beneficiary. The hero's tier decides which skills they
+/// have, and the hero's rank how strong the effects are.
+std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillBeneficiary beneficiary);
+int SumOfSkills(const DictionaryRef& hero, SkillBeneficiary beneficiary, const std::string& group);
 
 /// Returns how much of each resource the hero can take from another player. It is rounded as in the client.
 int CarryCapacityOf(const DictionaryRef& hero);

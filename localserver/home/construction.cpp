@@ -35,6 +35,7 @@ void StartConstruction(Call& call, const Player& player) {
         throw Refusal("All your builders are busy. Wait until one of them has finished.");
     RequireMet(player, PrerequisitesOfRoom(nextLevelRow, level));
     Charge(player, CostsOf(nextLevelRow));
+    // "level_regen_unit_id" is the clients' name for the id of the building that is upgraded.
     Timer::Start(player, TimerType::Construction,
                  {{"land_id", landId}, {"level_regen_unit_id", buildingId}, {"level", level}},
                  ShortenedDuration(player, nextLevelRow.Get("build_time"), "construction_speed"));

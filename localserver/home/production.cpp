@@ -36,7 +36,7 @@ void UpdateProduction(const Player& player) {
         if (rate == resource.Get("rate").AsOr<double>())
             continue;
         // The uncollected amount stays the same: the new start date is when production at the new rate would have
-        // begun.
+        // begun. At a rate of 0, there is nothing to collect.
         const double secondsAtNewRate = rate > 0 ? UncollectedAmount(resource, player.Now()) / rate : 0;
         const DictionaryRef record = resource.AsDictionary();
         record["rate"] = rate;

@@ -18,7 +18,7 @@ constexpr int bedroomType = 10;
 
 /// Adds a bedroom to the player's home, unless it is already there. Bedrooms don't have to be built. The id of a
 /// bedroom's land is that of its building.
-void AddBedroom(const Player& player, const Value& building) {
+void EnsureBedroom(const Player& player, const Value& building) {
     if (const std::string id = building.Get("id").ToString(); !player.Rows(landsKey).Contains(id))
         player.Rows(landsKey)[id] = DictionaryRef{{"land_id", building.Get("id")},
                                                   {"state", builtState},
@@ -32,7 +32,7 @@ void AddUnlockedBedrooms(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
         if (building.Get("type") == Value(bedroomType) &&
             AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), 1)))
-            AddBedroom(player, building);
+            EnsureBedroom(player, building);
     }
 }
 
@@ -75,17 +75,17 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
 }
 
 void AddMissingBedrooms(const Player& player) {
-    auto heroesWithoutBedroom = std::ranges::count_if(player.Rows("user_heroes"), [](const auto& entry) {
+    auto neededBedrooms = std::ranges::count_if(player.Rows("user_heroes"), [](const auto& entry) {
         return entry.value.Get("active") == Value(true) && entry.value.Get("post_id").IsNull();
     });
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (heroesWithoutBedroom <= 0)
+        if (neededBedrooms <= 0)
             return;
         const bool isBedroom = building.Get("type") == Value(bedroomType);
         if (!isBedroom || IsOccupied(player, building.Get("id")))
             continue;
-        AddBedroom(player, building);
-        --heroesWithoutBedroom;
+        EnsureBedroom(player, building);
+        --neededBedrooms;
     }
 }
 

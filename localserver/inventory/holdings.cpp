@@ -8,8 +8,6 @@
 namespace LocalServer {
 namespace {
 
-constexpr float energyCapScale = 10000;
-
 Value& AmountOfPoints(const Player& player, int) {
     return player.Rows("bank_account")["points"];
 }
@@ -25,16 +23,22 @@ Value& AmountOfItem(const Player& player, int id) {
     return item["count"];
 }
 
+/// Returns the amount up to which the player's energy grows. In spite of the attribute's name, there is no other part
+/// of this amount.
+int64_t EnergyCapOf(const Player& player) {
+    constexpr float scale = 10000;
+    return static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / scale);
+}
+
 /// Adds the energy that has grown since the last update, and returns the record of this type of energy. Energy grows
 /// only at the end of an interval. An update doesn't restart the current interval.
 DictionaryRef UpdateEnergy(const Player& player, int type) {
     const DictionaryRef energy = player.RequireRow("user_energy", type);
     const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
-    const auto cap = static_cast<int64_t>(Attribute(player, "pve_energy_cap_addition") / energyCapScale);
     const int64_t intervals = (player.Now() - number("last_update_time")) / number("rate_interval");
     const int64_t grown = number("last_update_amount") + intervals * number("rate");
     // Energy stops growing at the cap, but the player may already have more than that.
-    energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, cap));
+    energy["last_update_amount"] = std::max(number("last_update_amount"), std::min(grown, EnergyCapOf(player)));
     energy["last_update_time"] = number("last_update_time") + intervals * number("rate_interval");
     return energy;
 }
@@ -64,10 +68,10 @@ const Feature feature([](Game& game) {
     });
 
     const auto nameOfPoints = [](int) { return World::Table("strings").Get("generic").Get("name_points").ToString(); };
-    game.AddReward(RewardType::Points, {.holding = AmountOfPoints, .nameOf = nameOfPoints});
-    game.AddReward(RewardType::Resource, {.holding = AmountOfResource, .nameOf = NameIn("resource_infos")});
-    game.AddReward(RewardType::Item, {.holding = AmountOfItem, .nameOf = NameIn("items")});
-    game.AddReward(RewardType::Energy, {.holding = AmountOfEnergy, .nameOf = NameIn("energy")});
+    game.AddReward(RewardType::Points, {.ownedAmount = AmountOfPoints, .nameOf = nameOfPoints});
+    game.AddReward(RewardType::Resource, {.ownedAmount = AmountOfResource, .nameOf = NameIn("resource_infos")});
+    game.AddReward(RewardType::Item, {.ownedAmount = AmountOfItem, .nameOf = NameIn("items")});
+    game.AddReward(RewardType::Energy, {.ownedAmount = AmountOfEnergy, .nameOf = NameIn("energy")});
     game.AddPrerequisite("items_owned", ValueInRow("user_items", "count"));
 });
 

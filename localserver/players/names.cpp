@@ -13,28 +13,29 @@ namespace {
 
 constexpr int maxNameLength = 20;
 constexpr size_t maxPlayersFound = 20;
-constexpr const char* nameKey = "name";
+constexpr const char* lowerCaseNameKey = "name";
 
-bool IsSingleWord(const std::string& name) {
+bool HasOnlyLettersAndDigits(const std::string& name) {
     static const Regex word(R"(^\w+$)");
     return word.IsMatch(name);
 }
 
 bool IsTaken(State& state, const std::string& name, int userId) {
     return std::ranges::any_of(state.Cards(), [&, wanted = Value(ToLower(name))](const auto& entry) {
-        return entry.first != userId && entry.second.Get(nameKey) == wanted;
+        return entry.first != userId && entry.second.Get(lowerCaseNameKey) == wanted;
     });
 }
 
 const Feature feature([](Game& game) {
-    game.AddToCard(nameKey, [](const Player& player) { return ToLower(player["user"].Get("username").ToString()); });
+    game.AddToCard(lowerCaseNameKey,
+                   [](const Player& player) { return ToLower(player["user"].Get("username").ToString()); });
 });
 
 } // namespace
 
 std::string RequireNewName(const Call& call, std::string_view parameter, int userId) {
-    std::string name = WrittenName(call, parameter, maxNameLength);
-    if (!IsSingleWord(name))
+    std::string name = VisibleName(call, parameter, maxNameLength);
+    if (!HasOnlyLettersAndDigits(name))
         throw Refusal("Your name can only have letters and digits.");
     if (IsTaken(call.state, name, userId))
         throw Refusal("Somebody else already has this name. Please choose another one.");
@@ -44,9 +45,11 @@ std::string RequireNewName(const Call& call, std::string_view parameter, int use
 std::vector<Player> FindByName(const Player& asking, const std::string& name) {
     const std::string wanted = ToLower(Trim(name));
     std::vector<Player> found;
+    if (wanted.empty())
+        return found;
     for (const auto& [id, card] : asking.state.Cards()) {
-        if (!wanted.empty() && id != asking.Id() && found.size() < maxPlayersFound &&
-            Contains(card.Get(nameKey).ToString(), wanted))
+        if (id != asking.Id() && found.size() < maxPlayersFound &&
+            Contains(card.Get(lowerCaseNameKey).ToString(), wanted))
             found.emplace_back(asking.state, id);
     }
     return found;

@@ -22,7 +22,7 @@ Value MembershipOf(const Player& player) {
 
 void GetOtherUser(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
-    if (HasLeft(other))
+    if (HasDeletedAccount(other))
         throw Refusal("This player has deleted their account.");
     call.answer["other_user"] = FullProfileOf(other);
 }
@@ -56,8 +56,9 @@ const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
     game.AddCall("game/user/get_other_users_packet/",
-                 [](Call& call) { call.state.Look([&] { AnswerWithProfiles(call, PlayersInCall(call)); }); });
-    game.AddCall("game/user/get_user_previews/", [](Call& call) { call.state.Look([&] { GetPreviews(call); }); });
+                 [](Call& call) { call.state.ReadAndRelease([&] { AnswerWithProfiles(call, PlayersInCall(call)); }); });
+    game.AddCall("game/user/get_user_previews/",
+                 [](Call& call) { call.state.ReadAndRelease([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
     });
@@ -83,16 +84,16 @@ DictionaryRef FullProfileOf(const Player& player) {
 }
 
 Value WithUsers(State& state, const Value& rows) {
-    const DictionaryRef completed;
-    // `Look` releases the documents of these players again.
-    state.Look([&] {
+    const DictionaryRef rowsWithUsers;
+    state.ReadAndRelease([&] {
         for (const auto& [id, row] : rows.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
-            const bool hasPlayer = !row.IsNull() && !HasLeft(player);
-            completed[id] = hasPlayer ? With(row.AsDictionary(), player.Rows("user")) : Value();
+            // A null tells clients to remove the row.
+            const bool isRemoved = row.IsNull() || HasDeletedAccount(player);
+            rowsWithUsers[id] = isRemoved ? Value() : With(row.AsDictionary(), player.Rows("user"));
         }
     });
-    return completed;
+    return rowsWithUsers;
 }
 
 int64_t StatusOf(const Player& player) {
@@ -101,7 +102,7 @@ int64_t StatusOf(const Player& player) {
            AttributeGroupValue(player, "status");
 }
 
-bool HasLeft(const Player& player) {
+bool HasDeletedAccount(const Player& player) {
     return !player.Saved().Get("is_deleted").IsNull();
 }
 

@@ -22,7 +22,7 @@ Value WithUsers(State& state, const Value& rows);
 int64_t StatusOf(const Player& player);
 
 /// Whether the player's account was deleted.
-bool HasLeft(const Player& player);
+bool HasDeletedAccount(const Player& player);
 
 /// Whether the player's client is connected. Always true for a neighbour.
 bool IsOnline(const Player& player);

@@ -16,7 +16,7 @@ constexpr std::pair<const char*, const char*> polls[] = {
 
 const Feature feature([](Game& game) {
     for (const auto& [path, members] : polls)
-        game.AddFallback(path, members);
+        game.AddDefaultAnswer(path, members);
 });
 
 } // namespace

@@ -5,7 +5,7 @@
 namespace LocalServer {
 
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
-                          std::optional<int64_t> id) {
+                          std::optional<int64_t> idOfRally) {
     const bool isFight = type == ActivityType::Fight || type == ActivityType::Rally;
     const DictionaryRef activity{
         {"world_id", site.At("world_id")},
@@ -14,6 +14,7 @@ DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const
         {"z", site.At("z")},
         {"site_object_type", site.At("object_type")},
         {"site_object_id", site.At("object_id")},
+        // For a fight, the "level" says whether it is a rally. Otherwise, it is the id of the site's definition.
         {"level", isFight ? march.At("level") : site.At("level")},
         {"march_count", 1},
         // Contains four values: the type and the id of the march, and two details about its target, which `Detail`
@@ -21,7 +22,8 @@ DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const
         {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
                                TextOf(march, Detail::TargetUserId), TextOf(march, Detail::TargetGroupId))}};
     CopyOwner(march, activity);
-    return AddObject(owner.state, activitiesKind, {type, id ? *id : owner.state.NextId(activitiesKind)}, activity);
+    return AddObject(owner.state, activitiesKind,
+                     {type, idOfRally ? *idOfRally : owner.state.NextNumber(activitiesKind)}, activity);
 }
 
 void StartActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, int seconds) {
@@ -30,7 +32,7 @@ void StartActivity(const Player& owner, const DictionaryRef& march, const Dictio
     SetDetail(march, Detail::ActivityId, activity.At("object_id"));
     SetDetail(march, Detail::ActivityOwnerId, owner.Id());
     SetDetail(march, Detail::ActivityType, activity.At("object_type"));
-    StationIn(march, Station::Activity, activity);
+    StationIn(march, ModelType::Activity, activity);
     owner.Schedule(owner.Now() + seconds, activityEndEvent,
                    {{"march_id", march.At("object_id")},
                     {"activity_type", activity.At("object_type")},

@@ -4,10 +4,10 @@
 
 namespace LocalServer {
 
-/// Adds an activity, such as a fight, for a march at a site. Without `id`, the activity gets a new id. A rally has two
-/// activities, of the types `Rally` and `Fight`, which must have the same id.
+/// Adds an activity, such as a fight, for a march at a site. A rally has two activities, of the types `Rally` and
+/// `Fight`, which must have the same id. So the second one gets `idOfRally`. Any other activity gets a new id.
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
-                          std::optional<int64_t> id = {});
+                          std::optional<int64_t> idOfRally = {});
 /// Stations the march at the activity. After the given number of seconds, the event `activityEndEvent` ends the
 /// activity.
 void StartActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, int seconds);

@@ -25,7 +25,7 @@ bool IsAgainstHome(Intent intent) {
 /// Whether the march can be attacked at that site, because it waits or works there. A march that is fighting or handing
 /// over a gift can't be attacked.
 bool CanBeAttacked(const DictionaryRef& march, const ObjectKey& site) {
-    const bool isInOtherActivity = march.Get("stationing_model_type") == Value(Station::Activity) &&
+    const bool isInOtherActivity = march.Get("stationing_model_type") == Value(ModelType::Activity) &&
                                    march.At("stationing_object_type") != Value(ActivityType::Gathering);
     return IsStationed(march) && !isInOtherActivity && DestinationOf(march) == site;
 }
@@ -61,8 +61,9 @@ void PrepareAttack(const Call& call, const Player& player, const DictionaryRef& 
     }
     if (IsAgainstHome(intent) && IsShielded(player.state, home))
         throw Refusal("This home is protected from attacks right now. Choose another home.");
+    // Whoever attacks gives up their own protection for a while.
     DropShield(player);
-    PreventShield(player, home.At("level").As<int>());
+    ForbidShieldAfterAttack(player, /*targetLevel=*/home.At("level").As<int>());
 }
 
 std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& march) {
@@ -73,11 +74,11 @@ std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& 
 
 std::optional<Outcome> ObstacleTo(State& state, const DictionaryRef& march, const DictionaryRef& site) {
     if (!IsAgainstHome(IntentOf(march)))
-        return AttackedMarchOf(state, march) ? std::nullopt : std::optional(Outcome::HasLeft);
+        return AttackedMarchOf(state, march) ? std::nullopt : std::optional(Outcome::TargetHasLeft);
     const auto crewId = CrewIdOf(OwnerOf(state, march));
     if (crewId && crewId == CrewIdOf(OwnerOf(state, site)))
-        return Outcome::HaveMadeUp;
-    if (!IsInPlace(site, march))
+        return Outcome::AreCrewmates;
+    if (!IsStillAtDestination(site, march))
         return Outcome::HasMoved;
     return IsShielded(state, site) ? std::optional(Outcome::IsShielded) : std::nullopt;
 }
@@ -88,15 +89,17 @@ void ReportInterruption(const Player& owner, const DictionaryRef& march, const D
         parties.push_back(PartyOf({owner.state, static_cast<int>(*target)}, Side::Defending, /*heroes=*/{}));
     else
         parties.push_back(RivalsAt(site));
-    const DictionaryRef report = ReportOn(Encounter(std::move(parties)), site, outcome);
+    const Encounter neverPlayed(std::move(parties));
+    const DictionaryRef report = ReportOn(neverPlayed, site, outcome);
     report["attacker_victory"] = false;
     report["is_rally"] = IsRally(march);
     report["start_time"] = owner.Now();
     report["end_time"] = owner.Now();
     // The report about a rally has the id of the rally's activity, with which clients ask for the report.
-    const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextId(activitiesKind);
+    const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextNumber(activitiesKind);
     KeepReport(owner.state, id, report);
     for (const Player& player : PlayersIn(owner.state, report)) {
+        // Otherwise, something has changed for the target, such as a new shield. So they needn't be told.
         const bool isTarget = player.Id() == DetailOf(march, Detail::TargetUserId);
         if (!isTarget || outcome == Outcome::CalledOff)
             AnnounceReport(player, report);

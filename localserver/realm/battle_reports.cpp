@@ -19,13 +19,15 @@ constexpr int adversarialConflict = 0;
 constexpr int secondsRemembered = 3600;
 
 void AddMainParty(const DictionaryRef& report, const std::string& role, const Encounter& encounter, Side side) {
+    // The first party of a side is its main one.
     const auto party = std::ranges::find(encounter.parties, side, &Party::side);
     report[role + "_type"] = party->ownerType;
     report[role + "_id"] = party->ownerId;
     for (const char* key : {"name", "group_id", "group_name", "avatar_id", "avatar_type"})
-        report[Format("{0}_{1}", role, key)] = party->record.Get(Format("owner_{0}", key));
+        report[Format("{0}_{1}", role, key)] = party->reportMembers.Get(Format("owner_{0}", key));
+    // For a rival, clients read the id of its definition from this member.
     if (party->ownerType == OwnerType::World)
-        report[role + "_group_id"] = party->record.Get("owner_type_id");
+        report[role + "_group_id"] = party->reportMembers.Get("owner_type_id");
 }
 
 /// Returns the side on which the player fought. Null if the player didn't take part.
@@ -43,8 +45,9 @@ std::string ResultFor(const Player& player, const Value& report) {
     const bool isCollaboration = report.Get("conflict_type") != Value(adversarialConflict);
     const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
     const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
+    const bool hasTakenPlace = result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsBeaten);
     const char* ending = " did not go through!";
-    if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone)) {
+    if (hasTakenPlace) {
         if (isCollaboration)
             ending = hasWon ? " was a success!" : " was a fail!";
         else
@@ -127,7 +130,8 @@ DictionaryRef KeepReport(State& state, int64_t id, const DictionaryRef& report) 
     report["instance_id"] = id;
     const DictionaryRef document = state.Document(reportsKind, id);
     document["report"] = report;
-    // Other reports are removed with the last notice of them.
+    // If only neighbours have this report, it is removed after a while. Any other report is removed with its last
+    // notice.
     if (std::ranges::all_of(PlayersIn(state, report), IsNeighbour))
         state.Schedule(state.Now() + secondsRemembered, removalEvent, {{"id", id}});
     return document;
@@ -137,7 +141,7 @@ DictionaryRef DocumentOfReport(State& state, int64_t id) {
     return state.Document(reportsKind, id);
 }
 
-void ForgetReport(State& state, int64_t id) {
+void ForgetReportIfUnused(State& state, int64_t id) {
     const auto document = state.Find(reportsKind, id);
     const auto hasNotice = [&](const Player& player) { return !IsNeighbour(player) && IsNotifiedOf(player, id); };
     if (document && std::ranges::none_of(PlayersIn(state, document->At("report")), hasNotice))

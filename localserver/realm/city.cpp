@@ -36,8 +36,8 @@ std::vector<DictionaryRef> SitesIn(State& state, int worldId) {
     return sites;
 }
 
-/// Returns the record of a new site. The "size" is the amount that heroes can still earn at a job, or that a fund still
-/// accepts.
+/// Returns the record of a new site, which isn't a home. The "size" is the amount that heroes can still earn at a job,
+/// or that a fund still accepts. For a character of a rival, it is their health.
 DictionaryRef NewSite(const Value& description) {
     const DictionaryRef site = description.DeepClone().AsDictionary();
     const int definitionId = DefinitionIdOf(site).As<int>();
@@ -45,8 +45,8 @@ DictionaryRef NewSite(const Value& description) {
     switch (site.At("object_type").As<SiteType>()) {
     case SiteType::Rival:
         for (const auto& [type, hero] : World::RequireRow("pves", definitionId).Get("pve_heroes").AsDictionary())
-            components.Add(DictionaryRef{{"model_type", 1},
-                                         {"component_type", 2},
+            components.Add(DictionaryRef{{"model_type", ModelType::Site},
+                                         {"component_type", ComponentType::Hero},
                                          {"component_id", std::stoi(type)},
                                          {"size", hero.Get("max_health")}});
         break;
@@ -63,7 +63,7 @@ DictionaryRef NewSite(const Value& description) {
 
 /// `site` has just been removed. Returns whether only one other site is left on its tile. Clients show a building only
 /// on a tile with several sites, so this building would disappear.
-bool IsOnlyOneSiteLeft(State& state, const DictionaryRef& site) {
+bool IsOnlyOneSiteLeftOnTile(State& state, const DictionaryRef& site) {
     const std::vector<DictionaryRef> sites = SitesIn(state, site.At("world_id").As<int>());
     return std::ranges::count_if(sites, [&](const DictionaryRef& other) {
                return TileOf(other) == TileOf(site) && !IsInstanced(other);
@@ -71,7 +71,9 @@ bool IsOnlyOneSiteLeft(State& state, const DictionaryRef& site) {
 }
 
 void AddHome(const Player& player, int worldId, Tile plot) {
-    const DictionaryRef avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
+    // `UpdateHome` adds the picture.
+    const DictionaryRef avatar{
+        {"model_type", ModelType::Site}, {"component_type", ComponentType::Avatar}, {"component_id", AvatarOf::Owner}};
     AddObject(player.state, sitesKind, {SiteType::Home, player.Id()},
               {{"world_id", worldId},
                {"x", plot.x},
@@ -84,7 +86,7 @@ void AddHome(const Player& player, int worldId, Tile plot) {
 
 /// Adds a home for the player. Players live near the centre of the city, and neighbours at its edge. If a world is
 /// full, the home is in the next world. If all worlds are full, the player gets no home.
-void FindPlotForHome(const Player& player) {
+void AddHomeOnFreePlot(const Player& player) {
     for (const DictionaryRef& world : AllWorlds()) {
         const int worldId = world.At("world_id").As<int>();
         const std::vector<Tile> centreFirst = FreePlots(player.state, worldId);
@@ -104,7 +106,7 @@ void BuildCity(State& state) {
     }
     for (const auto& [id, description] : World::Setting("neighbours").AsDictionary()) {
         const Player neighbour(state, std::stoi(id));
-        FindPlotForHome(neighbour);
+        AddHomeOnFreePlot(neighbour);
         UpdateHome(neighbour);
         if (description.Get("is_shielded") == Value(true))
             SetShield(neighbour, state.Now() + secondsOfLastingShield);
@@ -126,12 +128,13 @@ void LimitJobAmounts(State& state) {
 void AddCityToLogin(Call& call) {
     const Player player = call.Caller();
     BuildCity(call.state);
-    if (player[cityKey].IsNull())
-        FindPlotForHome(player);
+    const bool hasHome = !player[cityKey].IsNull();
+    if (!hasHome)
+        AddHomeOnFreePlot(player);
     UpdateHome(player);
     const DictionaryRef gameState = DictionaryAt(call.answer, "game_state");
     gameState["world"] = WorldOf(player);
-    gameState["world_state"] = WorldStateOfCrew(player);
+    gameState["world_state"] = WorldStateOfCrew(player); // Clients poll the rest of the city by its segments.
 }
 
 /// Sends home the player's heroes who wait in a lobby or are on the way to one. All other heroes come home by
@@ -151,18 +154,18 @@ const Feature feature([](Game& game) {
         CallWaitingHeroesHome(player);
         player.Schedule(player.Now() + secondsUntilHomeRemoval, homeRemovalEvent);
     });
-    game.AddEvent(homeRemovalEvent, [](const Player& player, const DictionaryRef&) { MoveOut(player); });
+    game.AddEvent(homeRemovalEvent, [](const Player& player, const DictionaryRef&) { RemoveDesertedHome(player); });
     game.AddEvent(returnEvent, [](State& state, const DictionaryRef& site) { AddSite(state, site); });
 });
 
 } // namespace
 
-const Value& TheWorld() {
+const Value& FirstWorld() {
     return World::Setting("city").Get("world");
 }
 
 std::vector<DictionaryRef> AllWorlds() {
-    std::vector worlds{TheWorld().AsDictionary()};
+    std::vector worlds{FirstWorld().AsDictionary()};
     // The other worlds have the same members as the first one, except for those that they define themselves.
     for (const Value& further : World::Setting("city").Get("further_worlds").AsList())
         worlds.push_back(With(worlds.front(), further.AsDictionary()));
@@ -177,7 +180,7 @@ DictionaryRef WorldOf(const Player& player) {
 
 int WorldIdOf(const Player& player) {
     const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
-    return (home ? *home : TheWorld().AsDictionary()).At("world_id").As<int>();
+    return (home ? *home : FirstWorld().AsDictionary()).At("world_id").As<int>();
 }
 
 std::vector<DictionaryRef> SitesAround(const Player& player) {
@@ -185,8 +188,8 @@ std::vector<DictionaryRef> SitesAround(const Player& player) {
 }
 
 std::vector<int> SegmentsBetween(Tile from, Tile to) {
-    const int size = TheWorld().Get("segment_size").As<int>();
-    const int segmentsPerRow = TheWorld().Get("width").As<int>() / size;
+    const int size = FirstWorld().Get("segment_size").As<int>();
+    const int segmentsPerRow = FirstWorld().Get("width").As<int>() / size;
     const auto [left, right] = std::minmax({from.x / size, to.x / size});
     const auto [bottom, top] = std::minmax({from.y / size, to.y / size});
     std::vector<int> segments;
@@ -210,6 +213,7 @@ std::vector<Tile> FreePlots(State& state, int worldId) {
         if (plot.Get("interior_type").IsNull())
             plots.push_back(TileOf(plot));
     }
+    // A used-up site comes back to its tile later, so the tile isn't free.
     for (const Value& site : World::Setting("city").Get("sites").AsList())
         takenTiles.push_back(TileOf(site));
     for (const DictionaryRef& site : SitesIn(state, worldId))
@@ -223,6 +227,7 @@ void MoveHome(const Player& player, int worldId, Tile plot) {
     MoveToWorld(player.state, sitesKind, home, worldId);
     home["x"] = plot.x;
     home["y"] = plot.y;
+    // The player's heroes who are on the way home now go to the new plot. Crewmates' heroes don't move with the home.
     for (const DictionaryRef& march : MarchesOf(player)) {
         if (IsReturning(march))
             GoHome(player, march);
@@ -231,13 +236,13 @@ void MoveHome(const Player& player, int worldId, Tile plot) {
         GoHome(OwnerOf(player.state, helper), helper);
 }
 
-void MoveOut(const Player& player) {
+void RemoveDesertedHome(const Player& player) {
     const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
     if (home && MarchesOf(player).empty())
         EndObject(player.state, sitesKind, *home);
 }
 
-bool IsInPlace(const DictionaryRef& site, const DictionaryRef& march) {
+bool IsStillAtDestination(const DictionaryRef& site, const DictionaryRef& march) {
     return site.At("world_id") == march.At("world_id") && site.At("x") == march.At("destination_x") &&
            site.At("y") == march.At("destination_y");
 }
@@ -255,12 +260,12 @@ void UpdateHome(const Player& player) {
     home->Set("owner_group_id", user.Get("group_id"));
     home->Set("owner_group_name", user.Get("group_tag"));
     home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
-    UpdateDefence(player.state, *home);
-    UpdateMarches(player.state, *home);
+    UpdateHelperCount(player.state, *home);
+    UpdateOwnerInObjects(player.state, *home);
 }
 
 DictionaryRef AddSite(State& state, const Value& description) {
-    return AddObject(state, sitesKind, {description.Get("object_type").As<int>(), state.NextId(sitesKind)},
+    return AddObject(state, sitesKind, {description.Get("object_type").As<int>(), state.NextNumber(sitesKind)},
                      NewSite(description));
 }
 
@@ -280,7 +285,8 @@ void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
     EndObject(state, sitesKind, site);
     if (IsInstanced(site))
         return;
-    if (IsOnlyOneSiteLeft(state, site))
+    // Clients would stop showing a building with a single site, so the new one comes at once.
+    if (IsOnlyOneSiteLeftOnTile(state, site))
         AddSite(state, description);
     else
         state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);

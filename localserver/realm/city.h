@@ -13,10 +13,10 @@ struct Tile {
 
 /// Returns the "world" of `data/server/city.json`, where new players live unless it is full. The "further_worlds" use
 /// the same map.
-const Value& TheWorld();
+const Value& FirstWorld();
 std::vector<DictionaryRef> AllWorlds();
 DictionaryRef WorldOf(const Player& player);
-/// Returns the id of the world in which the player has their home. For a player without a home, this is `TheWorld`.
+/// Returns the id of the world in which the player has their home. For a player without a home, this is `FirstWorld`.
 int WorldIdOf(const Player& player);
 /// Returns all sites of the player's world.
 std::vector<DictionaryRef> SitesAround(const Player& player);
@@ -29,11 +29,11 @@ DictionaryRef HomeOf(const Player& player);
 /// defend the home are sent back.
 void MoveHome(const Player& player, int worldId, Tile plot);
 /// Removes the home of a player whose account was deleted, unless one of their marches is still out.
-void MoveOut(const Player& player);
+void RemoveDesertedHome(const Player& player);
 /// Returns the plots on which a new home can stand, the nearest to the centre of the city first.
 std::vector<Tile> FreePlots(State& state, int worldId);
 /// Whether the site is still where it was when the march set out.
-bool IsInPlace(const DictionaryRef& site, const DictionaryRef& march);
+bool IsStillAtDestination(const DictionaryRef& site, const DictionaryRef& march);
 /// Updates what others see of the player's home, such as its owner's name. Must be called after each change of such a
 /// value.
 void UpdateHome(const Player& player);

@@ -68,8 +68,10 @@ void GiveConsolationTo(const Player& loser, const Value& report) {
         return;
     const Value& name = report.Get("attacker_name");
     const Player winner(loser.state, report.Get("attacker_id").As<int>());
+    // What Mabel says after the attack depends on this.
     if (IsNeighbour(winner))
         CountAction(loser, "lose_to_neighbour");
+    // Clients read tags only in the text of a mail, and not in its title.
     SendMail(loser, "Mabel", Format("{0} attacked our home", name),
              Format("{0} attacked our home, and took {1}.\n\n{2}\n\nFor an hour, nobody can attack our home again, as "
                     "long as we don't fight other players. If you'd like to visit {0}, they live at {3}.",

@@ -12,7 +12,6 @@
 namespace LocalServer {
 namespace {
 
-constexpr int capacityComponent = 10, helperCountComponent = 11;
 constexpr int maxHelpers = 3;
 
 bool AreCrewmates(const Player& one, const Player& other) {
@@ -54,25 +53,26 @@ void PrepareDefence(const Player& player, const DictionaryRef& home) {
         throw Refusal("One of your Razezes is already helping to defend this home.");
     if (helpers.size() >= maxHelpers)
         throw Refusal("Enough Razezes are already helping to defend this home, so your Razeze can't join them.");
+    // Whoever sends a hero to a fight gives up their own shield.
     DropShield(player);
 }
 
 void JoinDefence(State& state, const DictionaryRef& march, const DictionaryRef& home) {
     SetDetail(march, Detail::ActivityId, home.At("object_id"));
     SetDetail(march, Detail::ActivityOwnerId, home.At("owner_user_id"));
-    UpdateDefence(state, home);
+    UpdateHelperCount(state, home);
 }
 
 bool StayToDefend(const Player& helper, const DictionaryRef& march, const DictionaryRef& home) {
-    if (!IsInPlace(home, march) || !AreCrewmates(helper, OwnerOf(helper.state, home)))
+    if (!IsStillAtDestination(home, march) || !AreCrewmates(helper, OwnerOf(helper.state, home)))
         return false;
-    StationIn(march, Station::Site, home);
+    StationIn(march, ModelType::Site, home);
     return true;
 }
 
-void UpdateDefence(State& state, const DictionaryRef& home) {
-    SetComponent(home, capacityComponent, maxHelpers);
-    SetComponent(home, helperCountComponent, static_cast<int>(MarchesDefending(state, home).size()));
+void UpdateHelperCount(State& state, const DictionaryRef& home) {
+    SetComponent(home, ComponentType::MaxHelpers, maxHelpers);
+    SetComponent(home, ComponentType::HelperCount, static_cast<int>(MarchesDefending(state, home).size()));
 }
 
 std::vector<DictionaryRef> DefendersAtHome(const Player& player) {
@@ -96,12 +96,13 @@ std::vector<DictionaryRef> HelpersAt(State& state, const DictionaryRef& home) {
     return helpers;
 }
 
-void EndFormerDefence(const Player& player) {
+void EndDefenceOfFormerCrewmates(const Player& player) {
     for (const DictionaryRef& march : AllObjects(player.state, marchesKind)) {
         if (IntentOf(march) != Intent::Defend || IsReturning(march))
             continue;
         const Player helper = OwnerOf(player.state, march);
-        const Player defendedPlayer(player.state, march.At("destination_site_object_id").As<int>());
+        const int defendedPlayerId = march.At("destination_site_object_id").As<int>(); // A home has its owner's id.
+        const Player defendedPlayer(player.state, defendedPlayerId);
         const bool concernsPlayer = helper.Id() == player.Id() || defendedPlayer.Id() == player.Id();
         if (concernsPlayer && !AreCrewmates(helper, defendedPlayer))
             GoHome(helper, march);

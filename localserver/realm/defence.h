@@ -15,7 +15,7 @@ void JoinDefence(State& state, const DictionaryRef& march, const DictionaryRef& 
 /// no longer a crewmate.
 bool StayToDefend(const Player& helper, const DictionaryRef& march, const DictionaryRef& home);
 /// Updates the number of helpers that clients show at the home. It includes those that are still on the way.
-void UpdateDefence(State& state, const DictionaryRef& home);
+void UpdateHelperCount(State& state, const DictionaryRef& home);
 
 /// Returns the player's own heroes who can defend the home now, the healthiest first.
 std::vector<DictionaryRef> DefendersAtHome(const Player& player);
@@ -24,6 +24,6 @@ std::vector<DictionaryRef> HelpersAt(State& state, const DictionaryRef& home);
 
 /// Sends home the player's heroes who defend a former crewmate, and the heroes of former crewmates who defend the
 /// player. Must be called after a player has left a crew.
-void EndFormerDefence(const Player& player);
+void EndDefenceOfFormerCrewmates(const Player& player);
 
 } // namespace LocalServer

@@ -38,7 +38,7 @@ DictionaryRef MakeRecord(const Party& party, const Fighter& fighter) {
                  {"hero_type", fighter.heroType},
                  {"hero_health", fighter.health},
                  {"hero_stats", stats}},
-                fighter.record);
+                fighter.reportMembers);
 }
 
 DictionaryRef MakeRecord(const Party& party) {
@@ -50,7 +50,7 @@ DictionaryRef MakeRecord(const Party& party) {
                  {"owner_id", party.ownerId},
                  {"side", party.side},
                  {"encounter_heroes", heroes}},
-                party.record);
+                party.reportMembers);
 }
 
 } // namespace
@@ -126,29 +126,31 @@ void Encounter::PlayRound() {
     ApplyDamage(defenders, damageOf(attackers, isWonByAttackers), stat, turn, "target");
     turns.Add(turn);
     roundsWonByAttackers += isWonByAttackers;
+    // Only collaborations have a score, for which both sides work.
     score += attackers.rating + defenders.rating;
 }
 
 void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                             const std::string& role) {
-    const RatedFighter& hurt = side.fighters.front();
-    if (isCollaboration && hurt.party->side == Side::Defending) {
+    // Only this fighter loses health.
+    const RatedFighter& firstFighter = side.fighters.front();
+    if (isCollaboration && firstFighter.party->side == Side::Defending) {
         // In each round, a collaborator loses only this part of their full health, so that they last to the end.
         const int rounds = RoundCount();
-        const int healthPerRound = (hurt.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
+        const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
         damage = std::min(damage, healthPerRound);
     }
-    damage = std::min(damage, hurt.fighter->health);
+    damage = std::min(damage, firstFighter.fighter->health);
     for (const RatedFighter& rated : side.fighters) {
-        const bool isHurt = &rated == &hurt;
-        RecordHero(rated, stat, /*healthLoss=*/isHurt ? damage : 0);
+        const bool isFirst = &rated == &firstFighter;
+        RecordHero(rated, stat, /*healthLoss=*/isFirst ? damage : 0);
     }
-    turn[role + "_participant_id"] = hurt.party->id;
-    turn[role + "_hero_id"] = hurt.fighter->id;
+    turn[role + "_participant_id"] = firstFighter.party->id;
+    turn[role + "_hero_id"] = firstFighter.fighter->id;
     turn[role + "_hero_stat"] = stat;
-    turn[role + "_hero_attack_rating"] = hurt.rating;
+    turn[role + "_hero_attack_rating"] = firstFighter.rating;
     turn[role + "_hero_health_loss"] = damage;
-    hurt.fighter->health -= damage;
+    firstFighter.fighter->health -= damage;
 }
 
 /// Returns a fighter's stat with all bonuses, and notes each bonus for the report. The bonus of the allies is noted
@@ -164,6 +166,7 @@ int Encounter::RateFighter(const Party& party, const Fighter& fighter, const std
     if (const float shareOfAllies = fighter.allies.Get(stat); shareOfAllies > 0) {
         const int bonus = static_cast<int>(std::nearbyint(shareOfAllies * static_cast<float>(rating)));
         rating += bonus;
+        // First as a fraction, then as an amount.
         RecordContribution(party, fighter, ofAlly, {{"value", shareOfAllies}, {"math_type", multiplication}});
         RecordContribution(party, fighter, ofHero, {{"contribution_id", stat}, {"value", bonus}});
     }

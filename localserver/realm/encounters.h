@@ -30,7 +30,7 @@ struct Fighter {
     /// The keys are stats. The values are the fractions by which the player's hired allies increase these stats.
     Dictionary<std::string, float> allies;
     /// Additional members for the fighter's record in the report, such as "hero_rank".
-    DictionaryRef record;
+    DictionaryRef reportMembers;
     /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
 };
@@ -41,7 +41,7 @@ struct Party {
     OwnerType ownerType;
     int64_t ownerId;
     /// Additional members for the party's record in the report, such as "owner_name".
-    DictionaryRef record;
+    DictionaryRef reportMembers;
     std::vector<Fighter> fighters;
     /// The encounter sets this id, which is unique within the encounter.
     int id = 0;

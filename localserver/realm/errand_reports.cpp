@@ -13,11 +13,16 @@ constexpr const char* dumpingsKey = "reward_dumpings";
 
 enum class Result { Normal = 1, Recall = 5, TooLate = 11 };
 
+void RemoveOldest(const DictionaryRef& reports) {
+    reports.Remove(reports.begin()->key);
+}
+
 void SaveReport(const Player& owner, const char* reportsKey, const DictionaryRef& report, NoticeType type,
                 const char* idKeyInNotice) {
     const DictionaryRef reports = owner.Rows(reportsKey);
+    // Each notice leads to a report, so the player keeps as many reports as notices.
     while (static_cast<int>(reports.Count()) >= noticesKept)
-        reports.Remove(reports.begin()->key);
+        RemoveOldest(reports);
     report["row_version"] = 0;
     reports[report.At("instance_id").ToString()] = report;
     Notify(owner, type, {{idKeyInNotice, report.At("instance_id")}});
@@ -79,8 +84,8 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void ReportGathering(const Player& owner, const DictionaryRef& march, const DictionaryRef& work,
-                     const DictionaryRef& job, const Reward& pay, const ExperienceGain& experience) {
+void ReportJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& work, const DictionaryRef& job,
+               const Reward& pay, const ExperienceGain& experience) {
     const DictionaryRef hero = HeroOf(owner, march);
     const DictionaryRef worker{{"gathering_instance_id", work.At("object_id")},
                                {"experience_before", experience.before},
@@ -93,6 +98,7 @@ void ReportGathering(const Player& owner, const DictionaryRef& march, const Dict
     report["original_amount"] = job.At("size");
     report["amount_gathered"] = pay.amount;
     report["resolved"] = true;
+    // A hero who leaves a job without any pay gets no report, so this one is about a job that was gone or taken.
     if (pay.amount == 0)
         report["result"] = Result::TooLate;
     report["heroes"] = DictionaryRef{{hero.At("hero_type").ToString(), worker}};
@@ -100,11 +106,12 @@ void ReportGathering(const Player& owner, const DictionaryRef& march, const Dict
     SaveReport(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
 }
 
-void ReportDumping(const Player& owner, const DictionaryRef& visit, const DictionaryRef& fund, const Reward& gift,
-                   const std::vector<Reward>& thanks) {
+void ReportGift(const Player& owner, const DictionaryRef& visit, const DictionaryRef& fund, const Reward& gift,
+                const std::vector<Reward>& thanks) {
     const DictionaryRef report = NewReport(owner, visit, gift);
     report["reward_dump_id"] = DefinitionIdOf(fund);
     report["original_amount"] = fund.At("size");
+    // A fund always takes the whole gift.
     report["amount_sent"] = gift.amount;
     report["amount_dumped"] = gift.amount;
     report["rewards"] = ListOf(thanks);

@@ -35,7 +35,7 @@ void TakeJob(const Player& owner, const DictionaryRef& march, const DictionaryRe
     const auto availablePay = job.At("size").As<float>();
     const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
     const DictionaryRef work = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
-    work["size"] = 0;
+    work["size"] = 0; // Nothing is earned yet.
     // The job now shows whose hero works there.
     CopyOwner(march, job);
     job["components"] = march.At("components").As<ListRef>().Clone();
@@ -52,7 +52,7 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
         AddLoot(owner, march, pay);
         const bool isJobDone = earnedPay >= availablePay;
         const ExperienceGain experience = isJobDone ? GainExperience(owner, march, definition) : ExperienceGain();
-        ReportGathering(owner, march, work, job, pay, experience);
+        ReportJob(owner, march, work, job, pay, experience);
     }
     // Now the job is free for others.
     for (const char* key : ownerKeys)
@@ -64,14 +64,15 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
 }
 
 void ReportMissedJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& job) {
-    const DictionaryRef visit = job.Clone();
-    visit["object_id"] = owner.state.NextId(activitiesKind);
-    visit["start_time"] = owner.Now();
-    visit["end_time"] = owner.Now();
-    CopyOwner(march, visit);
+    // The report needs the record of an activity, but none has begun.
+    const DictionaryRef missedWork = job.Clone();
+    missedWork["object_id"] = owner.state.NextNumber(activitiesKind);
+    missedWork["start_time"] = owner.Now();
+    missedWork["end_time"] = owner.Now();
+    CopyOwner(march, missedWork);
     const Value& definition = DefinitionOf(job);
     const Reward nothing{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), 0};
-    ReportGathering(owner, march, visit, job, nothing, /*experience=*/{});
+    ReportJob(owner, march, missedWork, job, nothing, /*experience=*/{});
 }
 
 void HandGiftOver(const Player& owner, const DictionaryRef& march, const DictionaryRef& visit,
@@ -79,7 +80,7 @@ void HandGiftOver(const Player& owner, const DictionaryRef& march, const Diction
     const Value& definition = DefinitionOf(fund);
     for (const Reward& thanks : RewardsOf(definition))
         AddLoot(owner, march, thanks);
-    ReportDumping(owner, visit, fund, GiftFor(definition), RewardsOf(definition));
+    ReportGift(owner, visit, fund, GiftFor(definition), RewardsOf(definition));
     const int64_t remainingCapacity = fund.At("size").As<int64_t>() - GiftFor(definition).amount;
     fund["size"] = std::max<int64_t>(remainingCapacity, 0);
     if (remainingCapacity <= 0)
@@ -100,8 +101,7 @@ void BringGift(const Player& owner, const DictionaryRef& march, const Dictionary
 }
 
 void RefundGift(const Player& owner, const DictionaryRef& march) {
-    // If the target isn't a home, `TargetGroupId` is the id of the site's definition.
-    const auto fundId = static_cast<int>(DetailOf(march, Detail::TargetGroupId).value());
+    const auto fundId = static_cast<int>(DefinitionIdOfTarget(march).value());
     Grant(owner, GiftFor(World::RequireRow("reward_dumps", fundId)));
 }
 

@@ -10,14 +10,11 @@ namespace LocalServer {
 namespace {
 
 constexpr float basisPoints = 10000;
-/// The stats that hired allies raise. The bonus for the first stat is saved as "biome1_attack_multiplier", the bonus
-/// for the second as "biome2_attack_multiplier", and so on.
-constexpr std::array statsOfAllies{"fitness", "wits", "charm", "style", "luck"};
 constexpr const char* otherStats[] = {"damage", "max_health"};
 
 std::vector<Fighter::Skill> SkillsOf(const DictionaryRef& hero) {
     std::vector<Fighter::Skill> skills;
-    for (const SkillEffect& effect : SkillEffectsOf(hero, SkillSource::Hero)) {
+    for (const SkillEffect& effect : SkillEffectsOf(hero, SkillBeneficiary::Owner)) {
         for (const char* stat : fightStats) {
             const Value& statDefinition =
                 World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
@@ -32,16 +29,16 @@ Fighter FighterFromHero(const Player& player, const DictionaryRef& hero) {
     Fighter fighter{.heroType = hero.At("hero_type").As<int>(),
                     .health = hero.At("health").As<int>(),
                     .skills = SkillsOf(hero),
-                    .record = {{"hero_rank", hero.At("hero_rank")},
-                               {"hero_tier", hero.At("hero_tier")},
-                               {"hero_level", hero.At("level")}}};
+                    .reportMembers = {{"hero_rank", hero.At("hero_rank")},
+                                      {"hero_tier", hero.At("hero_tier")},
+                                      {"hero_level", hero.At("level")}}};
     for (const char* stat : fightStats)
         fighter.stats[stat] = StatOf(hero, stat);
     for (const char* stat : otherStats)
         fighter.stats[stat] = StatOf(hero, stat);
-    for (size_t i = 0; i < statsOfAllies.size(); ++i) {
-        const Value& bonusOfAllies = player["ally_stats_info"].Get(Format("biome{0}_attack_multiplier", i + 1));
-        fighter.allies[statsOfAllies[i]] = bonusOfAllies.AsOr<float>() / basisPoints;
+    for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
+        const Value& bonusOfAllies = player["ally_stats_info"].Get(KeyOfAllyBonus(i));
+        fighter.allies[statsRaisedByAllies[i]] = bonusOfAllies.AsOr<float>() / basisPoints;
     }
     return fighter;
 }
@@ -57,16 +54,20 @@ Fighter FighterFromRival(const Value& component) {
 
 } // namespace
 
+std::string KeyOfAllyBonus(size_t statIndex) {
+    return Format("biome{0}_attack_multiplier", statIndex + 1);
+}
+
 Party PartyOf(const Player& player, Side side, const std::vector<DictionaryRef>& heroes) {
     const Value& user = player["user"];
     Party party{.side = side,
                 .ownerType = OwnerType::Player,
                 .ownerId = player.Id(),
-                .record = {{"owner_name", user.Get("username")},
-                           {"owner_group_id", user.Get("group_id")},
-                           {"owner_group_name", user.Get("group_tag")},
-                           {"owner_avatar_id", user.Get("avatar_id")},
-                           {"owner_avatar_type", user.Get("avatar_type")}}};
+                .reportMembers = {{"owner_name", user.Get("username")},
+                                  {"owner_group_id", user.Get("group_id")},
+                                  {"owner_group_name", user.Get("group_tag")},
+                                  {"owner_avatar_id", user.Get("avatar_id")},
+                                  {"owner_avatar_type", user.Get("avatar_type")}}};
     for (const DictionaryRef& hero : heroes)
         party.fighters.push_back(FighterFromHero(player, hero));
     return party;
@@ -77,9 +78,9 @@ Party RivalsAt(const DictionaryRef& site) {
     Party party{.side = Side::Defending,
                 .ownerType = OwnerType::World,
                 .ownerId = site.At("object_id").As<int64_t>(),
-                .record = {{"owner_type_id", definition.Get("id")}, {"owner_name", definition.Get("name")}}};
+                .reportMembers = {{"owner_type_id", definition.Get("id")}, {"owner_name", definition.Get("name")}}};
     for (const Value& component : site.At("components").AsList()) {
-        const bool isFighter = component.Get("component_type") == Value(2);
+        const bool isFighter = component.Get("component_type") == Value(ComponentType::Hero);
         if (isFighter)
             party.fighters.push_back(FighterFromRival(component));
     }
@@ -93,7 +94,7 @@ int64_t PowerOf(const Player& player) {
             continue;
         const DictionaryRef hero = row.AsDictionary();
         for (const char* stat : fightStats)
-            power += StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
+            power += StatOf(hero, stat) + SumOfSkills(hero, SkillBeneficiary::Owner, stat);
     }
     return power;
 }

@@ -151,6 +151,7 @@ void ApplyResultToPlayer(State& state, const Value& report, const Value& partici
 void ApplyResultToRival(State& state, const DictionaryRef& site, const Value& rivals, const Value& healthAfterFight) {
     for (const auto& [id, rival] : rivals.Get("encounter_heroes").AsDictionary()) {
         for (const Value& component : site.At("components").AsList()) {
+            // A rival has at most one character of each type.
             if (component.Get("component_id") != rival.Get("hero_type"))
                 continue;
             const int currentHealth = component.Get("size").As<int>();
@@ -173,8 +174,8 @@ std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march) 
     return parties;
 }
 
-void BeginFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
-                const DictionaryRef& site) {
+void DecideFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
+                 const DictionaryRef& site) {
     std::vector<Party> parties = AttackersOf(owner, march);
     std::ranges::move(DefendersOf(owner.state, march, site), std::back_inserter(parties));
     Encounter encounter(std::move(parties));
@@ -182,7 +183,7 @@ void BeginFight(const Player& owner, const DictionaryRef& march, const Dictionar
     encounter.Play();
 
     const bool isRivalBeaten = IsRival(site) && !encounter.IsStanding(Side::Defending);
-    const DictionaryRef report = ReportOn(encounter, site, isRivalBeaten ? Outcome::RivalIsDone : Outcome::Normal);
+    const DictionaryRef report = ReportOn(encounter, site, isRivalBeaten ? Outcome::RivalIsBeaten : Outcome::Normal);
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);

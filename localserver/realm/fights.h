@@ -10,8 +10,8 @@ std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march);
 
 /// Plays the whole fight, and saves its report under the activity's id. If the attackers beat a player, takes their
 /// loot from this player. `EndFight` applies the rest of the result later.
-void BeginFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
-                const DictionaryRef& site);
+void DecideFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
+                 const DictionaryRef& site);
 /// Applies the result of the fight, and returns whether the attackers have won. `site` is null if the site no longer
 /// exists.
 bool EndFight(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site);

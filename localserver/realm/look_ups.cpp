@@ -29,8 +29,9 @@ void PollSegments(Call& call, const Player& player) {
         }
     }
     const DictionaryRef worldState = StateOfSegments(player, segments);
+    // Clients must know which segments this answer covers, even if there is nothing in them.
     for (const int id : segments)
-        DictionaryAt(DictionaryAt(worldState, "segments"), ToText(id));
+        DictionaryAt(worldState, "segments")[ToText(id)] = DictionaryRef();
     call.answer["world_state"] = worldState;
 }
 
@@ -82,6 +83,7 @@ void GetRival(Call& call) {
 
 void GetJob(Call& call) {
     const ObjectKey key(SiteType::Job, call.Long("resource_node_instance_id"));
+    // If the job has ended, this tells the client so.
     AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, sitesKind, key);
     const auto site = FindObject(call.state, sitesKind, key);
     if (!site)

@@ -36,14 +36,14 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     const auto intent = static_cast<Intent>(call.Int("intent"));
     const bool isRally = intent == Intent::RallyPve || intent == Intent::RallyPvp;
     const int secondsToWait = isRally ? RallyDuration(call, player) : 0;
-    PayForVisit(call, player, site, intent);
+    CheckAndPayVisit(call, player, site, intent);
     march["description"] = ",,,,,,,,,"; // All ten details of `Detail`, which are still empty.
     SetDetail(march, Detail::Intent, intent);
     DescribeTarget(march, site);
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
-    PrepareVisit(call, player, march, site);
+    OnDeparture(call, player, march, site); // Needs the times that `GoTo` has set.
 }
 
 void AnswerWithMarch(Call& call, const Player& player, const DictionaryRef& march) {
@@ -74,15 +74,15 @@ void SendMarch(Call& call, const Player& player) {
     if (!HasFreeSlot(player))
         throw Refusal(
             "You can't send out more Razezes right now. Wait until a Razeze comes home, or call a Razeze home.");
-    const DictionaryRef heroComponent{{"model_type", 2},
-                                      {"component_type", 2},
+    const DictionaryRef heroComponent{{"model_type", ModelType::March},
+                                      {"component_type", ComponentType::Hero},
                                       {"component_id", hero.At("hero_type")},
                                       {"level", hero.At("level")},
                                       {"size", hero.At("health")}};
     const DictionaryRef march{
         {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
-    DescribeOwner(march, home);
-    AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
+    CopyOwnerWithPicture(march, home);
+    AddObject(call.state, marchesKind, {marchType, call.state.NextNumber(marchesKind)}, march);
     PlaceAt(march, home);
     SetOut(call, player, march, site);
     hero["location_type"] = marchType;
@@ -94,6 +94,7 @@ void MoveMarch(Call& call, const Player& player) {
     const DictionaryRef march = RequireOwnMarch(call, player), site = RequireTarget(call, player);
     if (!IsStationed(march))
         throw Refusal("This Razeze is still on the way. Wait until they've arrived.");
+    // The march now sets out from where it had gone.
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
     LeaveSite(player, march);

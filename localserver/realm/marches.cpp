@@ -25,11 +25,6 @@ constexpr const char* arrivalEvent = "march_arrives";
 constexpr int secondsToShowLoot = 5;
 constexpr const char* speedAttribute = "march_speed_bonus";
 constexpr float basisPoints = 10000;
-constexpr int avatarComponent = 6;
-
-/// The "components" of a march contain avatars of players. The "component_id" says whose avatar it is: that of the
-/// march's owner, or that of the player whose home is the target.
-enum class Picture { Owner = 1, Target = 2 };
 
 struct Place {
     Tile tile;
@@ -52,7 +47,7 @@ void WritePlace(const DictionaryRef& march, const std::string& keyPrefix, const 
 
 /// Returns how many seconds it takes to enter or leave a tile. This is 0 unless the tile has a building with several
 /// sites.
-int DelayAt(const Player& owner, Tile tile) {
+int SecondsInsideBuilding(const Player& owner, Tile tile) {
     const auto sites = std::ranges::count_if(SitesAround(owner), [&](const DictionaryRef& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
     });
@@ -64,7 +59,7 @@ float SpeedOf(const Player& owner, const DictionaryRef& march, const Place& to) 
     const bool isGoingHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
     const Value& multiplier = multipliers.Get(ToText(static_cast<int>(IntentOf(march))));
-    const int bonusOfHero = SumOfSkills(HeroOf(owner, march), SkillSource::Hero, speedAttribute);
+    const int bonusOfHero = SumOfSkills(HeroOf(owner, march), SkillBeneficiary::Owner, speedAttribute);
     const float speedOfIntent = isGoingHome ? 1 : multiplier.AsOr(1.0f);
     const float bonus = (Attribute(owner, speedAttribute) + static_cast<float>(bonusOfHero)) / basisPoints;
     return World::Setting("config").Get("march_speed_base").As<float>() * speedOfIntent * (1 + bonus);
@@ -74,13 +69,14 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
                   int secondsToWait = 0) {
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const bool leavesBuilding = from.site && from.tile != to.tile;
-    const int64_t departure = owner.Now() + secondsToWait + (leavesBuilding ? DelayAt(owner, from.tile) : 0);
+    const bool leavesTile = from.site && from.tile != to.tile;
+    const int64_t departure = owner.Now() + secondsToWait + (leavesTile ? SecondsInsideBuilding(owner, from.tile) : 0);
     const int64_t reachesTile = departure + static_cast<int64_t>(std::ceil(tiles / speed));
-    const int64_t arrival = reachesTile + DelayAt(owner, to.tile);
+    const int64_t arrival = reachesTile + SecondsInsideBuilding(owner, to.tile);
     WritePlace(march, "source", from);
     WritePlace(march, "destination", to);
     march["speed"] = speed;
+    // Clients call the time of this order "departure_time". The march leaves the tile at the "source_time".
     march["departure_time"] = owner.Now();
     march["source_time"] = departure;
     march["destination_time"] = reachesTile;
@@ -107,19 +103,19 @@ Place CurrentPlaceOf(const Player& owner, const DictionaryRef& march) {
     return {{interpolate(from.x, to.x), interpolate(from.y, to.y)}, /*z=*/0, /*site=*/{}};
 }
 
-auto IsPicture(Picture picture) {
-    return [picture](const Value& component) {
-        return component.Get("component_type") == Value(avatarComponent) &&
-               component.Get("component_id") == Value(picture);
+auto IsAvatarOf(AvatarOf whom) {
+    return [whom](const Value& component) {
+        return component.Get("component_type") == Value(ComponentType::Avatar) &&
+               component.Get("component_id") == Value(whom);
     };
 }
 
-void ShowPicture(const DictionaryRef& march, Picture picture, const DictionaryRef& home) {
+void ShowPicture(const DictionaryRef& march, AvatarOf whom, const DictionaryRef& home) {
     // The first component of a home is the avatar of its owner.
     const DictionaryRef component = home.At("components").AsList()[0].DeepClone().AsDictionary();
-    component["component_id"] = picture;
+    component["component_id"] = whom;
     std::vector<Value>& components = march.At("components").AsList().Items();
-    if (const auto existing = std::ranges::find_if(components, IsPicture(picture)); existing != components.end())
+    if (const auto existing = std::ranges::find_if(components, IsAvatarOf(whom)); existing != components.end())
         *existing = component;
     else
         components.emplace_back(component);
@@ -134,8 +130,8 @@ void EndMarchAtHome(const Player& owner, const DictionaryRef& march) {
     hero["location_type"] = nullptr;
     hero["location_id"] = nullptr;
     EndObject(owner.state, marchesKind, march);
-    if (HasLeft(owner))
-        MoveOut(owner);
+    if (HasDeletedAccount(owner))
+        RemoveDesertedHome(owner);
 }
 
 void Arrive(const Player& owner, const DictionaryRef& arguments) {
@@ -146,11 +142,12 @@ void Arrive(const Player& owner, const DictionaryRef& arguments) {
     if (IsReturning(*march))
         return EndMarchAtHome(owner, *march);
     const auto site = FindObject(owner.state, sitesKind, DestinationOf(*march));
-    if (site && VisitSite(owner, *march, *site))
+    const bool staysThere = site && TryToVisit(owner, *march, *site);
+    if (staysThere)
         return;
     if (!site)
         HandleMissingSite(owner, *march);
-    AbandonVisit(owner, *march);
+    RefundGiftOrEndRally(owner, *march);
     GoHome(owner, *march);
 }
 
@@ -183,7 +180,11 @@ Intent IntentOf(const DictionaryRef& march) {
     return static_cast<Intent>(DetailOf(march, Detail::Intent).value_or(0));
 }
 
-void StationIn(const DictionaryRef& march, Station model, const DictionaryRef& object) {
+std::optional<int64_t> DefinitionIdOfTarget(const DictionaryRef& march) {
+    return DetailOf(march, Detail::TargetGroupId);
+}
+
+void StationIn(const DictionaryRef& march, ModelType model, const DictionaryRef& object) {
     march["stationing_model_type"] = model;
     march["stationing_object_type"] = object.At("object_type");
     march["stationing_object_id"] = object.At("object_id");
@@ -205,9 +206,9 @@ bool HasFreeSlot(const Player& player) {
     return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
 }
 
-void DescribeOwner(const DictionaryRef& march, const DictionaryRef& home) {
+void CopyOwnerWithPicture(const DictionaryRef& march, const DictionaryRef& home) {
     CopyOwner(home, march);
-    ShowPicture(march, Picture::Owner, home);
+    ShowPicture(march, AvatarOf::Owner, home);
 }
 
 void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site) {
@@ -219,12 +220,12 @@ void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site) {
     SetDetail(march, Detail::TargetType, site.At("object_type"));
     SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
     if (isHome)
-        ShowPicture(march, Picture::Target, site);
+        ShowPicture(march, AvatarOf::Target, site);
     else
-        std::erase_if(march.At("components").AsList().Items(), IsPicture(Picture::Target));
+        std::erase_if(march.At("components").AsList().Items(), IsAvatarOf(AvatarOf::Target));
 }
 
-void UpdateMarches(State& state, const DictionaryRef& home) {
+void UpdateOwnerInObjects(State& state, const DictionaryRef& home) {
     for (const char* kind : {sitesKind, activitiesKind}) {
         for (const DictionaryRef& object : AllObjects(state, kind)) {
             if (object.Get("owner_user_id") == home.At("owner_user_id"))
@@ -233,7 +234,7 @@ void UpdateMarches(State& state, const DictionaryRef& home) {
     }
     for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
         if (march.At("owner_user_id") == home.At("owner_user_id"))
-            DescribeOwner(march, home);
+            CopyOwnerWithPicture(march, home);
         else if (DestinationOf(march) == ObjectKey(home))
             DescribeTarget(march, home);
     }
@@ -254,7 +255,7 @@ void GoTo(const Player& owner, const DictionaryRef& march, const DictionaryRef& 
     StartWalking(owner, march, CurrentPlaceOf(owner, march), Place::Of(site), secondsToWait);
     // If the march was helping to defend a home, the home now has one helper less.
     if (previousSite && previousSite->At("object_type") == Value(SiteType::Home))
-        UpdateDefence(owner.state, *previousSite);
+        UpdateHelperCount(owner.state, *previousSite);
 }
 
 void GoHome(const Player& owner, const DictionaryRef& march) {
@@ -264,7 +265,7 @@ void GoHome(const Player& owner, const DictionaryRef& march) {
 
 void AddLoot(const Player& owner, const DictionaryRef& march, const Reward& loot) {
     const DictionaryRef record = loot.Write();
-    record["game_id"] = TheWorld().Get("game_id");
+    record["game_id"] = FirstWorld().Get("game_id");
     record["user_id"] = owner.Id();
     record["march_id"] = march.At("object_id");
     ListAt(owner.Rows(lootKey), march.At("object_id").ToString()).Add(record);

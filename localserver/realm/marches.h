@@ -42,13 +42,14 @@ std::string TextOf(const DictionaryRef& march, Detail detail);
 std::optional<int64_t> DetailOf(const DictionaryRef& march, Detail detail);
 void SetDetail(const DictionaryRef& march, Detail detail, const Value& value);
 Intent IntentOf(const DictionaryRef& march);
+/// Returns the id of the definition of the march's target, which must not be a home. Null if the target has none.
+std::optional<int64_t> DefinitionIdOfTarget(const DictionaryRef& march);
 
 /// The possible values for the "level" of a march. The fight of the march has the same "level".
 constexpr int soloLevel = 1, rallyLevel = 2;
 
-/// The kind of object in which a march is stationed.
-enum class Station { Site = 1, March = 2, Activity = 3 };
-void StationIn(const DictionaryRef& march, Station model, const DictionaryRef& object);
+/// Stations a march at a site, in the march of a rally's leader, or in an activity.
+void StationIn(const DictionaryRef& march, ModelType model, const DictionaryRef& object);
 bool IsStationed(const DictionaryRef& march);
 bool IsReturning(const DictionaryRef& march);
 ObjectKey DestinationOf(const DictionaryRef& march);
@@ -57,11 +58,11 @@ ObjectKey DestinationOf(const DictionaryRef& march);
 bool HasFreeSlot(const Player& player);
 
 /// Copies the name, crew and avatar of the march's owner from the owner's home, so that others can see them.
-void DescribeOwner(const DictionaryRef& march, const DictionaryRef& home);
+void CopyOwnerWithPicture(const DictionaryRef& march, const DictionaryRef& home);
 void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site);
 /// Updates the name, crew and avatar of a home's owner in the marches, activities and sites that show them. Must be
 /// called after each change of these values.
-void UpdateMarches(State& state, const DictionaryRef& home);
+void UpdateOwnerInObjects(State& state, const DictionaryRef& home);
 
 /// Returns the row of the march's hero in the owner's "user_heroes".
 DictionaryRef HeroOf(const Player& owner, const DictionaryRef& march);

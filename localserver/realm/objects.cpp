@@ -14,6 +14,11 @@ namespace {
 constexpr const char* objectKinds[] = {sitesKind, marchesKind, activitiesKind};
 constexpr const char* worldStateKey = "world_state";
 constexpr const char* segmentsKey = "segments";
+// The members of an object's document that are saved when the object has ended or left the world.
+constexpr const char* lastWorldKey = "last_world";
+constexpr const char* lastOwnerKey = "last_owner";
+constexpr const char* lastNotifiedPlayersKey = "last_concerned";
+constexpr const char* movedByKey = "moved_by";
 constexpr const char* removalEvent = "city_object_forgotten";
 constexpr int secondsRemembered = 600;
 
@@ -49,7 +54,7 @@ std::vector<int> TouchedSegmentsOf(const DictionaryRef& document, const Value& r
 }
 
 const Value& WorldOf(const DictionaryRef& document, const Value& record) {
-    return record.IsNull() ? document.Get("last_world") : record.Get("world_id");
+    return record.IsNull() ? document.Get(lastWorldKey) : record.Get("world_id");
 }
 
 ListRef ToList(const std::vector<int>& numbers) {
@@ -71,9 +76,9 @@ auto AudienceOf(const char* kind) {
         document->Set(segmentsKey, segments);
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
-                                       .exceptUserId = document->Get("moved_by").TryAs<int>()}};
+                                       .exceptUserId = document->Get(movedByKey).TryAs<int>()}};
         for (const int userId :
-             record.IsNull() ? NumbersIn(document->Get("last_concerned")) : PlayersToNotify(state, record))
+             record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : PlayersToNotify(state, record))
             followers.push_back({.userId = userId});
         return followers;
     };
@@ -81,6 +86,23 @@ auto AudienceOf(const char* kind) {
 
 void RemoveLater(State& state, const char* kind, const std::string& key) {
     state.Schedule(state.Now() + secondsRemembered, removalEvent, {{"kind", kind}, {"key", key}});
+}
+
+std::string FarewellId(const DictionaryRef& record, const Value& worldId) {
+    return Format("{0} in {1}", ObjectKey(record).Text(), worldId);
+}
+
+/// Tells the clients in the object's world that the object has gone, before it moves to another world. This needs a
+/// second document, since the object's own document moves with it.
+void AddFarewell(State& state, const char* kind, const DictionaryRef& record) {
+    const std::string key = ObjectKey(record).Text(), farewellId = FarewellId(record, record.At("world_id"));
+    const DictionaryRef farewell = state.Document(kind, farewellId);
+    farewell[segmentsKey] = ToList(TouchedSegmentsOf(state.Document(kind, key), record));
+    farewell[lastWorldKey] = record.At("world_id");
+    // The owner moves as well, and must not be told that the object has gone.
+    farewell[movedByKey] = record.At("owner_user_id");
+    DictionaryAt(DictionaryAt(farewell, worldStateKey), kind).Set(key, nullptr);
+    RemoveLater(state, kind, farewellId);
 }
 
 const Feature feature([](Game& game) {
@@ -105,6 +127,7 @@ std::string ObjectKey::Text() const {
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
     const Value& parameter = call.Parameter(list);
     std::vector<ObjectKey> keys;
+    // Over HTTP, a pair is a text such as "[100, 7]", and a single pair isn't in a list.
     for (const Value& item : parameter.IsList() ? parameter.AsList() : ListRef{parameter}) {
         const Value parsed = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
         const auto pair = parsed.TryAs<std::vector<int64_t>>();
@@ -121,8 +144,9 @@ DictionaryRef AddObject(State& state, const char* kind, ObjectKey key, const Dic
     record["object_id"] = key.id;
     record["timestamp"] = state.Now();
     record["row_version"] = 0;
-    const DictionaryRef packet = DictionaryAt(state.Document(kind, key.Text()), worldStateKey);
-    DictionaryAt(packet, kind).Set(key.Text(), record);
+    // The document has the form in which clients receive it.
+    const DictionaryRef worldState = DictionaryAt(state.Document(kind, key.Text()), worldStateKey);
+    DictionaryAt(worldState, kind).Set(key.Text(), record);
     return record;
 }
 
@@ -137,31 +161,21 @@ void EndObject(State& state, const char* kind, const DictionaryRef& record) {
     const DictionaryRef document = state.Document(kind, key);
     // Saves who must still learn that the object has ended.
     document[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
-    document["last_world"] = record.At("world_id");
-    document["last_owner"] = record.Get("owner_user_id");
-    document["last_concerned"] = ToList(PlayersToNotify(state, record));
+    document[lastWorldKey] = record.At("world_id");
+    document[lastOwnerKey] = record.Get("owner_user_id");
+    document[lastNotifiedPlayersKey] = ToList(PlayersToNotify(state, record));
     DictionaryAt(DictionaryAt(document, worldStateKey), kind).Set(key, nullptr);
     RemoveLater(state, kind, key);
 }
 
 void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, int worldId) {
-    const Value oldWorldId = record.At("world_id");
-    if (oldWorldId == Value(worldId))
+    if (record.At("world_id") == Value(worldId))
         return;
-    const std::string key = ObjectKey(record).Text();
-    const auto farewellId = [&](const Value& world) { return Format("{0} in {1}", key, world); };
-    // For clients in the old world, a second document says that the object has ended there.
-    const DictionaryRef farewellDocument = state.Document(kind, farewellId(oldWorldId));
-    const DictionaryRef document = state.Document(kind, key);
-    farewellDocument[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
-    farewellDocument["last_world"] = oldWorldId;
-    farewellDocument["moved_by"] = record.At("owner_user_id");
-    DictionaryAt(DictionaryAt(farewellDocument, worldStateKey), kind).Set(key, nullptr);
-    RemoveLater(state, kind, farewellId(oldWorldId));
-
+    AddFarewell(state, kind, record);
     // The object may have left the new world a while ago, and now comes back.
-    state.Remove(kind, farewellId(worldId));
-    document.Remove(segmentsKey);
+    state.Remove(kind, FarewellId(record, worldId));
+    // These are segments of the old world.
+    state.Document(kind, ObjectKey(record).Text()).Remove(segmentsKey);
     record["world_id"] = worldId;
 }
 
@@ -190,13 +204,14 @@ void CopyOwner(const DictionaryRef& from, const DictionaryRef& to) {
         to[key] = from.Get(key);
 }
 
-void SetComponent(const DictionaryRef& object, int type, int64_t size) {
+void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size) {
     const ListRef components = object.At("components").AsList();
     for (const Value& component : components) {
         if (component.Get("component_type") == Value(type))
             return component.AsDictionary().Set("size", size);
     }
-    components.Add(DictionaryRef{{"model_type", 1}, {"component_type", type}, {"component_id", 0}, {"size", size}});
+    components.Add(
+        DictionaryRef{{"model_type", ModelType::Site}, {"component_type", type}, {"component_id", 0}, {"size", size}});
 }
 
 DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
@@ -205,14 +220,14 @@ DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
         // Each document has a single record, so this loop runs once. The record's key is not always the document's id:
         // in the documents that `MoveToWorld` adds for the old world, the two differ.
         for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
-            const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
+            const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
             if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
                 DictionaryAt(worldState, kind).Set(key, record);
         }
     };
-    state.Look([&] {
+    state.ReadAndRelease([&] {
         for (const char* kind : objectKinds) {
-            DictionaryAt(worldState, kind);
+            worldState[kind] = DictionaryRef();
             for (const std::string& id : state.Ids(kind))
                 addMatching(kind, state.Document(kind, id));
         }

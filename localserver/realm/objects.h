@@ -9,6 +9,21 @@ enum class SiteType { Home = 100, Rival = 101, Job = 102, Fund = 103, Lobby = 10
 /// when the rally arrives.
 enum class ActivityType { Fight = 300, Rally = 301, Gathering = 304, Dumping = 307 };
 constexpr int marchType = 220;
+enum class ModelType { Site = 1, March = 2, Activity = 3 };
+
+/// The "components" of an object are additional details, such as a hero or a number.
+enum class ComponentType {
+    Hero = 2,
+    Avatar = 6,
+    MaxHelpers = 10,
+    HelperCount = 11,
+    MaxJoiners = 15,
+    JoinerCount = 16,
+    Quest = 71
+};
+/// Whose avatar an `Avatar` component contains: that of the object's owner, or that of the player whose home is the
+/// target of a march. This is the "component_id".
+enum class AvatarOf { Owner = 1, Target = 2 };
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
 // sent to all clients that follow a segment of the map which the object touches or has touched, and to the players of
@@ -52,7 +67,7 @@ constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_g
 void CopyOwner(const DictionaryRef& from, const DictionaryRef& to);
 /// Sets the "size" of the object's component with this "component_type", and adds the component if it is missing. For
 /// example, a home has a component with the number of heroes who help to defend it.
-void SetComponent(const DictionaryRef& object, int type, int64_t size);
+void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size);
 
 /// Where an object is or was, and who owns it. If the object has ended, this is its last owner.
 struct Whereabouts {

@@ -11,12 +11,13 @@ namespace LocalServer {
 namespace {
 
 std::optional<int64_t> TargetUserOf(const DictionaryRef& record) {
-    constexpr size_t positionInActivity = 2;
+    // `AddActivity` explains the description of an activity.
+    constexpr size_t targetUserIndex = 2;
     if (record.Get("description").IsNull())
         return std::nullopt;
     return record.At("object_type") == Value(marchType)
                ? DetailOf(record, Detail::TargetUserId)
-               : TryParse<int64_t>(Split(record.At("description").AsText(), ",").at(positionInActivity));
+               : TryParse<int64_t>(Split(record.At("description").AsText(), ",").at(targetUserIndex));
 }
 
 } // namespace

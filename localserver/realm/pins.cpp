@@ -18,14 +18,14 @@ std::string NameInCall(const Call& call) {
 
 void CreatePin(Call& call, const Player& player) {
     const Tile tile{call.Int("x"), call.Int("y")};
-    if (tile.x < 0 || tile.y < 0 || tile.x >= TheWorld().Get("width").As<int>() ||
-        tile.y >= TheWorld().Get("height").As<int>())
+    if (tile.x < 0 || tile.y < 0 || tile.x >= FirstWorld().Get("width").As<int>() ||
+        tile.y >= FirstWorld().Get("height").As<int>())
         throw Refusal("You can only put a pin inside the city.");
     const DictionaryRef pins = player.Rows(pinsKey);
     const auto count = std::ranges::count_if(pins, [](const auto& pin) { return !pin.value.IsNull(); });
     if (count >= World::Setting("config").Get("max_bookmark_slots").As<int>())
         throw Refusal("You've used all your pins. Delete one of them first.");
-    const int id = player.state.NextId(pinsKey);
+    const int id = player.state.NextNumber(pinsKey);
     pins[ToText(id)] = DictionaryRef{
         {"bookmark_id", id}, {"world_id", WorldIdOf(player)}, {"x", tile.x},
         {"y", tile.y},       {"name", NameInCall(call)},      {"bookmark_type", call.Int("bookmark_type")}};
@@ -39,7 +39,7 @@ void RenamePin(Call& call, const Player& player) {
 void DeletePin(Call& call, const Player& player) {
     const int id = call.Int("bookmark_id");
     player.RequireRow(pinsKey, id, "You've already deleted this pin.");
-    player.Rows(pinsKey)[ToText(id)] = nullptr;
+    player.RemoveRow(pinsKey, id);
 }
 
 const Feature feature([](Game& game) {

@@ -15,7 +15,6 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* departureEvent = "rally_leaves";
-constexpr int capacityComponent = 15, joinerCountComponent = 16;
 constexpr int maxJoiners = 4;
 constexpr int allowsJoining = 1;
 
@@ -43,7 +42,7 @@ std::vector<DictionaryRef> AllJoinersOf(State& state, const DictionaryRef& leade
 }
 
 void UpdateJoinerCount(State& state, const DictionaryRef& leader) {
-    SetComponent(leader, joinerCountComponent, static_cast<int>(AllJoinersOf(state, leader).size()));
+    SetComponent(leader, ComponentType::JoinerCount, static_cast<int>(AllJoinersOf(state, leader).size()));
 }
 
 /// Ends the time in which crewmates can join a rally, because the leader leaves now. Marches that have not arrived yet
@@ -55,14 +54,14 @@ void LeaveWithRally(const Player& owner, const DictionaryRef& arguments) {
         return;
     for (const DictionaryRef& march : AllJoinersOf(owner.state, *leader)) {
         if (IsStationed(march))
-            StationIn(march, Station::March, *leader);
+            StationIn(march, ModelType::March, *leader);
         else
             GoHome(OwnerOf(owner.state, march), march);
     }
     EndObject(owner.state, activitiesKind, *gathering);
     UpdateJoinerCount(owner.state, *leader);
     // Nobody else can join now, so the rally's capacity becomes its current size.
-    SetComponent(*leader, capacityComponent, static_cast<int>(AllJoinersOf(owner.state, *leader).size()));
+    SetComponent(*leader, ComponentType::MaxJoiners, static_cast<int>(AllJoinersOf(owner.state, *leader).size()));
 }
 
 /// Returns the leader's march of the rally that the call names. Refuses the call if the player can't join this rally.
@@ -104,21 +103,23 @@ int RallyDuration(const Call& call, const Player& player) {
     return call.Int("rally_duration");
 }
 
-void StartRally(const Player& leader, const DictionaryRef& march, const DictionaryRef& site) {
-    CountAction(leader, "go_with_crew");
-    SetComponent(march, capacityComponent, maxJoiners);
-    SetComponent(march, joinerCountComponent, 0);
-    const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
+void StartRally(const Player& host, const DictionaryRef& march, const DictionaryRef& site) {
+    const auto departure = march.At("source_time").As<int64_t>();
+    CountAction(host, "go_with_crew");
+    SetComponent(march, ComponentType::MaxJoiners, maxJoiners);
+    SetComponent(march, ComponentType::JoinerCount, 0);
+    const DictionaryRef fight = AddActivity(host, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
+    // The gathering has the same id as the fight, so that clients find the one by the other.
     const int64_t id = fight.At("object_id").As<int64_t>();
-    const DictionaryRef gathering = AddActivity(leader, march, HomeOf(leader), ActivityType::Rally, id);
+    const DictionaryRef gathering = AddActivity(host, march, HomeOf(host), ActivityType::Rally, id);
     gathering["state"] = allowsJoining;
-    gathering["start_time"] = leader.Now();
-    gathering["end_time"] = march.At("source_time");
+    gathering["start_time"] = host.Now();
+    gathering["end_time"] = departure;
     SetDetail(march, Detail::ActivityId, id);
-    SetDetail(march, Detail::ActivityOwnerId, leader.Id());
+    SetDetail(march, Detail::ActivityOwnerId, host.Id());
     SetDetail(march, Detail::ActivityType, ActivityType::Fight);
-    leader.Schedule(march.At("source_time").As<int64_t>(), departureEvent, {{"march_id", march.At("object_id")}});
+    host.Schedule(departure, departureEvent, {{"march_id", march.At("object_id")}});
 }
 
 void JoinRally(const Call& call, const Player& player, const DictionaryRef& march) {
@@ -141,7 +142,7 @@ void JoinRally(const Call& call, const Player& player, const DictionaryRef& marc
 bool WaitForRally(State& state, const DictionaryRef& march) {
     const auto gathering = ActivityOf(state, march, ActivityType::Rally);
     if (gathering)
-        StationIn(march, Station::Activity, *gathering);
+        StationIn(march, ModelType::Activity, *gathering);
     return gathering.has_value();
 }
 

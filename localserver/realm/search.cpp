@@ -12,7 +12,6 @@
 namespace LocalServer {
 namespace {
 
-constexpr int scopeComponent = 71;
 constexpr int visibleToUser = 1;
 
 /// The purposes for which the server can add a site: a quest, or one of its stages.
@@ -32,8 +31,10 @@ DictionaryRef SiteForQuest(const Call& call, const Player& player) {
     const int id = call.Int("scope_id");
     if (!IsOnQuest(player, scope, id))
         throw Refusal("This quest has already ended.");
-    const DictionaryRef questComponent{
-        {"model_type", 1}, {"component_type", scopeComponent}, {"component_id", scope}, {"level", id}};
+    const DictionaryRef questComponent{{"model_type", ModelType::Site},
+                                       {"component_type", ComponentType::Quest},
+                                       {"component_id", scope},
+                                       {"level", id}};
     for (const DictionaryRef& site : SitesAround(player)) {
         if (std::ranges::count(site.At("components").AsList().Items(), Value(questComponent)) > 0)
             return site;
@@ -43,17 +44,18 @@ DictionaryRef SiteForQuest(const Call& call, const Player& player) {
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
     const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
+    const int64_t definitionId = definitionIds.empty() ? 1 : definitionIds.front();
     const auto type =
         call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;
     if (type != SiteType::Rival && type != SiteType::Job && type != SiteType::Fund)
         Call::RefuseParameter("site_object_type");
     const DictionaryRef site =
         AddSite(player.state, DictionaryRef{{"object_type", type},
-                                            {"level", definitionIds.empty() ? 1 : definitionIds.front()},
+                                            {"level", definitionId},
                                             {"world_id", WorldIdOf(player)},
                                             {"x", building->Get("x")},
                                             {"y", building->Get("y")},
-                                            {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
+                                            {"z", firstInstancedFloor + player.state.NextNumber("instanced_floors")},
                                             {"visibility_type", visibleToUser},
                                             {"visibility_id", player.Id()}});
     site.At("components").AsList().Add(questComponent);
@@ -106,7 +108,7 @@ DictionaryRef HeroSummary(const DictionaryRef& hero) {
     for (const char* key : {"hero_type", "health", "level", "hero_tier", "hero_rank"})
         summary[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
-        stats[stat] = StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
+        stats[stat] = StatOf(hero, stat) + SumOfSkills(hero, SkillBeneficiary::Owner, stat);
     stats["carry"] = CarryCapacityOf(hero);
     // Heroes don't lose stamina on this server, so each hero has all of it.
     summary["stamina"] = 100;
@@ -121,15 +123,15 @@ bool IsHeroAt(State& state, const Value& hero, ObjectKey place) {
         return false;
     const ObjectKey marchKey(hero.Get("location_type").As<int>(), hero.Get("location_id").As<int64_t>());
     const auto march = FindObject(state, marchesKind, marchKey);
-    const auto isPlaceIn = [&](const char* type, const char* id) {
-        return march->At(type) == Value(place.type) && march->At(id) == Value(place.id);
-    };
     if (!march)
         return false;
     if (marchKey == place)
         return true;
-    return IsStationed(*march) && (isPlaceIn("stationing_object_type", "stationing_object_id") ||
-                                   isPlaceIn("destination_site_object_type", "destination_site_object_id"));
+    const auto isNamedBy = [&](const char* typeKey, const char* idKey) {
+        return march->At(typeKey) == Value(place.type) && march->At(idKey) == Value(place.id);
+    };
+    return IsStationed(*march) && (isNamedBy("stationing_object_type", "stationing_object_id") ||
+                                   isNamedBy("destination_site_object_type", "destination_site_object_id"));
 }
 
 void GetHeroesAtLocation(Call& call) {

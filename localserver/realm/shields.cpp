@@ -9,8 +9,9 @@ namespace {
 
 constexpr int shieldedState = 1;
 constexpr const char* expiryKey = "shield_expiry_time";
+// The statuses of a home map the type of a status to its scopes, and each scope to the time when the status ends.
 constexpr const char* preventionKey = "1000";
-constexpr const char* wholeCityKey = "0";
+constexpr const char* defaultScopeKey = "0";
 
 DictionaryRef CityRecordOf(const Player& player) {
     return player.Rows("user_city");
@@ -20,7 +21,7 @@ DictionaryRef CityRecordOf(const Player& player) {
 /// be saved as null, because clients would then assume that it never ends.
 int64_t EndOfPrevention(const Player& player) {
     const Value statuses = CityRecordOf(player).Get("user_city_statuses");
-    return statuses.Get(preventionKey).Get(wholeCityKey).AsOr<int64_t>();
+    return statuses.Get(preventionKey).Get(defaultScopeKey).AsOr<int64_t>();
 }
 
 } // namespace
@@ -53,19 +54,19 @@ void DropShield(const Player& player) {
         SetShield(player, player.Now());
 }
 
-void PreventShield(const Player& player, int targetLevel) {
-    const int levelsLower = HomeOf(player).At("level").As<int>() - targetLevel;
+void ForbidShieldAfterAttack(const Player& player, int targetLevel) {
+    const int levelsBelowAttacker = HomeOf(player).At("level").As<int>() - targetLevel;
     int64_t seconds = 0;
     // The attacker can't use a shield for some time. The setting maps level differences to this time, in seconds. For
     // example, the time for "2" applies if the target's home is at least 2 levels lower than the attacker's. The time
     // for "0" also applies if the target's home is higher.
-    for (const auto& [minLevelsLower, duration] :
+    for (const auto& [minLevelsBelowAttacker, duration] :
          World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
-        if (std::stoi(minLevelsLower) <= std::max(levelsLower, 0))
+        if (std::stoi(minLevelsBelowAttacker) <= std::max(levelsBelowAttacker, 0))
             seconds = std::max(seconds, duration.As<int64_t>());
     }
     const DictionaryRef statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
-    DictionaryAt(statuses, preventionKey)[wholeCityKey] = std::max(EndOfPrevention(player), player.Now() + seconds);
+    DictionaryAt(statuses, preventionKey)[defaultScopeKey] = std::max(EndOfPrevention(player), player.Now() + seconds);
 }
 
 } // namespace LocalServer

@@ -13,6 +13,6 @@ void SetShield(const Player& player, int64_t end);
 void DropShield(const Player& player);
 /// Prevents the player from using a shield for a while, because they attack another player. This lasts longer if the
 /// target's home has a lower level than the player's own home.
-void PreventShield(const Player& player, int targetLevel);
+void ForbidShieldAfterAttack(const Player& player, int targetLevel);
 
 } // namespace LocalServer

@@ -35,13 +35,14 @@ void AddLootEntry(const ListRef& loot, const Player& owner, Reward reward, int64
 
 /// Divides an amount among the winners and adds their shares to the loot. Returns how much the loser has lost.
 int64_t DivideLoot(const ListRef& loot, const Player& loser, const Reward& reward, int64_t amount,
-                   const std::vector<DictionaryRef>& winners) {
-    const int64_t share = IsLootable(reward) ? amount / static_cast<int64_t>(winners.size()) : 0;
+                   const std::vector<DictionaryRef>& winningMarches) {
+    const int64_t share = IsLootable(reward) ? amount / static_cast<int64_t>(winningMarches.size()) : 0;
     if (share <= 0)
         return 0;
     int64_t totalTaken = 0;
-    for (const DictionaryRef& march : winners) {
+    for (const DictionaryRef& march : winningMarches) {
         const Player winner = OwnerOf(loser.state, march);
+        // A hero can carry this much of each resource.
         const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
         AddLootEntry(loot, winner, reward, carried);
         totalTaken += carried;
@@ -55,35 +56,35 @@ int64_t DivideLoot(const ListRef& loot, const Player& loser, const Reward& rewar
 int64_t ProtectedAmount(const Player& player) {
     auto amount = static_cast<int64_t>(Attribute(player, protectionAttribute));
     for (const DictionaryRef& hero : DefendersAtHome(player))
-        amount += SumOfSkills(hero, SkillSource::Hero, protectionAttribute);
+        amount += SumOfSkills(hero, SkillBeneficiary::Owner, protectionAttribute);
     for (const DictionaryRef& march : HelpersAt(player.state, HomeOf(player)))
-        amount += SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillSource::OtherPlayersDefender,
+        amount += SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillBeneficiary::DefendedCrewmate,
                               protectionAttribute);
     return amount;
 }
 
-ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winners) {
+ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winningMarches) {
     const ListRef loot;
     const int64_t protectedAmount = ProtectedAmount(loser);
     for (const auto& [type, resource] : loser.Rows("resources")) {
         const Reward owned{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
-        const int64_t lootableAmount = (owned.amount - protectedAmount) / lootDivisor;
-        const int64_t lostAmount = DivideLoot(loot, loser, owned, lootableAmount, winners);
+        const int64_t lootableAmount = std::max<int64_t>(owned.amount - protectedAmount, 0) / lootDivisor;
+        const int64_t lostAmount = DivideLoot(loot, loser, owned, lootableAmount, winningMarches);
         Charge(loser, {owned.type, owned.id, lostAmount});
     }
-    for (const DictionaryRef& march : winners)
+    for (const DictionaryRef& march : winningMarches)
         AddLootEntry(loot, OwnerOf(loser.state, march), statusReward, statusReward.amount);
     return loot;
 }
 
-ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::vector<DictionaryRef>& winners) {
+ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::vector<DictionaryRef>& winningMarches) {
     const ListRef loot;
     const int64_t protectedAmount = static_cast<int64_t>(Attribute(loser, protectionAttribute)) +
-                                    SumOfSkills(HeroOf(loser, march), SkillSource::Hero, protectionAttribute);
+                                    SumOfSkills(HeroOf(loser, march), SkillBeneficiary::Owner, protectionAttribute);
     for (const Value& carried : loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ListRef>()) {
         const Reward carriedReward = Reward::Read(carried);
         const int64_t lostAmount =
-            DivideLoot(loot, loser, carriedReward, carriedReward.amount - protectedAmount, winners);
+            DivideLoot(loot, loser, carriedReward, carriedReward.amount - protectedAmount, winningMarches);
         carried.AsDictionary().Set("amount", carriedReward.amount - lostAmount);
     }
     return loot;

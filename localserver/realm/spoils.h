@@ -13,9 +13,9 @@ int64_t ProtectedAmount(const Player& player);
 /// Takes a quarter of the unprotected resources at the loser's home, so that the loser can go on playing. Each winner
 /// also receives some Status, which the loser does not lose. Returns what each player has won or lost, for the report
 /// of the fight.
-ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winners);
+ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winningMarches);
 /// Takes all unprotected resources that the loser's march carries, and divides them among the winners. Returns what
 /// each player has won or lost, for the report of the fight.
-ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::vector<DictionaryRef>& winners);
+ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::vector<DictionaryRef>& winningMarches);
 
 } // namespace LocalServer

@@ -85,8 +85,8 @@ void Transfer(Call& call, const Player& player) {
     lastTransfer = player.Now();
 
     LeaveCrew(player);
-    for (const std::string& pin : player.Rows("bookmarks").Keys())
-        player.Rows("bookmarks")[pin] = nullptr;
+    for (const std::string& pinInOldCity : player.Rows("bookmarks").Keys())
+        player.RemoveRow("bookmarks", pinInOldCity);
     MoveHome(player, worldId, plots.front());
 }
 

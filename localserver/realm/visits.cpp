@@ -34,6 +34,7 @@ SiteType SiteTypeFor(Intent intent) {
     case Intent::SoloPvp:
     case Intent::RallyPvp:
     case Intent::Defend:
+    // The members of a rally first gather at their leader's home.
     case Intent::JoinPvpRally:
     case Intent::JoinPveRally: return SiteType::Home;
     case Intent::Gathering:
@@ -91,7 +92,7 @@ void StartFight(const Player& owner, const DictionaryRef& march, const Dictionar
     }
     StartActivity(owner, march, fight, secondsOfFight);
     // Computes the whole fight at once. `EndFight` applies its result when the activity ends.
-    BeginFight(owner, march, fight, site);
+    DecideFight(owner, march, fight, site);
 }
 
 void FinishFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& fight,
@@ -106,6 +107,7 @@ void FinishFight(const Player& owner, const DictionaryRef& march, const Dictiona
     const Player loser = OwnerOf(owner.state, *attackedMarch);
     LeaveSite(loser, *attackedMarch);
     GoHome(loser, *attackedMarch);
+    // The loser's job may have ended just now, because nothing more can be earned there.
     const auto job = FindObject(owner.state, sitesKind, ObjectKey(*site));
     if (IntentOf(march) == Intent::GatheringAttack && job)
         TakeJob(owner, march, *job);
@@ -118,14 +120,15 @@ void EndActivity(const Player& owner, const DictionaryRef& march, const Dictiona
     EndObject(owner.state, activitiesKind, activity);
     switch (activity.At("object_type").As<ActivityType>()) {
     case ActivityType::Fight: FinishFight(owner, march, activity, site); break;
+    // A job can't end while a hero works there, in contrast to a fund.
     case ActivityType::Gathering: EndJob(owner, march, activity, site.value()); break;
     case ActivityType::Dumping:
         if (site)
             HandGiftOver(owner, march, activity, *site);
         else
-            AbandonVisit(owner, march);
+            RefundGiftOrEndRally(owner, march);
         break;
-    case ActivityType::Rally: break;
+    case ActivityType::Rally: break; // Ends when the leader sets out.
     }
 }
 
@@ -167,8 +170,10 @@ std::vector<Reward> RewardsOf(const Value& definition) {
     for (const Value& description : definition.Get("reward_descriptions").AsOr<ListRef>()) {
         const auto least = description.Get("min_count").As<int64_t>(),
                    most = description.Get("max_count").As<int64_t>();
-        rewards.push_back({description.Get("reward_type").As<RewardType>(),
-                           description.Get("reward_asset_id").As<int>(), (least + most) / 2});
+        // The average isn't random, so every call returns the same amounts.
+        const int64_t average = (least + most) / 2;
+        rewards.push_back(
+            {description.Get("reward_type").As<RewardType>(), description.Get("reward_asset_id").As<int>(), average});
     }
     return rewards;
 }
@@ -177,13 +182,12 @@ ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, c
     const DictionaryRef hero = HeroOf(owner, march);
     const auto previousExperience = hero.At("experience").As<int64_t>();
     // Neighbours gain no experience, so that there is always somebody whom a new player can beat.
-    const int64_t maxGain = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToCap(hero), 0);
-    SetExperienceOrTier(owner, hero, "experience",
-                        previousExperience + std::min(maxGain, definition.Get("experience").As<int64_t>()));
+    const int64_t maxGain = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToLastLevelOfTier(hero), 0);
+    SetExperience(owner, hero, previousExperience + std::min(maxGain, definition.Get("experience").As<int64_t>()));
     return {previousExperience, hero.At("experience").As<int64_t>()};
 }
 
-void PayForVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
+void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
     if (TypeOf(site) != SiteTypeFor(intent))
         throw Refusal("Your Razeze can't do this here. Choose another place.");
     if (IsAttack(intent))
@@ -205,7 +209,7 @@ void PayForVisit(const Call& call, const Player& player, const DictionaryRef& si
     }
 }
 
-void PrepareVisit(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
+void OnDeparture(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
     const Intent intent = IntentOf(march);
     if (IsRally(march))
         return StartRally(player, march, site);
@@ -215,7 +219,8 @@ void PrepareVisit(const Call& call, const Player& player, const DictionaryRef& m
         return JoinRally(call, player, march);
     if (intent == Intent::GatheringAttack || intent == Intent::IdleAttack) {
         SetDetail(march, Detail::TargetMarchId, call.Long("target_march_id"));
-        SetDetail(march, Detail::TargetUserId, AttackedMarchOf(player.state, march).value().At("owner_user_id"));
+        const DictionaryRef attackedMarch = AttackedMarchOf(player.state, march).value(); // Reads the detail above.
+        SetDetail(march, Detail::TargetUserId, attackedMarch.At("owner_user_id"));
     }
 }
 
@@ -223,7 +228,7 @@ void HandleMissingSite(const Player& owner, const DictionaryRef& march) {
     // The site no longer exists. These parts of its record can be restored from the march.
     const DictionaryRef site{{"object_type", march.At("destination_site_object_type")},
                              {"object_id", march.At("destination_site_object_id")},
-                             {"level", DetailOf(march, Detail::TargetGroupId).value_or(0)},
+                             {"level", DefinitionIdOfTarget(march).value_or(0)},
                              {"size", 0},
                              {"components", ListRef()}};
     for (const char* axis : {"x", "y", "z"})
@@ -234,25 +239,25 @@ void HandleMissingSite(const Player& owner, const DictionaryRef& march) {
         ReportInterruption(owner, march, site, Outcome::RivalHasGone);
         return Grant(owner, EnergyCostOf(DefinitionOf(site)));
     case Intent::Gathering: return ReportMissedJob(owner, march, site);
-    default: return;
+    default: return; // The caller gives a gift back. Any other visit simply ends.
     }
 }
 
-void AbandonVisit(const Player& owner, const DictionaryRef& march) {
+void RefundGiftOrEndRally(const Player& owner, const DictionaryRef& march) {
     if (IntentOf(march) == Intent::Dumping)
         RefundGift(owner, march);
     if (IsRally(march))
         EndRally(owner.state, march);
 }
 
-bool VisitSite(const Player& owner, const DictionaryRef& march, const DictionaryRef& site) {
+bool TryToVisit(const Player& owner, const DictionaryRef& march, const DictionaryRef& site) {
     const Intent intent = IntentOf(march);
     if (const auto obstacle = IsAttack(intent) ? ObstacleTo(owner.state, march, site) : std::nullopt) {
         ReportInterruption(owner, march, site, *obstacle);
         return false;
     }
     switch (intent) {
-    case Intent::Idle: StationIn(march, Station::Site, site); return true;
+    case Intent::Idle: StationIn(march, ModelType::Site, site); return true;
     case Intent::Defend: return StayToDefend(owner, march, site);
     case Intent::JoinPvpRally:
     case Intent::JoinPveRally: return WaitForRally(owner.state, march);
@@ -275,9 +280,10 @@ void LeaveSite(const Player& owner, const DictionaryRef& march) {
     if (!IsStationed(march)) {
         if (IsRally(march))
             ReportCalledOffRally(owner, march);
-        return AbandonVisit(owner, march);
+        return RefundGiftOrEndRally(owner, march);
     }
-    if (march.At("stationing_model_type") == Value(Station::Site))
+    const bool onlyWaitsOrDefends = march.At("stationing_model_type") == Value(ModelType::Site);
+    if (onlyWaitsOrDefends)
         return;
     if (march.At("stationing_object_type") != Value(ActivityType::Gathering))
         throw Refusal("This Razeze is busy. Wait until they've finished.");

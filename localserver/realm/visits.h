@@ -16,19 +16,19 @@ std::vector<Reward> RewardsOf(const Value& definition);
 /// gets no more than their tier allows, and neighbours get none. Returns the hero's experience before and after.
 ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, const Value& definition);
 /// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs.
-void PayForVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
+void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
 /// Does what the intent of a march requires when the march sets out. For example, a rally begins to wait for others.
-void PrepareVisit(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
+void OnDeparture(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
 
 /// Begins what the march came for, such as a fight. Returns false if this is no longer possible.
-bool VisitSite(const Player& owner, const DictionaryRef& march, const DictionaryRef& site);
+bool TryToVisit(const Player& owner, const DictionaryRef& march, const DictionaryRef& site);
 /// Handles the arrival of a march whose site no longer exists. Reports this to a player who came for a rival or a job,
 /// and gives back what the visit to a rival has cost.
 void HandleMissingSite(const Player& owner, const DictionaryRef& march);
 /// Must be called when a march turns back without having done what it came for. If it was bringing a gift to a fund,
 /// the player gets back what they paid for the gift. If it was leading a rally, the marches that have joined are sent
 /// home.
-void AbandonVisit(const Player& owner, const DictionaryRef& march);
+void RefundGiftOrEndRally(const Player& owner, const DictionaryRef& march);
 /// Ends what the march is doing, such as a job, so that the caller can send it home or to another site. Refuses the
 /// call if the march can't leave yet.
 void LeaveSite(const Player& owner, const DictionaryRef& march);

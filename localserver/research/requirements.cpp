@@ -37,7 +37,7 @@ float AttributeOfRequirements(const Player& player, const std::string& attribute
 const Feature feature([](Game& game) {
     game.AddMember({.key = "user_requirements"});
     game.AddReward(RewardType::Requirement, {.grant = GrantRequirement});
-    game.OnLeap([](const Player& player, int64_t seconds) {
+    game.OnTimeJump([](const Player& player, int64_t seconds) {
         for (const auto& [id, held] : player.Rows("user_requirements"))
             RestoreTime(player, held.AsDictionary(), held.Get("last_updated").AsOr<int64_t>(), seconds);
     });
@@ -51,11 +51,11 @@ int LevelOf(const Player& player, const DocumentId& requirementId) {
     return player.Row("user_requirements", requirementId).Get("level").AsOr<int>();
 }
 
-void RestoreTime(const Player& player, const DictionaryRef& record, int64_t receivedAt, int64_t leapSeconds) {
-    const bool wasClockPutBack = leapSeconds < 0;
-    const int64_t expiry = record.Get("expiry_date").AsOr<int64_t>(), trueTime = player.Now() + leapSeconds;
+void RestoreTime(const Player& player, const DictionaryRef& record, int64_t receivedAt, int64_t jumpSeconds) {
+    const bool wasClockPutBack = jumpSeconds < 0;
+    const int64_t expiry = record.Get("expiry_date").AsOr<int64_t>(), trueTime = player.Now() + jumpSeconds;
     if (wasClockPutBack && receivedAt <= trueTime && expiry > trueTime)
-        record["expiry_date"] = expiry - leapSeconds;
+        record["expiry_date"] = expiry - jumpSeconds;
 }
 
 } // namespace LocalServer

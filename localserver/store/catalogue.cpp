@@ -85,6 +85,7 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
         HideBadge(record);
 
     const Value& history = player.Row(offerHistoriesKey, productId);
+    // Clients open a highlighted product by themselves, which should happen only once.
     if (history.Get(wasOfferedBeforeLoginKey) == Value(true))
         record.Remove("highlight_type");
     constexpr std::pair<const char*, const char*> members[] = {{"promo_start_date", "since"},
@@ -163,7 +164,7 @@ Value CountPurchases(const Player& player, const std::string& beginning) {
 
 const Feature feature([](Game& game) {
     game.OnLogin(EndHighlights);
-    game.OnLeap(ExtendOffers);
+    game.OnTimeJump(ExtendOffers);
     game.AddPrerequisite("purchases", CountPurchases);
     game.AddCall("game/android/get_products/", GetProducts);
 });

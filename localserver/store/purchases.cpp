@@ -160,7 +160,7 @@ void GetPurchaseHistory(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = subscriptionsKey});
     game.AddAttributeSource(AttributeOfSubscriptions);
-    game.OnLeap([](const Player& player, int64_t seconds) {
+    game.OnTimeJump([](const Player& player, int64_t seconds) {
         for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
             const Value& length = World::Setting("products").Get(productId).Get("subscription_seconds");
             const int64_t boughtAt = subscription.Get("expiry_date").AsOr<int64_t>() - length.AsOr<int64_t>();

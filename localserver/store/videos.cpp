@@ -20,7 +20,7 @@ constexpr int secondsInAVideoDay = 600;
 /// each video, so tickets for videos that were not watched to the end count, too.
 constexpr int maxTickets = 100;
 
-ListRef TicketsOf(const Player& player, const std::string& rewardType) {
+ListRef RecentTicketsOf(const Player& player, const std::string& rewardType) {
     const ListRef tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
     std::erase_if(tickets.Items(), [&](const Value& ticket) {
         return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInAVideoDay;
@@ -29,15 +29,15 @@ ListRef TicketsOf(const Player& player, const std::string& rewardType) {
 }
 
 void GetWatches(Call& call, const Player& player) {
-    // `TicketsOf` removes the old tickets.
+    // `RecentTicketsOf` also removes the old tickets.
     for (const auto& [rewardType, tickets] : player.Rows("rewarded_video_watches"))
-        TicketsOf(player, rewardType);
+        RecentTicketsOf(player, rewardType);
     call.answer["rewarded_video_watches"] = player.Rows("rewarded_video_watches");
 }
 
 void RequestTicket(Call& call, const Player& player) {
     const std::string rewardType = ToText(call.Int("reward_type"));
-    const ListRef tickets = TicketsOf(player, rewardType);
+    const ListRef tickets = RecentTicketsOf(player, rewardType);
     const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
     if (limit.IsNull())
         throw Refusal("You can't get a reward for watching a video here.");
@@ -45,10 +45,11 @@ void RequestTicket(Call& call, const Player& player) {
         std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
     if (redeemedCount >= limit.As<int64_t>() || tickets.Count() >= maxTickets)
         throw Refusal("You can't watch more videos right now. Try again in a few minutes.");
+    // The target is what the video is for, such as a timer that it makes shorter.
     const DictionaryRef ticket{{"target_type", call.Int("target_type")},
                                {"target_key", call.Int("target_key")},
                                {"timestamp", player.Now()},
-                               {"ticket_id", Format("video-{0}", call.state.NextId("video"))},
+                               {"ticket_id", Format("video-{0}", call.state.NextNumber("video"))},
                                {"redeemed", false}};
     tickets.Add(ticket);
     call.answer = ticket.Clone();
@@ -64,7 +65,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int scopeId) {
-    for (const Value& ticket : TicketsOf(player, speedUpRewardType)) {
+    for (const Value& ticket : RecentTicketsOf(player, speedUpRewardType)) {
         if (ticket.Get("ticket_id") == Value(ticketId) && ticket.Get("target_type") == Value(timerType) &&
             ticket.Get("target_key") == Value(scopeId) && ticket.Get("redeemed") == Value(false)) {
             ticket.AsDictionary()["redeemed"] = true;

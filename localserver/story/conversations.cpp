@@ -19,7 +19,7 @@ auto FindWaiting(const ListRef& offers, int conversationId) {
 
 /// Returns how the speaker moves and looks while saying this line, and afterwards. The result is JSON text.
 std::string MoodDataOf(const Value& line) {
-    constexpr int talking = 3;
+    constexpr int idle = 0, talking = 3;
     const auto commandFor = [](const char* when, const Value& animation, const Value& expression) {
         return DictionaryRef{{"type", when},
                              {"command", DictionaryRef{{"animation", DictionaryRef{{"type", animation}}},
@@ -27,7 +27,7 @@ std::string MoodDataOf(const Value& line) {
     };
     const Value expression = line.Get("expression").AsOr(0);
     return Json::Write(ListRef{commandFor("Start", line.Get("animation").AsOr(talking), expression),
-                               commandFor("Finish", 0, expression)});
+                               commandFor("Finish", idle, expression)});
 }
 
 /// Returns the lines that the player will hear in a conversation. The conversation and each of its lines can have
@@ -44,7 +44,7 @@ ListRef LinesFor(const Player& player, const Value& conversation) {
 }
 
 /// Returns a conversation in the form in which clients play it. The first speaker stands on the left, and all others on
-/// the right.
+/// the right. In spite of its name, "audio_disabled" lets clients play the speaker's voice.
 DictionaryRef MakeConversation(const Value& conversation, const ListRef& lines, int id) {
     const ListRef stages;
     for (const Value& line : lines)
@@ -83,20 +83,20 @@ bool OfferConversation(const Player& player, int conversationId) {
     const Value& conversation = World::Setting("conversations").Get(std::to_string(conversationId));
     const ListRef waiting = ListAt(player.Saved(), "conversations"), lines = LinesFor(player, conversation);
     if (!lines.IsEmpty() && FindWaiting(waiting, conversationId) == waiting.end())
-        waiting.Add(DictionaryRef{{"id", player.state.NextId("conversations")},
+        waiting.Add(DictionaryRef{{"id", player.state.NextNumber("conversations")},
                                   {"conversation", MakeConversation(conversation, lines, conversationId)}});
     return !lines.IsEmpty();
 }
 
 void UpdateConversations(const Player& player) {
     std::vector<Value>& waiting = ListAt(player.Saved(), "conversations").Items();
-    std::erase_if(waiting, [&](const Value& waitingConversation) {
-        const int id = waitingConversation.Get("conversation").Get("id").As<int>();
+    for (const Value& offer : waiting) {
+        const int id = offer.Get("conversation").Get("id").As<int>();
         const Value& conversation = World::Setting("conversations").Get(std::to_string(id));
-        const ListRef lines = LinesFor(player, conversation);
-        waitingConversation.AsDictionary()["conversation"] = MakeConversation(conversation, lines, id);
-        return lines.IsEmpty();
-    });
+        offer.AsDictionary()["conversation"] = MakeConversation(conversation, LinesFor(player, conversation), id);
+    }
+    std::erase_if(waiting,
+                  [](const Value& offer) { return offer.Get("conversation").Get("stages").AsList().IsEmpty(); });
 }
 
 bool HasWaitingConversation(const Player& player) {

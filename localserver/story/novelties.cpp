@@ -63,11 +63,15 @@ bool Introduce(const Player& player, const Value& novelty) {
     // Untold novelties are those that were unlocked before their turn.
     const bool wasUnlocked = std::erase(UntoldNovelties(player), novelty.Get("id")) > 0;
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
-    if (hasConversation)
+    if (hasConversation) {
+        // The novelty is unlocked when the player has heard the conversation.
         player[lastNoveltyTimeKey] = player.Now();
-    else if (!wasUnlocked)
-        Unlock(player, novelty);
-    return hasConversation || !wasUnlocked;
+        return true;
+    }
+    if (wasUnlocked)
+        return false;
+    Unlock(player, novelty);
+    return true;
 }
 
 /// Gives the player at least a minute before the next novelty. `lastNoveltyTime` is when they got the previous one.
@@ -99,6 +103,7 @@ void IntroduceNext(const Player& player) {
         }
         return false;
     };
+    // Feasts don't wait for their turn. Then come the novelties that are already unlocked, and last the new ones.
     if (introduceFirst(IsFeastDue) || !IsReadyForNext(player))
         return;
     if (!introduceFirst(IsUntold))
@@ -153,6 +158,7 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
+            // `Unlock` sets this time to the present. If a conversation follows, `DelayNext` corrects it below.
             const int64_t lastNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
             Unlock(player, novelty);
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();

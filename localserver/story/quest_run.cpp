@@ -19,7 +19,7 @@ constexpr const char* nextStageKey = "success_next_stage_id";
 constexpr const char* progressKey = "stage_instance_progressions";
 constexpr const char* deadlineKey = "maximum_end_date";
 /// A quest or stage with this duration ends at the next midnight.
-constexpr int durationUntilMidnight = 86'400;
+constexpr int durationOfDailyQuest = 86'400;
 
 bool IsRunning(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
@@ -66,22 +66,22 @@ void CountCall(Call& call, const Player& player) {
     CountForQuests(player, call.request.path);
 }
 
-/// Makes sure that a daily quest returns at the midnight after the player has completed it. In older saves, and after
-/// the system's clock was put back, the saved dates would make it return later.
+/// Makes sure that a daily quest returns at the midnight after the player has completed it. Clients let it return one
+/// day after its "last_started_date". In older saves, and after the system's clock was put back, this would be too
+/// late.
 void LetDailyQuestsReturn(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
         const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
                    started = result.Get("last_started_date").AsOr<int64_t>();
-        if (World::Table("story_quests").Get(questId).Get("duration") == Value(durationUntilMidnight) &&
-            ended > started)
+        if (World::Table("story_quests").Get(questId).Get("duration") == Value(durationOfDailyQuest) && ended > started)
             result.AsDictionary().Set("last_started_date",
-                                      std::min(started, player.state.MidnightAfter(ended) - durationUntilMidnight));
+                                      std::min(started, player.state.MidnightAfter(ended) - durationOfDailyQuest));
     }
 }
 
 /// Maps each deed to the ids of the tasks that count it. A deed is the path of a call or a key of the table
 /// "action_records".
-DictionaryRef CountedTasks() {
+DictionaryRef TaskIdsByDeed() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
@@ -102,20 +102,20 @@ void EndOverdueQuests(const Player& player, const DictionaryRef&) {
 
 const Feature feature([](Game& game) {
     game.AddEvent(deadlineEvent, EndOverdueQuests);
-    game.OnLeap([](const Player& player, int64_t seconds) {
+    game.OnTimeJump([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
             run.Postpone(seconds);
         // Completed daily quests return at midnight. If the system's clock was put back, their saved dates would make
         // them return too late.
         LetDailyQuestsReturn(player);
     });
-    for (const std::string& deed : CountedTasks().Keys()) {
+    for (const std::string& deed : TaskIdsByDeed().Keys()) {
         if (World::Table("action_records").Get(deed).IsNull())
             game.AddReaction(deed, CountCall);
     }
     game.OnLogin([](Call& call) {
         for (const char* kind : {"instances", "stage_instances"})
-            call.DropForgottenRows(QuestRows(call.Caller(), kind));
+            call.DropNullsAtLogin(QuestRows(call.Caller(), kind));
     });
     game.OnStart(LetDailyQuestsReturn);
 });
@@ -167,7 +167,7 @@ void QuestRun::Forget(const Player& player, const Value& questId) {
 void QuestRun::Start(const Player& player, const Value& quest) {
     const Value& questId = quest.Get("quest_id");
     Forget(player, questId);
-    const int id = player.state.NextId("story_quest");
+    const int id = player.state.NextNumber("story_quest");
     const DictionaryRef row{
         {"instance_id", id},        {"quest_id", questId},        {"entity_type", quest.Get("entity_type")},
         {"entity_id", player.Id()}, {"start_date", player.Now()}, {"result", QuestResult::Started},
@@ -202,6 +202,7 @@ bool QuestRun::IsStageReady() const {
     Dictionary<std::string, TaskGroup> groups;
     for (const Value& task : Stage().Get("tasks").AsList())
         groups[task.Get("task_group_id").ToString()].Add(task.Get("required").AsOr(false), IsTaskDone(task));
+    // The groups are alternatives, so one of them is enough.
     return std::ranges::any_of(groups, [](const auto& group) { return group.value.IsGroupDone(); });
 }
 
@@ -221,13 +222,13 @@ void QuestRun::SetDeadline(const DictionaryRef& record, const Value& duration) c
         return;
     const int seconds = duration.As<int>();
     const int64_t deadline =
-        seconds == durationUntilMidnight ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
+        seconds == durationOfDailyQuest ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
     record[deadlineKey] = deadline;
     player.Schedule(deadline, deadlineEvent);
 }
 
 void QuestRun::Postpone(int64_t seconds) const {
-    if (Quest().Get("duration") == Value(durationUntilMidnight))
+    if (Quest().Get("duration") == Value(durationOfDailyQuest))
         return;
     for (const DictionaryRef& record : {run, StageRun()}) {
         if (record.Get(deadlineKey).IsNull())
@@ -243,7 +244,7 @@ void QuestRun::Postpone(int64_t seconds) const {
 }
 
 void QuestRun::EnterStage(const Value& stageId) const {
-    const int id = player.state.NextId("story_quest_stage");
+    const int id = player.state.NextNumber("story_quest_stage");
     const DictionaryRef stageRun{{"instance_id", id},
                                  {"quest_instance_id", run.At("instance_id")},
                                  {"stage_id", stageId},
@@ -309,8 +310,9 @@ Value QuestRun::NextStageId() const {
             stagesToDo.push_back(id);
             continue;
         }
-        std::erase_if(stagesToDo, [&](const Value& skippedId) {
-            return !hasFoundEndedStage || StageRow(skippedId).Get("stage_type") == Value("DIALOGUE");
+        const bool isFirstEndedStage = !hasFoundEndedStage;
+        std::erase_if(stagesToDo, [&](const Value& earlierId) {
+            return isFirstEndedStage || StageRow(earlierId).Get("stage_type") == Value("DIALOGUE");
         });
         hasFoundEndedStage = true;
     }
@@ -333,7 +335,7 @@ ListRef QuestRun::CompleteStage() const {
 }
 
 void QuestRun::CountDeedForTasks(const std::string& deed) const {
-    const ListRef countingTaskIds = CountedTasks().Get(deed).AsOr<ListRef>();
+    const ListRef countingTaskIds = TaskIdsByDeed().Get(deed).AsOr<ListRef>();
     for (const Value& task : Stage().Get("tasks").AsOr<ListRef>()) {
         const bool countsDeed = std::ranges::count(countingTaskIds, task.Get("task_id")) > 0;
         if (countsDeed && !IsTaskDone(task))
@@ -347,6 +349,7 @@ void QuestRun::SetProgress(const Value& task, int amount) const {
     progress["stage_instance_id"] = run.At("stage_instance_id");
     progress["task_id"] = task.Get("task_id");
     progress["amount"] = std::min(amount, task.Get("amount").As<int>());
+    // Adds the version to a new row. The server then increases it with each change.
     progress["row_version"] = progress.Get("row_version").AsOr(0);
 }
 
@@ -355,6 +358,7 @@ ListRef QuestRun::EndIfTimeIsOver() const {
         return record.Get(deadlineKey).AsOr(INT64_MAX) <= player.Now();
     };
     if (isTimeOver(run)) {
+        // The player can't collect the stage's rewards any more, so they get them now.
         const bool isReady = IsStageReady();
         const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
         const ListRef rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ListRef();

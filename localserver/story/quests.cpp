@@ -10,7 +10,7 @@ namespace LocalServer {
 namespace {
 
 /// How many seconds early a quest can be started again. The client knows the time only to a second.
-constexpr int graceSeconds = 2;
+constexpr int secondsClientMayBeEarly = 2;
 
 /// Refuses the call if the player is already doing the quest, or can't repeat it yet. A quest without a cooldown can't
 /// be repeated at all. If the quest has a time limit, the cooldown begins when this time is over, even if the player
@@ -28,7 +28,7 @@ void RequireMayStart(const Player& player, const Value& quest) {
         throw Refusal("You've already finished this quest, and you can only do it once.");
     const auto timeLimit = quest.Get("duration").TryAs<int>();
     const int64_t cooldownStart = timeLimit ? *started + *timeLimit : ended;
-    if (player.Now() + graceSeconds < cooldownStart + *cooldown)
+    if (player.Now() + secondsClientMayBeEarly < cooldownStart + *cooldown)
         throw Refusal("You've already finished this quest. You can do it again later.");
 }
 
@@ -65,7 +65,8 @@ void AnswerWithQuests(Call& call, const Player& player) {
 
 void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ListRef();
-    // Answers a repeated call without refusing it, because the client has lost the first answer.
+    // Answers a repeated call without refusing it, because the client has lost the first answer. This call changes
+    // nothing, so the answer would otherwise lack the quests.
     if (HasChosen(player, call))
         return AnswerWithQuests(call, player);
     const QuestRun run = RequireRun(call, player);

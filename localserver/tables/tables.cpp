@@ -15,6 +15,7 @@ void AnswerWithTables(Call& call, const std::vector<std::string>& names) {
     call.answer["tech_tree"] = tables;
 }
 
+/// Divides the names of all tables evenly among several lists, which clients call branches.
 ListRef DivideIntoBranches() {
     const std::vector<std::string>& names = World::TableNames();
     ListRef branches;
@@ -28,8 +29,8 @@ ListRef DivideIntoBranches() {
 }
 
 /// Offers the tables if the client has another version of them. A client that logs in only receives the names of the
-/// tables, divided into several lists, which are called branches. It then downloads the tables of each branch by a
-/// call. A client that resumes receives all tables with this answer.
+/// tables, divided into branches. It then downloads the tables of each branch by a call. A client that resumes receives
+/// all tables with this answer.
 void OfferTables(Call& call) {
     const bool isOutdated = call.Has("version") && call.Int("version") != World::Version(call.state);
     const bool wantsOnlyNames = call.Has("include_tech_tree") && !call.Bool("include_tech_tree");

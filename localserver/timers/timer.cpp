@@ -15,7 +15,7 @@ namespace LocalServer {
 namespace {
 
 /// A timer can be completed this many seconds before its end, because the client may make the call a little too early.
-constexpr int graceSeconds = 2;
+constexpr int secondsClientMayBeEarly = 2;
 
 /// How the running timers of one type are saved in a member of the player: as rows, as a list, or as a single timer.
 enum class Shape { RowsByScope, List, OnlyOne };
@@ -25,19 +25,38 @@ struct TimerKind {
     Shape shape;
     /// This and the next two fields name members of a timer's record. The first identifies the timer, the second says
     /// what is upgraded, researched or healed, and the third is the value that is reached when the timer ends.
-    const char* scope;
-    const char* subject;
-    const char* level;
+    const char* scopeKey;
+    const char* subjectKey;
+    const char* levelKey;
 };
 
 TimerKind KindOf(TimerType type) {
     using enum Shape;
     switch (type) {
-    case TimerType::Construction: return {"constructions", RowsByScope, "land_id", "level_regen_unit_id", "level"};
-    case TimerType::Research: return {"researches", List, "research_id", "research_id", "level"};
-    case TimerType::HeroTier: return {"hero_tier_timer", OnlyOne, "hero_type", "hero_type", "expected_value"};
+    case TimerType::Construction:
+        return {.member = "constructions",
+                .shape = RowsByScope,
+                .scopeKey = "land_id",
+                .subjectKey = "level_regen_unit_id",
+                .levelKey = "level"};
+    case TimerType::Research:
+        return {.member = "researches",
+                .shape = List,
+                .scopeKey = "research_id",
+                .subjectKey = "research_id",
+                .levelKey = "level"};
+    case TimerType::HeroTier:
+        return {.member = "hero_tier_timer",
+                .shape = OnlyOne,
+                .scopeKey = "hero_type",
+                .subjectKey = "hero_type",
+                .levelKey = "expected_value"};
     case TimerType::HeroHealing:
-        return {"hero_healing_timers", RowsByScope, "hero_type", "hero_type", "expected_value"};
+        return {.member = "hero_healing_timers",
+                .shape = RowsByScope,
+                .scopeKey = "hero_type",
+                .subjectKey = "hero_type",
+                .levelKey = "expected_value"};
     }
     Call::RefuseParameter("timer_type");
 }
@@ -48,11 +67,12 @@ std::string DueEvent(TimerType type) {
 
 std::vector<Value> RecordsOf(const Player& player, const TimerKind& kind) {
     const Value& savedTimers = player.Saved().Get(kind.member);
-    std::vector<Value> records{savedTimers};
-    if (kind.shape == Shape::List)
-        records = savedTimers.AsOr<ListRef>().Items();
-    else if (kind.shape == Shape::RowsByScope)
-        records = savedTimers.AsOr<DictionaryRef>().Entries().Values();
+    std::vector<Value> records;
+    switch (kind.shape) {
+    case Shape::RowsByScope: records = savedTimers.AsOr<DictionaryRef>().Entries().Values(); break;
+    case Shape::List: records = savedTimers.AsOr<ListRef>().Items(); break;
+    case Shape::OnlyOne: records = {savedTimers}; break;
+    }
     std::erase_if(records, &Value::IsNull);
     return records;
 }
@@ -62,7 +82,7 @@ Value FindRecord(const Player& player, TimerType type, int scopeId) {
     const TimerKind kind = KindOf(type);
     const std::vector<Value> records = RecordsOf(player, kind);
     const auto found =
-        std::ranges::find(records, Value(scopeId), [&](const Value& record) { return record.Get(kind.scope); });
+        std::ranges::find(records, Value(scopeId), [&](const Value& record) { return record.Get(kind.scopeKey); });
     return found == records.end() ? Value() : *found;
 }
 
@@ -98,18 +118,18 @@ int PriceOf(int64_t seconds, const Value& prices) {
 Timer::Timer(const Player& player, TimerType type, int scopeId)
     : player(player), type(type), scopeId(scopeId), record(RequireRunning(FindRecord(player, type, scopeId))) {}
 
-void Timer::Start(const Player& player, TimerType type, const DictionaryRef& subject, int seconds) {
-    subject["start_date"] = player.Now();
-    subject["completion_date"] = player.Now() + seconds;
-    subject["help_requested"] = false;
+void Timer::Start(const Player& player, TimerType type, const DictionaryRef& record, int seconds) {
+    record["start_date"] = player.Now();
+    record["completion_date"] = player.Now() + seconds;
+    record["help_requested"] = false;
     const TimerKind kind = KindOf(type);
-    const Value& scope = subject.At(kind.scope);
+    const Value& scopeId = record.At(kind.scopeKey);
     switch (kind.shape) {
-    case Shape::RowsByScope: player.Rows(kind.member).Set(scope.ToString(), subject); break;
-    case Shape::List: ListAt(player.Saved(), kind.member).Add(subject); break;
-    case Shape::OnlyOne: player[kind.member] = subject; break;
+    case Shape::RowsByScope: player.Rows(kind.member).Set(scopeId.ToString(), record); break;
+    case Shape::List: ListAt(player.Saved(), kind.member).Add(record); break;
+    case Shape::OnlyOne: player[kind.member] = record; break;
     }
-    Timer(player, type, scope.As<int>()).ScheduleDueEvent();
+    Timer(player, type, scopeId.As<int>()).ScheduleDueEvent();
 }
 
 bool Timer::IsRunning(const Player& player, TimerType type, int scopeId) {
@@ -121,7 +141,7 @@ int Timer::CountRunning(const Player& player, TimerType type) {
 }
 
 int Timer::Level() const {
-    return record.At(KindOf(type).level).As<int>();
+    return record.At(KindOf(type).levelKey).As<int>();
 }
 
 bool Timer::IsDue() const {
@@ -129,7 +149,7 @@ bool Timer::IsDue() const {
 }
 
 void Timer::RequireDue() const {
-    if (CompletionDate() > player.Now() + graceSeconds)
+    if (CompletionDate() > player.Now() + secondsClientMayBeEarly)
         throw Refusal("This isn't finished yet. Wait until the timer ends.");
 }
 
@@ -186,7 +206,7 @@ void Timer::ChargeResourcesToEnd(const Value& offer) const {
     const int64_t secondsLeft = CompletionDate() - player.Now();
     for (const auto& [resource, prices] : PriceCurve("time_resource_prices").AsDictionary()) {
         const auto offered = offer.Get(resource).AsOr<int64_t>();
-        if (offered < PriceOf(secondsLeft - graceSeconds, prices))
+        if (offered < PriceOf(secondsLeft - secondsClientMayBeEarly, prices))
             throw Refusal("The price has changed. Please try again.");
         Charge(player,
                {RewardType::Resource, std::stoi(resource), std::min<int64_t>(offered, PriceOf(secondsLeft, prices))});
@@ -197,11 +217,12 @@ void Timer::RequestHelp() const {
     if (record.Get("help_requested").AsOr(false))
         throw Refusal("You've already asked your Crew to help with this.");
     record["help_requested"] = true;
+    // The crew also sees who asks, and what the timer brings when it ends, its "fire_result".
     const DictionaryRef request = player.Rows("user").Clone();
     request["timer_type"] = type;
     request["slot"] = scopeId;
     request["scope_id"] = scopeId;
-    request["fire_result_id"] = record.At(KindOf(type).subject);
+    request["fire_result_id"] = record.At(KindOf(type).subjectKey);
     request["fire_result_value"] = Level();
     request["helper_user_ids"] = ListRef();
     request["max_help_count"] = static_cast<int>(Attribute(player, "timer_help_slots"));
@@ -218,7 +239,7 @@ void Timer::End() const {
     WithdrawRequest();
     const TimerKind kind = KindOf(type);
     switch (kind.shape) {
-    case Shape::RowsByScope: player.Rows(kind.member).Set(ToText(scopeId), nullptr); break;
+    case Shape::RowsByScope: player.RemoveRow(kind.member, scopeId); break;
     case Shape::List: std::erase(ListAt(player.Saved(), kind.member).Items(), Value(record)); break;
     case Shape::OnlyOne: player[kind.member] = nullptr; break;
     }
@@ -229,10 +250,10 @@ std::string Timer::HelpKey() const {
 }
 
 void CompletionCalls::AddTo(Game& game) const {
-    const auto addCall = [&](const char* path, void (Timer::*prepare)() const) {
-        game.AddCall(path, [*this, prepare](Call& call, const Player& player) {
+    const auto addCall = [&](const char* path, void (Timer::*requireDueOrCharge)() const) {
+        game.AddCall(path, [*this, requireDueOrCharge](Call& call, const Player& player) {
             const Timer timer = findTimer(call, player);
-            (timer.*prepare)();
+            (timer.*requireDueOrCharge)();
             Complete(call, player, timer);
         });
     };

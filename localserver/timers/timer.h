@@ -13,9 +13,9 @@ public:
     /// Finds the timer of a land, a research or a hero. Refuses the call if it isn't running.
     Timer(const Player& player, TimerType type, int scopeId);
 
-    /// Starts a timer. `subject` says what the timer is for, such as a research and its new level. This function adds
-    /// the dates of the start and the end, and saves `subject` as the timer's record.
-    static void Start(const Player& player, TimerType type, const DictionaryRef& subject, int seconds);
+    /// Starts a timer. `record` says what the timer is for, such as a research and its new level. This function adds
+    /// the dates of the start and the end, and saves the record.
+    static void Start(const Player& player, TimerType type, const DictionaryRef& record, int seconds);
     static bool IsRunning(const Player& player, TimerType type, int scopeId);
     static int CountRunning(const Player& player, TimerType type);
 

@@ -14,7 +14,7 @@ constexpr const char* requestsKey = "timer_help_requests";
 /// The type of the notice that somebody has helped. Clients show such a notice only for a moment.
 constexpr int helpReceivedNoticeType = 34;
 
-void GetRequests(Call& call, const Player& player) {
+void AnswerWithRequests(Call& call, const Player& player) {
     call.answer[requestsKey] = HelpRequestsInCrewOf(player);
 }
 
@@ -62,11 +62,14 @@ void SendHelp(Call& call, const Player& player) {
     if (!CrewIdOf(player))
         throw Refusal("Join a Crew to help others.");
     for (const auto& [key, request] : HelpRequestsInCrewOf(player)) {
-        const int ownerId = request.Get("user_id").AsOr(player.Id());
+        const bool isWithdrawn = request.IsNull();
+        if (isWithdrawn)
+            continue;
+        const int ownerId = request.Get("user_id").As<int>();
         if (ownerId != player.Id() && IsRequestInCall(call, request))
             HelpWithTimer({call.state, ownerId}, request, player);
     }
-    GetRequests(call, player);
+    AnswerWithRequests(call, player);
 }
 
 /// In older saves, a player's requests for help with timers are stored with the player, and not with the crew.
@@ -82,7 +85,7 @@ void WithdrawOldRequests(const Player& player) {
 const Feature feature([](Game& game) {
     game.OnStart(WithdrawOldRequests);
     game.AddMember("crews", {.key = requestsKey});
-    game.AddCall("game/timer/get_timer_help_requests/", GetRequests);
+    game.AddCall("game/timer/get_timer_help_requests/", AnswerWithRequests);
     game.AddCall("game/timer/request_timer_helps/", RequestHelp);
     game.AddCall("game/timer/send_timer_helps/", SendHelp);
 });
@@ -94,7 +97,8 @@ DictionaryRef HelpRequestsInCrewOf(const Player& player) {
     return crewId ? DictionaryAt(player.state.Document("crews", *crewId), requestsKey) : DictionaryRef();
 }
 
-void LeaveTimerHelp(const Player& player) {
+void RemoveTimerHelpRequests(const Player& player) {
+    // The client must forget all requests of the crew, which the player is about to leave.
     const DictionaryRef removedRequests;
     for (const auto& [key, request] : HelpRequestsInCrewOf(player)) {
         removedRequests[key] = nullptr;

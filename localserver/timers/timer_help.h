@@ -11,6 +11,6 @@ DictionaryRef HelpRequestsInCrewOf(const Player& player);
 
 /// Withdraws the player's requests for help, and removes the crew's requests from the player's client. Must be called
 /// before the player leaves the crew.
-void LeaveTimerHelp(const Player& player);
+void RemoveTimerHelpRequests(const Player& player);
 
 } // namespace LocalServer

@@ -199,7 +199,7 @@ public:
 
     int Port() const { return port; }
 
-    void Run(const std::function<void()>& action) {
+    void RunAndWait(const std::function<void()>& action) {
         if (io.get_executor().running_in_this_thread())
             return action();
         const auto task = std::make_shared<std::packaged_task<void()>>(action);
@@ -294,8 +294,8 @@ int Listener::Port() const {
     return loop->Port();
 }
 
-void Listener::Run(const std::function<void()>& action) {
-    loop->Run(action);
+void Listener::RunAndWait(const std::function<void()>& action) {
+    loop->RunAndWait(action);
 }
 
 void Listener::SetAccepting(bool accepting) {

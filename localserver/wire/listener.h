@@ -26,7 +26,7 @@ public:
     int Port() const;
 
     /// Runs `action` on the listener's thread and waits until it has ended. Passes on any exception to the caller.
-    void Run(const std::function<void()>& action);
+    void RunAndWait(const std::function<void()>& action);
 
     /// Starts or stops accepting connections. Stopping also cuts all open connections, and new ones are refused. Must
     /// be called on the listener's thread.

@@ -229,7 +229,7 @@ TEST(LocalServerChanges, ReachTheCallerInTheAnswerAndOthersByPush) {
     });
     state.Transact([&] {
         state.Document("clubs", 1)["club_rooms"].Get("a").AsDictionary().Set("chairs", 2);
-        const std::vector<State::PendingPush> changes = state.TakeChanges();
+        const std::vector<State::PendingPush> changes = state.PrepareChangesForClients();
         ASSERT_EQ(changes.size(), 2);
         EXPECT_EQ(changes[1].audience.userId, 8);
         EXPECT_EQ(Json::Write(changes[1].payload), R"({"club_rooms":{"a":{"row_version":5,"chairs":2}}})");
@@ -329,11 +329,11 @@ TEST(LocalServerChanges, AreAnsweredAgainAlikeToAPlayerWithoutSavings) {
                          [](const Reply& reply) { EXPECT_EQ(reply.body, R"({"savings":0,"server_time":1000})"); });
 }
 
-TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {
+TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsDefaultAnswer) {
     Game game;
     const auto serve = [](Call& call) { call.answer["served"] = true; };
     game.AddCall("game/test/", serve, Access::Anyone);
-    game.AddFallback("game/test/", "{}");
+    game.AddDefaultAnswer("game/test/", "{}");
     EXPECT_THROW(game.AddCall("/game/test/", serve), ArgumentError);
     EXPECT_THROW(game.AddMember({.key = "savings"}), ArgumentError);
 
