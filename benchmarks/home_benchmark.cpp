@@ -23,10 +23,10 @@ void CountPaintedFrames(benchmark::State& state, const char* dialog) {
     game.Play(5);
     for (auto _ : state) {
         int count = 0;
-        uint64_t shown = Screen::Version();
+        uint64_t shown = Screen::PictureVersion();
         for (double seconds = 0; seconds < 10; seconds += RunningGame::frameSeconds) {
             game.Play(RunningGame::frameSeconds);
-            if (std::exchange(shown, Screen::Version()) != Screen::Version())
+            if (std::exchange(shown, Screen::PictureVersion()) != Screen::PictureVersion())
                 ++count;
         }
         state.counters["painted frames"] = count;

@@ -147,9 +147,9 @@ TEST_F(CanvasTest, BuildsAMeshOnlyWhenItChangedAndCanBeSeen) {
     EXPECT_EQ(image.Tint(), Color::Black());
     EXPECT_EQ(counter->builds, 1);
 
-    const uint64_t settled = Screen::Version();
+    const uint64_t settled = Screen::PictureVersion();
     RunFrames(3);
-    EXPECT_EQ(Screen::Version(), settled);
+    EXPECT_EQ(Screen::PictureVersion(), settled);
 
     image.SetColor(Color::Red());
     image.GetRectTransform().SetSizeDelta({20, 20});

@@ -122,9 +122,9 @@ TEST_F(ControlsTest, AScrollViewCoastsStretchesAndComesToRest) {
     RunSeconds(3);
     EXPECT_EQ(PlaceOf("Content").y, 0);
 
-    const uint64_t version = Screen::Version();
+    const uint64_t version = Screen::PictureVersion();
     RunFrames(5);
-    EXPECT_EQ(Screen::Version(), version);
+    EXPECT_EQ(Screen::PictureVersion(), version);
 }
 
 TEST_F(ControlsTest, AStiffScrollViewNeitherStretchesNorCoasts) {

@@ -32,8 +32,8 @@ bool InputDriver::CanReach(const SceneNode& node) {
 }
 
 bool InputDriver::IsTapIgnored(Vector2 point) {
-    EventSystem::Guard().Watch();
-    return EventSystem::Guard().Rejects(FindHandlerNode<IClickHandler>(EventSystem::HitAt(point).node), point);
+    EventSystem::TheTapGuard().NoticeReplacedControl();
+    return EventSystem::TheTapGuard().IsHastyTap(FindHandlerNode<IClickHandler>(EventSystem::HitAt(point).node), point);
 }
 
 void InputDriver::Press(Vector2 point, int pointerId) {

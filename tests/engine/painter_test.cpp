@@ -97,7 +97,7 @@ TEST(PagePackerTest, BlocksNeverOverlapAndAllRoomIsGivenBack) {
     Random random(7);
     for (int step = 0; step < 3000; ++step) {
         const Vector2Int size{random.Range(1, 600), random.Range(1, 600)};
-        if (const std::optional<Vector2Int> corner = packer.Take(size)) {
+        if (const std::optional<Vector2Int> corner = packer.Reserve(size)) {
             const PixelBlock block{*corner, size};
             EXPECT_LE(std::max(corner->x + size.x, corner->y + size.y), PagePacker::side);
             ASSERT_TRUE(std::ranges::none_of(blocks, [&](const PixelBlock& each) { return overlaps(each, block); }));
@@ -110,7 +110,7 @@ TEST(PagePackerTest, BlocksNeverOverlapAndAllRoomIsGivenBack) {
     }
     for (const PixelBlock& block : blocks)
         packer.GiveBack(block);
-    EXPECT_TRUE(packer.Take({PagePacker::side, PagePacker::side}));
+    EXPECT_TRUE(packer.Reserve({PagePacker::side, PagePacker::side}));
 }
 
 } // namespace

@@ -84,9 +84,10 @@ TEST_F(MeshTest, CapsScaleWithTheHeightAndAreCutWhenABarIsShort) {
     EXPECT_THAT(ColumnsOf(bar.Mesh()), ElementsAre(0, 8, 16));
     EXPECT_FLOAT_EQ(bar.Mesh().Vertices()[2].uv0.x, 0.125f);
     bar.SetFillRatio(0.25f);
-    const uint64_t version = Screen::Version();
+    const uint64_t version = Screen::PictureVersion();
     bar.SetFillRatio(0.249f);
-    EXPECT_EQ(Screen::Version(), version) << "nobody sees an eighth of a pixel, whether or not it is drawn meanwhile";
+    EXPECT_EQ(Screen::PictureVersion(), version)
+        << "nobody sees an eighth of a pixel, whether or not it is drawn meanwhile";
     bar.SetFillRatio(0);
     EXPECT_THAT(ColumnsOf(bar.Mesh()), ElementsAre(0));
 }

@@ -15,7 +15,7 @@ namespace {
 
 /// The tolerance for comparing the animator's times, in seconds. These times are sums of frame lengths, so they may be
 /// slightly too small because of rounding.
-constexpr double slack = 1e-5;
+constexpr double timeTolerance = 1e-5;
 
 // The next two functions read and write the animated property of a node. The position of a `RectTransform` is relative
 // to its anchors, so an animation still fits after the parent has been resized.
@@ -93,7 +93,7 @@ void Animator::OnEnable() {
 
 void Animator::OnUpdate() {
     TakeTransition();
-    if (state && !isHolding && speed > 0)
+    if (state && !hasEnded && speed > 0)
         Advance(Time::DeltaTime() * speed);
 }
 
@@ -117,27 +117,29 @@ const AnimatorState* Animator::FindState(std::string_view name) const {
 }
 
 void Animator::Enter(const AnimatorState& entered, float fraction) {
+    // `Leave` clears the channels.
     const std::vector<Channel> previousChannels = channels;
     Leave();
     state = &entered;
     time = entered.length * fraction;
     // Events before this point are skipped.
-    firedUpTo = fraction > 0 ? time + slack : 0;
+    firedUpTo = fraction > 0 ? time + timeTolerance : 0;
     for (const AnimationTrack& track : entered.tracks)
         GetOrAddChannel(track.node, track.property);
     // If this state fades in, the changes of the previous state fade out at the same time.
     if (entered.fade > 0) {
         for (const Channel& previous : previousChannels) {
             if (Channel* channel = GetOrAddChannel(previous.node, previous.property))
-                channel->leftover = previous.change;
+                channel->fadingChange = previous.change;
         }
     }
     Pose();
 
-    const uint32_t changesAtStart = changeCount;
+    const uint32_t changesAtStart = stateChangeCount;
     // If a behaviour changes the state again, the remaining ones aren't notified of this state.
     for (const Handle<StateBehaviour>& behaviour : Node().GetComponents<StateBehaviour>()) {
-        if (changeCount == changesAtStart && behaviour && behaviour->IsEnabled() && behaviour->state == entered.name)
+        if (stateChangeCount == changesAtStart && behaviour && behaviour->IsEnabled() &&
+            behaviour->state == entered.name)
             RunLogged(behaviour.Get(), [&] { behaviour->OnStateEnter(*this); });
     }
 }
@@ -149,8 +151,9 @@ Animator::Channel* Animator::GetOrAddChannel(const Handle<SceneNode>& node, Anim
         if (channel.node == node && channel.property == property)
             return &channel;
     }
-    const Vector3 found = ReadProperty(*node, property);
-    return &channels.emplace_back(Channel{node, property, found, found});
+    const Vector3 current = ReadProperty(*node, property);
+    return &channels.emplace_back(
+        Channel{.node = node, .property = property, .restValue = current, .lastWritten = current});
 }
 
 void Animator::Leave() {
@@ -163,8 +166,8 @@ void Animator::Leave() {
     channels.clear();
     secondsInState = 0;
     state = nullptr;
-    isHolding = false;
-    ++changeCount;
+    hasEnded = false;
+    ++stateChangeCount;
 }
 
 void Animator::TakeTransition() {
@@ -175,21 +178,21 @@ void Animator::TakeTransition() {
         if (!parameter || GetBool(parameter->name) == wantsOff)
             continue;
         if (parameter->type == AnimatorParameterType::Trigger) {
-            // A trigger is used up by the state that it starts.
+            // A trigger interrupts any state, and is used up.
             SetBool(parameter->name, false);
             return Enter(candidate, 0);
         }
         if (!nextState)
             nextState = &candidate;
     }
-    if (nextState && nextState != state && YieldsToBools())
+    if (nextState && nextState != state && BoolsMayInterrupt())
         Enter(*nextState, 0);
 }
 
 // Whether a bool parameter may now start another state. It may do so if the current state loops, or if the current
 // state is also one that a bool parameter starts. Other states, such as a jump, are not interrupted, even if a bool is
 // always on.
-bool Animator::YieldsToBools() const {
+bool Animator::BoolsMayInterrupt() const {
     if (!state || state->loop)
         return true;
     const AnimatorParameter* parameter = StartParameterOf(*state);
@@ -199,16 +202,18 @@ bool Animator::YieldsToBools() const {
 void Animator::Advance(double seconds) {
     time += seconds;
     secondsInState += seconds;
-    if (!FireEvents())
+    bool isStillInState = FireEvents();
+    if (!isStillInState)
         return;
-    if (time + slack >= state->length) {
-        isHolding = !state->loop || state->length <= 0 || !state->next.empty();
+    if (time + timeTolerance >= state->length) {
+        hasEnded = !state->loop || state->length <= 0 || !state->next.empty();
         if (!state->next.empty())
             return Play(state->next);
-        if (!isHolding) {
+        if (!hasEnded) {
             time = std::fmod(std::fmax(time - state->length, 0.0), state->length);
             firedUpTo = 0;
-            if (!FireEvents())
+            isStillInState = FireEvents();
+            if (!isStillInState)
                 return;
         }
     }
@@ -216,18 +221,18 @@ void Animator::Advance(double seconds) {
 }
 
 bool Animator::FireEvents() {
-    const double from = std::exchange(firedUpTo, time + slack);
+    const double from = std::exchange(firedUpTo, time + timeTolerance);
     std::vector<AnimationEvent> due;
     std::ranges::copy_if(state->events, std::back_inserter(due),
                          [&](const AnimationEvent& event) { return event.time >= from && event.time < firedUpTo; });
     SortBy(due, [](const AnimationEvent& event) { return event.time; });
 
-    const uint32_t changesAtStart = changeCount;
+    const uint32_t changesAtStart = stateChangeCount;
     for (const AnimationEvent& event : due) {
-        if (changeCount == changesAtStart)
+        if (stateChangeCount == changesAtStart)
             Fire(event);
     }
-    return changeCount == changesAtStart;
+    return stateChangeCount == changesAtStart;
 }
 
 void Animator::Fire(const AnimationEvent& event) {
@@ -255,7 +260,7 @@ void Animator::Pose() {
         // If other code has changed the property, for example a layout, the animation continues from the new value.
         if (!channel.IsUntouched())
             channel.restValue = ReadProperty(*channel.node, channel.property);
-        channel.change = channel.leftover * (1 - Eased(Ease::InOutSine, fadeProgress));
+        channel.change = channel.fadingChange * (1 - Eased(Ease::InOutSine, fadeProgress));
         for (const AnimationTrack& track : state->tracks) {
             if (channel.Moves(track))
                 channel.change += track.by * track.curve.Evaluate(fraction);

@@ -76,7 +76,7 @@ private:
         /// node a tenth larger.
         Vector3 change = {};
         /// The `change` with which the previous state ended. It fades out, so that the node doesn't jump.
-        Vector3 leftover = {};
+        Vector3 fadingChange = {};
 
         bool Moves(const AnimationTrack& track) const { return track.node == node && track.property == property; }
         bool IsUntouched() const;
@@ -94,7 +94,7 @@ private:
     Channel* GetOrAddChannel(const Handle<SceneNode>& node, AnimatedProperty property);
     void Leave();
     void TakeTransition();
-    bool YieldsToBools() const;
+    bool BoolsMayInterrupt() const;
     void Advance(double seconds);
     /// Runs the events that have become due since the last call. Returns false if one of them has changed the state.
     bool FireEvents();
@@ -113,8 +113,8 @@ private:
     double time = 0;
     /// All events up to this time in the state have run or were skipped.
     double firedUpTo = 0;
-    bool isHolding = false;
-    uint32_t changeCount = 0;
+    bool hasEnded = false;
+    uint32_t stateChangeCount = 0;
     /// How many seconds of the state have been played, including repetitions. This determines how far the previous
     /// state's pose has faded out.
     double secondsInState = 0;

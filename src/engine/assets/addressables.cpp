@@ -88,13 +88,18 @@ int Addressables::HoldCount(const Object& asset) {
 }
 
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keep) {
-    const bool hasParent = parent.Identity() != nullptr;
     const Ref<AssetOperation> operation = NewOperation();
+    // The parent may be destroyed at any time before the instance is placed. This fails without logging an error,
+    // because it is normal that a screen closes while its parts are loading.
+    const auto failIfParentIsGone = [=, wasGivenParent = parent.Identity() != nullptr] {
+        const bool isGone = wasGivenParent && !parent;
+        if (isGone)
+            operation->Fail(std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
+        return isGone;
+    };
     const auto placeInstance = [=](const Assets::Prepared& prepared) {
-        // Fails without logging an error, because it is normal that a screen closes while its parts are loading.
-        if (hasParent && !parent)
-            return operation->Fail(
-                std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
+        if (failIfParentIsGone())
+            return;
         operation->EndWith([&] {
             const Handle<SceneNode> instance = prepared(parent, keep);
             TheRequestState().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
@@ -103,13 +108,16 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
         });
     };
     LoadPace::Run([=] {
-        if (hasParent && !parent)
-            return placeInstance(nullptr);
+        if (failIfParentIsGone())
+            return;
         try {
             const Assets::Prepared prepared = Assets::Prepare(address);
             // Places the screen in a later frame if the loading time per frame is limited, because placing a new screen
             // may take a whole frame.
-            LoadPace::limit ? LoadPace::Run([=] { placeInstance(prepared); }) : placeInstance(prepared);
+            if (LoadPace::limit)
+                LoadPace::Run([=] { placeInstance(prepared); });
+            else
+                placeInstance(prepared);
         } catch (const std::exception&) {
             // Rethrows the error, so that the operation fails with it.
             operation->EndWith([] { throw; });
@@ -128,9 +136,10 @@ bool Addressables::ReleaseInstance(SceneNode& instance) {
 Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode mode) {
     const Ref<AssetOperation> operation = NewOperation();
     const Ref<SceneLoad> load = SceneManager::LoadScene(std::move(address), mode);
-    load->Then({load, [operation, &load = *load] {
-                    operation->result = load.scene;
-                    operation->EndAs(load);
+    // The callback keeps its owner, `load`, alive.
+    load->Then({load, [operation, &endedLoad = *load] {
+                    operation->result = endedLoad.scene;
+                    operation->EndAs(endedLoad);
                 }});
     return operation;
 }

@@ -52,6 +52,7 @@ Ref<Object> LoadXml(const CatalogueEntry& entry) {
     if (const Ref<Object> cached = TheCache().loaded.Get(entry.path.native()))
         return cached;
     Builder builder;
+    // The builder reads these in `SetFields`, so they must exist until then.
     FieldSet settings;
     Ref<Object> object;
     if (entry.kind == EntryKind::Settings) {
@@ -163,6 +164,7 @@ Assets::Prepared Assets::Prepare(std::string_view address) {
     Builder builder;
     const Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
     builder.SetFields();
+    // The tree itself goes into the scene, and not a copy, so the returned function can be called only once.
     return [tree](Handle<SceneNode> parent, Keep keep) { return Launch(tree, std::move(parent), keep); };
 }
 

@@ -43,6 +43,7 @@ public:
     /// returns the node.
     using Prepared = std::function<Handle<SceneNode>(Handle<SceneNode> parent, Keep keep)>;
     /// Reads the data for `Instantiate`. The returned function then places the node, which can happen in a later frame.
+    /// Call it only once.
     static Prepared Prepare(std::string_view address);
 
     static Ref<Object> Find(std::string_view address, const WantedType& wanted);

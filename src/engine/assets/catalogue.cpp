@@ -43,6 +43,7 @@ EntryKind KindOf(const XmlElement& root) {
         return EntryKind::Definitions;
     if (root.tag == "Scene")
         return EntryKind::Scene;
+    // A node's file can begin with a component, or with a template of the kit, which may not have been read yet.
     const TypeInfo* type = TypeRegistry::Instance().Find(root.tag);
     return type && !type->isComponent ? EntryKind::Settings : EntryKind::Node;
 }
@@ -52,6 +53,7 @@ EntryKind KindOf(const XmlElement& root) {
 const Catalogue& Catalogue::Current() {
     CatalogueState& state = TheCatalogueState();
     if (!state.catalogue) {
+        // The folder that was added last comes first, because its files take precedence.
         std::vector<fs::path> folders(state.addedFolders.rbegin(), state.addedFolders.rend());
         folders.push_back(ShippedDataFolder());
         state.catalogue.reset(new Catalogue(folders));
@@ -84,6 +86,7 @@ void Catalogue::AddFile(const fs::path& folder, const fs::path& path) {
     if (path.extension() == ".xml")
         ReadXml(entry, relative);
 
+    // For example, "views/research/ongoing_cell.xml" also has the address "research/ongoing_cell".
     const std::string fullAddress = fs::path(relative).replace_extension();
     const std::string withoutTopFolder = fullAddress.substr(fullAddress.find('/') + 1);
     HashSet<std::string> addresses{Normalize(fullAddress), Normalize(withoutTopFolder)};
@@ -96,6 +99,7 @@ void Catalogue::AddFile(const fs::path& folder, const fs::path& path) {
 }
 
 void Catalogue::ReadXml(CatalogueEntry& entry, const std::string& fileName) {
+    // If the file can't be parsed, it counts as a node, and loading this node throws the error.
     entry.kind = EntryKind::Node;
     try {
         entry.root = XmlElement::Parse(ReadFile(entry.path), fileName);
@@ -104,8 +108,10 @@ void Catalogue::ReadXml(CatalogueEntry& entry, const std::string& fileName) {
             entry.labels.Add(Trim(label));
         if (entry.kind == EntryKind::Scene)
             entry.sceneIndex = FromValue<int>(entry.root.attributes.Get("index", "-1"), entry.root.place);
-        else if (entry.kind == EntryKind::Definitions)
-            entry.root.tag == "Kit" ? kit.Add(entry.root) : ReadAddressTable(entry.root);
+        else if (entry.root.tag == "Kit")
+            kit.Add(entry.root);
+        else if (entry.root.tag == "Addresses")
+            ReadAddressTable(entry.root);
     } catch (const Error& error) {
         // Logs the error immediately, because a `<Kit>` or `<Addresses>` file is never loaded as an asset. For other
         // files, the error is also thrown when they are loaded.

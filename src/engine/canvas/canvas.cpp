@@ -35,12 +35,13 @@ std::vector<Handle<Canvas>> Canvas::Roots() {
 }
 
 void Canvas::ForceUpdate() {
-    if (fittedScreenVersion != Screen::Version()) {
+    // A visible change may have moved or resized a camera to which a canvas is fitted.
+    if (fittedScreenVersion != Screen::PictureVersion()) {
         for (const Handle<Canvas>& canvas : std::vector(enabledCanvases)) {
             if (canvas)
                 canvas->FitToView();
         }
-        fittedScreenVersion = Screen::Version();
+        fittedScreenVersion = Screen::PictureVersion();
     }
     LayoutRebuilder::RebuildMarked();
 }
@@ -83,7 +84,7 @@ void Canvas::SetPlaneDistance(float value) {
 void Canvas::SetScaleFactor(float value) {
     if (value > 0 && ChangeVisibly(scaleFactor, value)) {
         FitToView();
-        AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
+        AnnounceInSubtree(Node(), &UIComponent::OnCanvasChanged);
     }
 }
 
@@ -110,12 +111,12 @@ void Canvas::OnEnable() {
     FrameLoop::On(FramePhase::Meshes).Add(&CanvasContent::BuildMeshes);
     enabledCanvases.emplace_back(this);
     FitToView();
-    AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
+    AnnounceInSubtree(Node(), &UIComponent::OnCanvasChanged);
 }
 
 void Canvas::OnDisable() {
     std::erase(enabledCanvases, this);
-    AnnounceBeneath(Node(), &UIComponent::OnCanvasChanged);
+    AnnounceInSubtree(Node(), &UIComponent::OnCanvasChanged);
 }
 
 void Canvas::FitToView() {
@@ -127,9 +128,10 @@ void Canvas::FitToView() {
         SetScaleFactor(CanvasScaler::ScaleFor(pixels));
 
     RectTransform& rect = GetRectTransform();
-    rect.SetAnchors({}, {});
+    rect.SetAnchors(Vector2::Zero(), Vector2::Zero());
     rect.SetPivot({0.5f, 0.5f});
     rect.SetSizeDelta(pixels / scaleFactor);
+    // In front of a camera, the canvas exactly fills the view. Without one, its units are the pixels of the screen.
     const float unitsPerPixel = camera ? camera->ViewHeightAt(planeDistance) / pixels.y : 1;
     Node().SetLocalScale(Vector3::One() * (scaleFactor * unitsPerPixel));
     Node().SetRotation(camera ? camera->Node().Rotation() : Quaternion());

@@ -18,8 +18,9 @@ uint64_t meshesVersion = 0;
 
 } // namespace
 
+/// A sheet is a list of the graphics that a canvas shows.
 const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
-    const uint64_t currentVersion = Screen::Version();
+    const uint64_t currentVersion = Screen::PictureVersion();
     const bool areUpToDate = std::exchange(sheetsVersion, currentVersion) == currentVersion;
     if (areUpToDate)
         return currentSheets;
@@ -29,6 +30,7 @@ const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
             content.AddRoot(*root);
     }
     currentSheets = std::move(content.sheets);
+    // The masks are notified last, because this can run code that asks for the sheets.
     for (const auto& [mask, clip] : content.masks) {
         if (mask)
             mask->UpdateClippables(clip);
@@ -37,20 +39,22 @@ const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
 }
 
 void CanvasContent::BuildMeshes() {
-    const uint64_t currentVersion = Screen::Version();
+    const uint64_t currentVersion = Screen::PictureVersion();
     const bool areUpToDate = std::exchange(meshesVersion, currentVersion) == currentVersion;
     if (areUpToDate)
         return;
     // The graphics are collected before any mesh is built, because building a mesh may change the node tree.
     std::vector<Handle<Graphic>> dirtyGraphics;
     for (const Sheet& sheet : Sheets()) {
-        if (std::exchange(sheet->hasMeshes, true))
+        if (sheet->hasMeshes)
             continue;
+        sheet->hasMeshes = true;
         for (const CanvasItem& item : sheet->items) {
             if (item.graphic && item.alpha > 0 && item.graphic->IsMeshDirty())
                 dirtyGraphics.push_back(item.graphic);
         }
     }
+    // `Mesh` builds the mesh if it is dirty.
     for (const Ref<Graphic> graphic : dirtyGraphics) {
         if (graphic)
             RunLogged(graphic.Get(), [&] { graphic->Mesh(); });
@@ -58,11 +62,11 @@ void CanvasContent::BuildMeshes() {
 }
 
 /// Takes the sheets of a root canvas from `formerSheets`, if nothing within this canvas has changed since they were
-/// made. Otherwise returns false. A sheet is a list of the graphics that a canvas shows.
+/// made. Otherwise returns false.
 bool CanvasContent::ReuseSheets(const std::vector<Sheet>& formerSheets, const Canvas& root) {
     const size_t count = sheets.size();
     std::ranges::copy_if(formerSheets, std::back_inserter(sheets), [&](const Sheet& sheet) {
-        return sheet->root == &root && sheet->version == Screen::VersionOf(root.Node());
+        return sheet->root == &root && sheet->version == Screen::PictureVersionOf(root.Node());
     });
     return sheets.size() > count;
 }
@@ -90,10 +94,11 @@ void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, In
     if (Canvas* canvas = roles.canvas) {
         inherited.canvasReceivesRaycasts = canvas->ReceivesRaycasts();
         if (canvas == rootCanvas || canvas->OverridesSorting()) {
-            inherited.sheet = sheets.size();
+            inherited.sheetIndex = sheets.size();
             // The masks above such a canvas don't clip it.
             inherited.clip.reset();
-            sheets.push_back(std::make_shared<CanvasSheet>(canvas, rootCanvas, Screen::VersionOf(rootCanvas->Node())));
+            sheets.push_back(
+                std::make_shared<CanvasSheet>(canvas, rootCanvas, Screen::PictureVersionOf(rootCanvas->Node())));
         }
     }
     if (const CanvasGroup* group = roles.canvasGroup; group && group->IsEnabled()) {
@@ -103,11 +108,12 @@ void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, In
     }
     if (Graphic* graphic = roles.graphic; graphic && graphic->IsEnabled()) {
         if (!inherited.clip || inherited.clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
-            AddItem(*sheets[inherited.sheet], node,
+            AddItem(*sheets[inherited.sheetIndex], node,
                     {graphic, inherited.clip, inherited.alpha,
                      inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
         }
     }
+    // A mask only clips the nodes beneath its own, so it comes after the graphic.
     if (RectMask* mask = roles.mask; mask && mask->IsEnabled()) {
         const Rect area = InCanvasSpace(node, mask->Padding().Shrink(mask->GetRectTransform().LocalRect()));
         inherited.clip = inherited.clip.value_or(area).Intersection(area);

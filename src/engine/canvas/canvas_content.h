@@ -29,8 +29,8 @@ struct CanvasItem {
 struct CanvasSheet {
     Handle<Canvas> canvas;
     Handle<Canvas> root;
-    /// The result of `Screen::VersionOf` for the root canvas when `items` was made. It grows with each change within
-    /// the canvas, so `items` is outdated if the result is now greater.
+    /// The result of `Screen::PictureVersionOf` for the root canvas when `items` was made. It grows with each change
+    /// within the canvas, so `items` is outdated if the result is now greater.
     uint64_t version;
     std::vector<CanvasItem> items = {};
     /// The rectangle that contains all items, in the space of the root canvas. It is only set if the root is a `World`
@@ -54,7 +54,7 @@ public:
 
 private:
     struct Inherited {
-        size_t sheet = 0;
+        size_t sheetIndex = 0;
         std::optional<Rect> clip = {};
         float alpha = 1;
         bool groupsBlockRaycasts = true;

@@ -26,7 +26,7 @@ void CanvasGroup::ChangeFlag(bool& flag, bool value) {
 }
 
 void CanvasGroup::AnnounceChange() {
-    AnnounceBeneath(Node(), &UIComponent::OnCanvasGroupChanged);
+    AnnounceInSubtree(Node(), &UIComponent::OnCanvasGroupChanged);
 }
 
 void CanvasGroup::Describe(Fields<CanvasGroup>& fields) {

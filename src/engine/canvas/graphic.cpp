@@ -20,11 +20,12 @@ void Graphic::SetTint(Color value) {
 
 void Graphic::CrossFadeColor(Color target, float seconds, TimeBase base) {
     const bool isGradual = seconds > 0 && IsActiveAndEnabled() && target != tint;
-    // This also ends an earlier fade.
-    SetTint(isGradual ? tint : target);
+    if (!isGradual)
+        return SetTint(target);
+    StopRoutine(fade);
+    // If the graphic is disabled during the fade, it gets this tint at once.
     fadeTarget = target;
-    if (isGradual)
-        fade = StartRoutine(Fade(target, seconds, base));
+    fade = StartRoutine(Fade(target, seconds, base));
 }
 
 void Graphic::CrossFadeAlpha(float alpha, float seconds, TimeBase base) {

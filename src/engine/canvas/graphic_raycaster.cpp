@@ -30,11 +30,12 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
     if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
         return;
     const Handle<Camera> camera = sheet.canvas->EventCamera();
-    // An overlay has no camera. Its place is the end of the list, because overlays are drawn last.
-    const auto cameraPlace = std::ranges::find(cameras, camera);
-    const bool isSeen = camera ? cameraPlace != cameras.end() && camera->PixelRect().Contains(screenPoint)
-                               : sheet.canvas->GetRenderMode() != RenderMode::World;
-    if (!isSeen)
+    // An overlay has no camera, so it gets the highest rank.
+    const auto cameraRank = std::ranges::find(cameras, camera) - cameras.begin();
+    const bool isOverlay = !camera && sheet.canvas->GetRenderMode() != RenderMode::World;
+    const bool isDrawn = cameraRank < std::ssize(cameras);
+    const bool isInView = isOverlay || (isDrawn && camera->PixelRect().Contains(screenPoint));
+    if (!isInView)
         return;
     const SortKey key = sheet.canvas->SortKeyFor(camera);
     const std::optional<Vector2> pointOnCanvas =
@@ -45,9 +46,7 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
         const RectTransform& rect = item.graphic->GetRectTransform();
         const bool isMasked = item.clip && !(pointOnCanvas && item.clip->Contains(*pointOnCanvas));
         if (!isMasked && rect.ContainsScreenPoint(screenPoint, camera, item.graphic->RaycastPadding()))
-            hits.push_back({cameraPlace - cameras.begin(),
-                            key,
-                            {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
+            hits.push_back({cameraRank, key, {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
     }
 }
 

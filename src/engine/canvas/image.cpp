@@ -30,11 +30,12 @@ float Image::PixelsPerUnit() const {
 
 LayoutSizes Image::Measure(int axis) {
     if (!ShownSprite())
-        return {0, 0};
+        return {.min = 0, .preferred = 0};
+    // The middle of a sliced picture can shrink to nothing.
     const Vector4 border = ShownSprite()->border;
     const Vector2 size =
         IsSliced() ? Vector2{border.x + border.z, border.y + border.w} * borderScale : ShownSprite()->Size();
-    return {0, size[axis] / PixelsPerUnit()};
+    return {.min = 0, .preferred = size[axis] / PixelsPerUnit()};
 }
 
 void Image::FillMesh(MeshBuilder& mesh) {

@@ -17,7 +17,7 @@ void KeepFirst(Component& component, T*& first) {
 }
 
 template <class T>
-void AddMatch(Component& component, std::vector<Role<T>>& all) {
+void AddIfMatching(Component& component, std::vector<Role<T>>& all) {
     if (T* found = FastCast<T>(component))
         all.push_back({&component, found});
 }
@@ -34,9 +34,10 @@ NodeRoles NodeRoles::Of(const SceneNode& node) {
         KeepFirst(*component, roles.graphic);
         KeepFirst(*component, roles.grayscale);
         KeepFirst(*component, roles.mask);
-        AddMatch(*component, roles.elements);
-        AddMatch(*component, FastCast<ILayoutGroup>(*component) ? roles.groups : roles.fitters);
-        AddMatch(*component, roles.ignorers);
+        AddIfMatching(*component, roles.layoutElements);
+        const bool isGroup = FastCast<ILayoutGroup>(*component) != nullptr;
+        AddIfMatching(*component, isGroup ? roles.layoutGroups : roles.layoutFitters);
+        AddIfMatching(*component, roles.layoutIgnorers);
     }
     return roles;
 }

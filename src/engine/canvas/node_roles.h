@@ -18,7 +18,7 @@ struct Role {
     bool IsLive() const { return component->IsActiveAndEnabled(); }
 
     Component* component;
-    T* as;
+    T* interface;
 };
 
 /// The components of a node that matter for layout and drawing, sorted by their purpose. `RectTransform` caches them,
@@ -32,10 +32,10 @@ struct NodeRoles {
     IGrayscaleEffect* grayscale = nullptr;
     RectMask* mask = nullptr;
     std::vector<UIComponent*> listeners;
-    std::vector<Role<ILayoutElement>> elements;
-    std::vector<Role<ILayoutController>> fitters;
-    std::vector<Role<ILayoutController>> groups;
-    std::vector<Role<ILayoutIgnorer>> ignorers;
+    std::vector<Role<ILayoutElement>> layoutElements;
+    std::vector<Role<ILayoutController>> layoutFitters;
+    std::vector<Role<ILayoutController>> layoutGroups;
+    std::vector<Role<ILayoutIgnorer>> layoutIgnorers;
 };
 
 } // namespace Engine

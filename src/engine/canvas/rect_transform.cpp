@@ -91,11 +91,12 @@ Vector2 RectTransform::WorldToScreenPoint(Vector3 world, const Handle<Camera>& c
 }
 
 std::optional<Vector3> RectTransform::ScreenPointToWorld(Vector2 screen, const Handle<Camera>& camera) const {
-    // An overlay has no camera, so the ray begins at this distance in front of the rectangle.
+    // An overlay has no camera, and its world coordinates are screen pixels. So the ray begins at this distance in
+    // front of the point.
     constexpr float overlayDistance = 1000;
     const Vector3 position = Node().Position();
-    const Ray ray =
-        camera ? camera->ScreenPointToRay(screen) : Ray{Vector3::FromXY(screen, position.z - overlayDistance)};
+    const Ray ray = camera ? camera->ScreenPointToRay(screen)
+                           : Ray{Vector3::FromXY(screen, position.z - overlayDistance), Vector3::Forward()};
     const std::optional<float> distance = Plane::Through(position, Node().Forward()).Raycast(ray);
     return distance ? std::optional(ray.GetPoint(*distance)) : std::nullopt;
 }
@@ -171,6 +172,7 @@ void RectTransform::Refresh() {
     if (!isAttached)
         return;
     const Rect area = ParentArea();
+    // `OnMoved` compares this position, so it notices when other code moves the node.
     knownPosition = AnchorPoint(area) + anchoredPosition;
     Node().SetLocalPosition(Vector3::FromXY(knownPosition, Node().LocalPosition().z));
 

@@ -106,7 +106,7 @@ private:
     /// read so far are applied again. So their order doesn't matter.
     struct Shorthand;
 
-    template <auto member>
+    template <auto shorthandField>
     static void AddShorthand(Fields<RectTransform>& fields, std::string_view key);
     void ApplyShorthand();
     void ApplyInset(const RectOffset& inset);

@@ -6,23 +6,26 @@ namespace {
 
 /// Returns the rectangle between the two anchors of a preset, in fractions of the parent's size.
 Rect AnchorsOf(AnchorPreset preset) {
-    static constexpr std::array<Rect, 16> spans{{{0, 1, 0, 0},
-                                                 {0.5f, 1, 0, 0},
-                                                 {1, 1, 0, 0},
-                                                 {0, 0.5f, 0, 0},
-                                                 {0.5f, 0.5f, 0, 0},
-                                                 {1, 0.5f, 0, 0},
-                                                 {0, 0, 0, 0},
-                                                 {0.5f, 0, 0, 0},
-                                                 {1, 0, 0, 0},
-                                                 {0, 1, 1, 0},
-                                                 {0, 0.5f, 1, 0},
-                                                 {0, 0, 1, 0},
-                                                 {0, 0, 0, 1},
-                                                 {0.5f, 0, 0, 1},
-                                                 {1, 0, 0, 1},
-                                                 {0, 0, 1, 1}}};
-    return spans.at(static_cast<size_t>(preset));
+    // Each rectangle consists of x, y, width and height.
+    switch (preset) {
+    case AnchorPreset::TopLeft: return {0, 1, 0, 0};
+    case AnchorPreset::Top: return {0.5f, 1, 0, 0};
+    case AnchorPreset::TopRight: return {1, 1, 0, 0};
+    case AnchorPreset::Left: return {0, 0.5f, 0, 0};
+    case AnchorPreset::Center: return {0.5f, 0.5f, 0, 0};
+    case AnchorPreset::Right: return {1, 0.5f, 0, 0};
+    case AnchorPreset::BottomLeft: return {0, 0, 0, 0};
+    case AnchorPreset::Bottom: return {0.5f, 0, 0, 0};
+    case AnchorPreset::BottomRight: return {1, 0, 0, 0};
+    case AnchorPreset::StretchTop: return {0, 1, 1, 0};
+    case AnchorPreset::StretchX: return {0, 0.5f, 1, 0};
+    case AnchorPreset::StretchBottom: return {0, 0, 1, 0};
+    case AnchorPreset::StretchLeft: return {0, 0, 0, 1};
+    case AnchorPreset::StretchY: return {0.5f, 0, 0, 1};
+    case AnchorPreset::StretchRight: return {1, 0, 0, 1};
+    case AnchorPreset::Stretch: return {0, 0, 1, 1};
+    }
+    return {};
 }
 
 } // namespace
@@ -55,6 +58,7 @@ void RectTransform::ApplyShorthand() {
     pivot = keys.pivot.value_or(pivot);
     sizeDelta = keys.size.value_or(sizeDelta);
     sizeDelta = {keys.width.value_or(sizeDelta.x), keys.height.value_or(sizeDelta.y)};
+    // This function runs again after each key, so it must not add the offset to its earlier result.
     if (keys.inset || keys.offset)
         anchoredPosition = {};
     if (keys.inset)
@@ -77,14 +81,15 @@ void RectTransform::ApplyInset(const RectOffset& inset) {
     }
 }
 
-template <auto member>
+/// Lets data files set a field of `Shorthand`. `shorthandField` is a pointer to this field, such as `&Shorthand::size`.
+template <auto shorthandField>
 void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
-    using Given = std::remove_cvref_t<decltype(Shorthand().*member)>;
+    using Given = std::remove_cvref_t<decltype(Shorthand().*shorthandField)>;
     const auto get = [](const RectTransform& rect) -> Given {
         // When a rectangle is written to data, only "pivot" needs a value here. The other keys that this function adds,
         // such as "size", are abbreviations. Their full keys, such as "sizeDelta", are written instead.
         if constexpr (std::is_same_v<Given, std::optional<Vector2>>)
-            return member == &Shorthand::pivot ? Given(rect.pivot) : std::nullopt;
+            return shorthandField == &Shorthand::pivot ? Given(rect.pivot) : std::nullopt;
         return std::nullopt;
     };
     fields.Property(key, get, [](RectTransform& rect, Given value) {
@@ -92,7 +97,7 @@ void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view
             return;
         if (!rect.shorthand)
             rect.shorthand = std::make_shared<Shorthand>();
-        (*rect.shorthand).*member = value;
+        (*rect.shorthand).*shorthandField = value;
         rect.ApplyShorthand();
     });
 }

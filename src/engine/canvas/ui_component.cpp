@@ -32,14 +32,14 @@ void UIComponent::Announce(RectTransform& rect, void (UIComponent::*hook)()) {
     }
 }
 
-void UIComponent::AnnounceBeneath(SceneNode& top, void (UIComponent::*hook)()) {
+void UIComponent::AnnounceInSubtree(SceneNode& top, void (UIComponent::*hook)()) {
     const Ref<SceneNode> keptAlive = &top;
     if (!top.IsActiveInHierarchy())
         return;
     if (RectTransform* rect = RectTransform::Of(top))
         Announce(*rect, hook);
     for (int i = 0; i < top.ChildCount(); ++i)
-        AnnounceBeneath(top.Child(i), hook);
+        AnnounceInSubtree(top.Child(i), hook);
 }
 
 } // namespace Engine

@@ -39,7 +39,7 @@ private:
     friend class RectTransform;
 
     static void Announce(RectTransform& rect, void (UIComponent::*hook)());
-    static void AnnounceBeneath(SceneNode& top, void (UIComponent::*hook)());
+    static void AnnounceInSubtree(SceneNode& top, void (UIComponent::*hook)());
 
     Handle<RectTransform> rectTransform;
 };

@@ -8,8 +8,9 @@ namespace Engine {
 
 CellOffsets::CellOffsets(std::vector<float> cellSizes, float spacing)
     : sizes(std::move(cellSizes)), spacing(spacing), sums(sizes.size() + 1) {
-    // Builds a Fenwick tree. Entry `i` is the sum of the last `i & -i` cells, which is the lowest bit that is set in
-    // `i`. Each entry is also a part of its parent.
+    // Builds a Fenwick tree, so that one cell can be resized without adding up all others. Entry `i` is the sum of the
+    // last `n` cells before cell `i`, where `n` is the lowest bit that is set in `i`. Each entry is also a part of its
+    // parent.
     for (int i = 1; i <= Count(); ++i) {
         sums[i] += sizes[i - 1] + spacing;
         if (const int parent = i + (i & -i); parent <= Count())

@@ -29,11 +29,13 @@ void FindContent(ScrollView& view) {
 
 void RegisterControlTypes(TypeRegistry& registry) {
     registry.Add<BoxCollider>().Add<BoxCollider2D>().Add<PressTrigger>();
-    registry.Add<Selectable>().Method("SetInteractable", &Selectable::SetInteractable).Add<Dropdown>();
+    registry.Add<Dropdown>().Add<ToggleGroup>().Add<Scrollbar>().Add<RecyclingScroller>().Add<ScrollerCell>();
+    registry.Add<Selectable>().Method("SetInteractable", &Selectable::SetInteractable);
     registry.Add<Button>().Method("OnSubmit", &Button::OnSubmit);
-    registry.Add<Toggle>().Method("SetIsOn", &Toggle::SetIsOn).Wire(&JoinGroup).Add<ToggleGroup>();
-    registry.Add<Slider>().Method("SetValue", &Slider::SetValue).Add<Scrollbar>();
-    registry.Add<ScrollView>().Wire(&FindContent).Add<RecyclingScroller>().Add<ScrollerCell>();
+    registry.Add<Slider>().Method("SetValue", &Slider::SetValue);
+    // A function that is added with `Wire` runs for each new object, before its `OnCreate`.
+    registry.Add<Toggle>().Method("SetIsOn", &Toggle::SetIsOn).Wire(&JoinGroup);
+    registry.Add<ScrollView>().Wire(&FindContent);
 }
 
 } // namespace Engine

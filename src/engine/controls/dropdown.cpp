@@ -134,7 +134,7 @@ void Dropdown::AddBlocker() {
 }
 
 void Dropdown::AddItem(int index) {
-    const Handle<Toggle> toggle = Instantiate(*item, item->Node().Parent());
+    const Handle<Toggle> toggle = Instantiate(*itemTemplate, itemTemplate->Node().Parent());
     // In a group, a tap on the chosen option would do nothing. But it must close the list.
     toggle->SetGroup(nullptr);
     toggle->SetIsOnWithoutNotify(index == value);
@@ -147,14 +147,15 @@ void Dropdown::AddItem(int index) {
 /// Makes the list no higher than its options need. If the list reaches below the bottom of the canvas, moves it up.
 void Dropdown::FitList() {
     LayoutRebuilder::ForceRebuild(*list);
-    RectTransform& group = *item->GetRectTransform().ParentRect();
-    const float neededHeight = LayoutRebuilder::SizesOf(group, /*axis=*/1).preferred;
+    RectTransform& itemsParent = *itemTemplate->GetRectTransform().ParentRect();
+    const float neededHeight = LayoutRebuilder::SizesOf(itemsParent, /*axis=*/1).preferred;
     const float unusedHeight = std::fmax(list->Height() - neededHeight, 0.0f);
     list->SetOffsetMin(list->OffsetMin() + Vector2{0, unusedHeight});
 
     const RectTransform& screen = GetCanvas()->RootCanvas().GetRectTransform();
-    const float bottom = screen.Node().InverseTransformPoint(list->WorldCorners()[0]).y;
-    const float hiddenHeight = std::fmax(screen.LocalRect().y - bottom, 0.0f);
+    const Vector3 bottomLeft = list->WorldCorners()[0];
+    const float listBottom = screen.Node().InverseTransformPoint(bottomLeft).y;
+    const float hiddenHeight = std::fmax(screen.LocalRect().Min().y - listBottom, 0.0f);
     list->SetAnchoredPosition(list->AnchoredPosition() + Vector2{0, hiddenHeight});
 }
 
@@ -169,7 +170,7 @@ void Dropdown::Describe(Fields<Dropdown>& fields) {
         .Add("value", &Dropdown::value)
         .Add("caption", &Dropdown::caption)
         .Add("list", &Dropdown::list)
-        .Add("item", &Dropdown::item)
+        .Add("item", &Dropdown::itemTemplate)
         .Add("onValueChanged", &Dropdown::onValueChanged);
 }
 

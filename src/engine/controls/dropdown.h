@@ -56,7 +56,7 @@ private:
     Handle<RectTransform> list;
     /// The template of an option. It must be inactive and contain a text. Its parent, which is the list or a node
     /// beneath it, must be a layout group.
-    Handle<Toggle> item;
+    Handle<Toggle> itemTemplate;
 
     Handle<SceneNode> blocker;
     std::vector<Handle<SceneNode>> items;

@@ -50,14 +50,16 @@ void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
 }
 
 Handle<ScrollerCell> RecyclingScroller::TakeCell(const ScrollerCell& cellTemplate) {
-    // If the row was in view before the reload, it keeps its cell.
+    // If the row that `Bind` is filling was in view before the reload, it keeps its cell.
     if (formerCell && formerCell->cellIdentifier == cellTemplate.cellIdentifier)
         return std::exchange(formerCell, nullptr);
     std::vector<Handle<ScrollerCell>>& spares = spareCells[cellTemplate.cellIdentifier];
     Handle<ScrollerCell> cell;
     // Skips spare cells that were destroyed.
-    for (; !cell && !spares.empty(); spares.pop_back())
+    while (!cell && !spares.empty()) {
         cell = spares.back();
+        spares.pop_back();
+    }
     if (!cell)
         cell = Instantiate(cellTemplate, &View().Content()->Node());
     cell->Node().SetActive(true);
@@ -109,7 +111,8 @@ void RecyclingScroller::OnCreate() {
                                }});
     View().onGrab.Add({this, [this] {
                            positionAtGrab = ScrollPosition();
-                           isOpening = false;
+                           // While the player scrolls, all rows in view must appear at once.
+                           fillsGradually = false;
                            Completion<> onInterruptedJumpComplete = StopJump();
                            onInterruptedJumpComplete.RunOnce();
                        }});
@@ -164,7 +167,8 @@ void RecyclingScroller::ReadRows() {
     keys = std::move(newKeys);
     measuredSizes = std::move(stillMeasured);
     pageSize = ViewSize();
-    isOpening = heldCells.empty() && returningCells.empty() && !dynamicSizing;
+    // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
+    fillsGradually = heldCells.empty() && matchedCells.empty() && !dynamicSizing;
     ResizeContent();
 }
 
@@ -178,19 +182,24 @@ void RecyclingScroller::HoldCells() {
         return;
     }
     RecycleAll();
-    for (const auto& [index, cell] : std::exchange(returningCells, {}))
+    for (const auto& [index, cell] : std::exchange(matchedCells, {}))
         MakeSpare(cell);
 }
 
-void RecyclingScroller::ReturnHeldCells(int first, int last) {
+void RecyclingScroller::MatchHeldCells(int first, int last) {
+    // Returns the new index of a row by its key. A row without a key is expected at its old index.
+    const auto findRow = [&](const HeldCell& held) -> std::optional<int> {
+        for (int index = first; index <= last; ++index) {
+            if (keys[index] == held.key && (held.key || index == held.index))
+                return index;
+        }
+        return std::nullopt;
+    };
     std::vector<Handle<ScrollerCell>> leaving;
     for (const HeldCell& held : std::exchange(heldCells, {})) {
-        // Finds the new index of the row by its key. A row without a key is expected at its old index.
-        int index = held.key ? first : held.index;
-        while (held.key && index <= last && keys[index] != held.key)
-            ++index;
-        const bool isInView = index >= first && index <= last && keys[index] == held.key;
-        if (!isInView || !returningCells.try_emplace(index, held.cell).second)
+        const std::optional<int> index = findRow(held);
+        const bool isMatched = index && matchedCells.try_emplace(*index, held.cell).second;
+        if (!isMatched)
             leaving.push_back(held.cell);
     }
     // Puts the cells away in reverse order. `TakeCell` takes the last spare cell first, so the cells are then taken in
@@ -220,31 +229,33 @@ void RecyclingScroller::Refresh() {
     for (int round = 0; !isSettled && round < maxRefreshRounds; ++round) {
         const uint32_t revisionAtStart = revision;
         const int first = std::max(FirstVisibleIndex(), 0);
+        // Leaves out a row that only touches the end of the view.
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
-        ReturnHeldCells(first, last);
+        MatchHeldCells(first, last);
         RecycleOutside(first, last);
-        const int fixedIndex = activeCells.empty() ? first : activeCells.begin()->first;
-        // If the source reloads the list meanwhile, the next round begins again.
+        const int indexToKeepInPlace = activeCells.empty() ? first : activeCells.begin()->first;
+        // If the source reloads the list meanwhile, the next round begins again. If the loading time of this frame is
+        // used up, the next frame continues.
         bool hasAllCells = true;
         for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
             hasAllCells = activeCells.contains(index) || TryBind(index);
-        // The list has opened as soon as all rows in view have a cell.
-        isOpening = isOpening && (!hasAllCells || activeCells.empty());
-        isSettled = revision == revisionAtStart && !(dynamicSizing && MeasureCells(fixedIndex));
+        const bool isFilled = hasAllCells && !activeCells.empty();
+        fillsGradually = fillsGradually && !isFilled;
+        isSettled = revision == revisionAtStart && !(dynamicSizing && MeasureCells(indexToKeepInPlace));
     }
     isRefreshing = false;
 }
 
-/// Measures the rows in view, and updates their sizes. Keeps the row at `fixedIndex` where it is on the screen.
+/// Measures the rows in view, and updates their sizes. Keeps the row at `indexToKeepInPlace` where it is on the screen.
 /// Returns whether a size has changed.
-bool RecyclingScroller::MeasureCells(int fixedIndex) {
+bool RecyclingScroller::MeasureCells(int indexToKeepInPlace) {
     bool hasChanged = false;
     float shift = 0;
     for (const auto& [index, cell] : activeCells) {
         const float size = cell ? LayoutRebuilder::CachedSizesOf(cell->GetRectTransform(), Axis()).preferred : 0;
         if (size <= 0 || std::abs(size - CellSize(index)) < sizeTolerance)
             continue;
-        shift += index < fixedIndex ? size - CellSize(index) : 0;
+        shift += index < indexToKeepInPlace ? size - CellSize(index) : 0;
         offsets.Resize(index, size);
         measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
@@ -259,7 +270,7 @@ bool RecyclingScroller::MeasureCells(int fixedIndex) {
 /// Fills a cell for the row. Returns false if this has to wait for a later frame, which can only happen while the first
 /// rows of the list appear.
 bool RecyclingScroller::TryBind(int index) {
-    if (isOpening)
+    if (fillsGradually)
         return LoadPace::TryRun([&] { Bind(index); });
     Bind(index);
     return true;
@@ -267,12 +278,13 @@ bool RecyclingScroller::TryBind(int index) {
 
 void RecyclingScroller::Bind(int index) {
     const uint32_t revisionAtStart = revision;
-    if (const auto returning = returningCells.extract(index))
-        formerCell = returning.mapped();
+    // `TakeCell` gives this cell to the source.
+    if (const auto matched = matchedCells.extract(index))
+        formerCell = matched.mapped();
     Handle<ScrollerCell> cell;
     RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
-    // If `GetCellView` has not reused the row's old cell, for example because the row now has another template, the
-    // cell becomes available for other rows.
+    // If the source hasn't taken it, for example because the row now has another template, it becomes available for
+    // other rows.
     MakeSpare(std::exchange(formerCell, nullptr));
     // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
     // again in each frame.
@@ -288,6 +300,7 @@ void RecyclingScroller::Bind(int index) {
 }
 
 void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
+    // Across the list, the cell fills the content except for the padding.
     Vector2 sizeDelta{-padding.Horizontal(), -padding.Vertical()};
     Vector2 position = Vector2{padding.left - padding.right, padding.bottom - padding.top} / 2;
     sizeDelta[Axis()] = CellSize(index);
@@ -302,7 +315,8 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
 }
 
 void RecyclingScroller::RecycleOutside(int first, int last) {
-    // Looks at the last cell first. If it is in the range, only the first cells can be outside.
+    // `MakeSpare` can run code that changes `activeCells`, so each round looks at its ends again. If the last cell is
+    // in the range, only the first ones can be outside.
     while (!activeCells.empty()) {
         auto entry = std::prev(activeCells.end());
         if (entry->first <= last)

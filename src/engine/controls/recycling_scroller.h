@@ -130,13 +130,13 @@ private:
 
     void ReadRows();
     void HoldCells();
-    void ReturnHeldCells(int first, int last);
+    void MatchHeldCells(int first, int last);
     void MakeSpare(const Handle<ScrollerCell>& cell);
     void ResizeContent();
     void MoveTo(float position);
 
     void Refresh();
-    bool MeasureCells(int fixedIndex);
+    bool MeasureCells(int indexToKeepInPlace);
     bool TryBind(int index);
     void Bind(int index);
     void Place(int index, const ScrollerCell& cell) const;
@@ -162,7 +162,7 @@ private:
     /// afterwards.
     std::vector<HeldCell> heldCells;
     /// Maps the new index of each row that stays in view to the cell from `heldCells` that shows this row.
-    std::map<int, Handle<ScrollerCell>> returningCells;
+    std::map<int, Handle<ScrollerCell>> matchedCells;
     /// The cell that showed a row before a reload. It is only set while this row is filled again, so that `TakeCell`
     /// can return the same cell for it.
     Handle<ScrollerCell> formerCell;
@@ -171,7 +171,7 @@ private:
     bool isRefreshing = false;
     /// Whether the first rows of a list that was empty are still appearing. They may appear one after the other over
     /// several frames.
-    bool isOpening = false;
+    bool fillsGradually = false;
     float pageSize = 0;
 
     mutable Handle<ScrollView> view;

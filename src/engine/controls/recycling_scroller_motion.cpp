@@ -52,8 +52,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
             SetScrollPosition(std::lerp(from, PositionFor(index, jump), progress));
         };
-        // Jumps there at once, in case the last step has changed the positions of the rows. This also runs
-        // `onJumpComplete`.
+        // Jumps there at once, in case the last step has changed the positions of the rows. This jump replaces the
+        // movement, so it also runs `onJumpComplete`.
         const auto finish = [this, index, jump] {
             JumpTo(index, {jump.scrollerOffset, jump.cellOffset, jump.useSpacing});
         };
@@ -69,10 +69,13 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }
+    // These run last, because they may start another jump. If a movement has begun, `onComplete` is empty now.
     onPreviousJumpComplete.RunOnce();
     onComplete.RunOnce();
 }
 
+/// Returns the scroll position at which the point `jump.cellOffset` of a row is at the point `jump.scrollerOffset` of
+/// the viewport. Both are fractions.
 float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
     if (CellCount() == 0)
         return 0;

@@ -19,18 +19,18 @@ constexpr float trackingRate = 25;
 /// the finger's movement.
 constexpr float give = 0.55f;
 
-/// Returns how far the content moves past its end if the finger pulls it by `pull`. `PullFor` does the opposite.
+/// Returns how far the content moves past its end if the finger pulls it by `pull`. `Unstretch` does the opposite.
 float Stretch(float pull, float viewSize) {
     return pull * give * viewSize / (viewSize + std::abs(pull) * give);
 }
 
-float PullFor(float stretch, float viewSize) {
+float Unstretch(float stretch, float viewSize) {
     return stretch * viewSize / (give * std::fmax(viewSize - std::abs(stretch), 1.0f));
 }
 
 /// Converts a movement of the content into a change of its offset, or the other way round. The offset increases when
 /// the content moves to the left or up.
-Vector2 Mirrored(Vector2 movement) {
+Vector2 WithFlippedX(Vector2 movement) {
     return {-movement.x, movement.y};
 }
 
@@ -47,7 +47,8 @@ Vector2 ScrollView::ContentSize() const {
 Vector2 ScrollView::Offset() const {
     if (!content)
         return {};
-    // The offset is 0 if the top left corners of the content and the viewport are at the same point.
+    // The offset is 0 if the top left corners of the content and the viewport are at the same point. Smaller content
+    // counts as if it filled the viewport, so its offset is 0 where its pivot lets it rest.
     const Rect& view = Viewport().LocalRect();
     const Vector2 size = Vector2::Max(ContentSize(), view.Size());
     const Vector2 pivot = content->Pivot();
@@ -58,7 +59,7 @@ Vector2 ScrollView::Offset() const {
 void ScrollView::SetOffset(Vector2 offset) {
     // Ignores an offset that isn't a finite number, because it would make all later positions invalid.
     if (content && std::isfinite(offset.x) && std::isfinite(offset.y) && offset != Offset())
-        content->SetAnchoredPosition(content->AnchoredPosition() + Mirrored(offset - Offset()));
+        content->SetAnchoredPosition(content->AnchoredPosition() + WithFlippedX(offset - Offset()));
 }
 
 Vector2 ScrollView::Range() const {
@@ -104,7 +105,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         return;
     const Vector2 fingerMovement = *point - dragPoint;
     dragPoint = *point;
-    const Vector2 offsetChange = Mirrored(fingerMovement);
+    const Vector2 offsetChange = WithFlippedX(fingerMovement);
     Vector2 offset = Offset();
     for (const int axis : {0, 1}) {
         const float viewSize = Viewport().Size()[axis];
@@ -113,7 +114,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         // Finds out where the content would be if it could follow the finger without resistance.
         const float oldRestingOffset = Clamp(offset[axis], 0, Range()[axis]);
         const float freeOffset =
-            oldRestingOffset + PullFor(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
+            oldRestingOffset + Unstretch(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
         const float newRestingOffset = Clamp(freeOffset, 0, Range()[axis]);
         offset[axis] = newRestingOffset + (elastic ? Stretch(freeOffset - newRestingOffset, viewSize) : 0);
     }
@@ -132,7 +133,9 @@ void ScrollView::OnEndDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
+    // For the listeners, this is a short drag.
     onGrab.Invoke();
+    // Turning the wheel up reduces the offset.
     Vector2 notches{event.scrollDelta.x, -event.scrollDelta.y};
     // A wheel that only turns vertically also scrolls a horizontal list.
     if (!vertical && notches.x == 0)
@@ -196,10 +199,10 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     }
     if (elastic && stretch != 0) {
         // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long.
-        const float push = (speed + springRate * stretch) * seconds;
+        const float drift = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);
-        speed = (speed - springRate * push) * decay;
-        return restingOffset + (stretch + push) * decay;
+        speed = (speed - springRate * drift) * decay;
+        return restingOffset + (stretch + drift) * decay;
     }
     speed *= std::pow(speedLeftAfterASecond, seconds);
     const float next = offset + speed * seconds;

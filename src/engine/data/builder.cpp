@@ -21,10 +21,10 @@ void Builder::Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fi
 
 void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
     RememberIds(blueprint.ids, &node);
-    pending.push_back({&node, &node, /*type=*/nullptr, &blueprint.fields});
-    std::vector<Ref<Component>> claimed;
+    pending.push_back({.object = &node, .node = &node, .type = nullptr, .fields = &blueprint.fields});
+    std::vector<Ref<Component>> used;
     for (const ComponentBlueprint& each : blueprint.components) {
-        const Ref<Component> component = ClaimComponent(node, *each.type, claimed);
+        const Ref<Component> component = FindUnusedOrAddComponent(node, *each.type, used);
         RememberIds(each.ids, component);
         pending.push_back({component, &node, each.type, &each.fields});
     }
@@ -40,28 +40,31 @@ void Builder::RememberIds(const std::vector<std::string>& ids, const Ref<Object>
 void Builder::SetFields() {
     const std::vector<Pending> targets = std::exchange(pending, {});
     for (const Pending& target : targets) {
-        currentNode = target.node;
+        selfNode = target.node;
         for (const auto& [key, data] : *target.fields) {
             try {
                 SetField(target, key, data.value);
             } catch (const std::exception& error) {
+                // Most errors already begin with the path of the value, such as "tracks.0.by".
                 const std::string_view message = error.what();
                 const std::string field = message.starts_with(key) ? "" : key + ": ";
                 throw DataError(data.place + ": " + field + std::string(message));
             }
         }
     }
+    // These steps run last, because they may use other objects.
     for (const Pending& target : targets) {
         if (target.type)
-            FinishReading(*target.object, *target.type, *this);
+            RunAfterReadSteps(*target.object, *target.type, *this);
     }
 }
 
 void Builder::SetField(const Pending& target, const std::string& key, const Value& value) {
+    // An error that occurs while this exists names the key.
     const Step step(*this, key);
     const FieldTable& table = target.type ? target.type->fields() : FieldsOf<SceneNode>();
     if (const Field* field = table.Find(key))
-        field->Read(value, TypeInfo::RecordOf(*target.object), *this);
+        field->Read(value, TypeInfo::AddressOfFields(*target.object), *this);
     else
         // Only the key "enabled" gets here. Every component has it, although its type doesn't describe it.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
@@ -72,6 +75,7 @@ void Builder::OnUnknownMember() {
 }
 
 Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
+    // This throws an error, because data files write references as texts.
     if (!reference.IsText())
         return ReadContext::Resolve(reference, wanted);
     const std::string& text = reference.AsText();
@@ -88,29 +92,29 @@ Ref<Object> Builder::FindReferenced(const std::string& reference) const {
     // A reference is written as "@id" or "@id/path".
     const size_t slash = reference.find('/');
     const std::string id = reference.substr(1, slash - 1);
-    const Ref<Object> start = id == "self" ? Ref<Object>(currentNode) : objectsById.Get(id);
+    const Ref<Object> start = id == "self" ? Ref<Object>(selfNode) : objectsById.Get(id);
     if (slash == std::string::npos)
         return start;
     const Ref<SceneNode> node = start.As<SceneNode>();
     return node ? node->Find(reference.substr(slash + 1)) : nullptr;
 }
 
-void FinishReading(Object& object, const TypeInfo& type, ReadContext& context) {
+void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& context) {
     // Reading an empty dictionary sets no field. It only runs the steps that `Fields::AfterRead` has added.
     static const Value noMembers = DictionaryRef();
     if (const FieldTable& table = type.fields(); !table.HasCustomRead())
-        table.Read(noMembers, TypeInfo::RecordOf(object), context);
+        table.Read(noMembers, TypeInfo::AddressOfFields(object), context);
 }
 
-Ref<Component> ClaimComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& claimed) {
+Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used) {
     // The component may exist already, because another one has added it.
     for (const Ref<Component>& existing : node.Components()) {
         const Component& component = *existing;
-        if (typeid(component) == *type.type && std::ranges::find(claimed, existing) == claimed.end())
-            return claimed.emplace_back(existing);
+        if (typeid(component) == *type.type && std::ranges::find(used, existing) == used.end())
+            return used.emplace_back(existing);
     }
-    node.Attach(claimed.emplace_back(type.create().Cast<Component>()));
-    return claimed.back();
+    node.Attach(used.emplace_back(type.create().Cast<Component>()));
+    return used.back();
 }
 
 Ref<Object> FindWanted(const Ref<Object>& object, const WantedType& wanted) {

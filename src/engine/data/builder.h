@@ -40,16 +40,17 @@ private:
 
     std::vector<Pending> pending;
     Dictionary<std::string, Ref<Object>> objectsById;
-    Handle<SceneNode> currentNode;
+    /// The node to which "@self" refers at this moment.
+    Handle<SceneNode> selfNode;
 };
 
 /// Runs the steps that `Fields::AfterRead` has added for a type. Must be called after the fields of an object were set
 /// one by one.
-void FinishReading(Object& object, const TypeInfo& type, ReadContext& context);
+void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& context);
 
-/// Returns a component of this type on `node` that isn't in `claimed` yet, and adds it to `claimed`. Creates the
-/// component if there is none. It may already exist, because a component can add others that it needs.
-Ref<Component> ClaimComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& claimed);
+/// Returns a component of this type on `node` that isn't in `used` yet, and adds it to `used`. If there is none,
+/// adds a new component to the node. There may be one already, because a component can add others that it needs.
+Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used);
 
 /// Looks for an object of the wanted type. Tries the object itself, then its node, and then the components on this node
 /// and beneath it. Returns null if none of them has the type.

@@ -26,7 +26,7 @@ const TypeInfo& ComponentNamed(const std::string& name, const auto& where) {
 /// change the same thing, such as "size" and "sizeDelta", the latest one takes effect.
 void SetField(FieldSet& fields, const std::string& key, Value value, const ScopedElement& where) {
     fields.Remove(key);
-    fields.Add(key, {std::move(value), where.scope->PlaceOf(*where.element)});
+    fields.Add(key, {std::move(value), where.scope->PlaceOf(*where.xml)});
 }
 
 ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bool alwaysAdds = false) {
@@ -40,7 +40,7 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 /// its text.
 Value ToData(const ScopedElement& element) {
     if (!element.slot.empty())
-        element.RefuseAsField("slot");
+        element.FailAsReserved("slot");
     const ListRef items;
     const DictionaryRef members;
     for (const auto& [key, value] : element.Attributes())
@@ -55,21 +55,22 @@ Value ToData(const ScopedElement& element) {
         element.Fail("<" + element->tag + "> mixes items and members");
     if (!items.IsEmpty())
         return items;
-    return members.IsEmpty() ? Value(element.scope->Evaluate(element->text, *element.element)) : members;
+    return members.IsEmpty() ? Value(element.scope->Evaluate(element->text, *element.xml)) : members;
 }
 
-void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& attributes,
+void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& evaluatedAttributes,
                 const TypeInfo& type, FieldSet& fields) {
     const auto setField = [&](const std::string& key, Value value, const ScopedElement& where) {
         if (!type.fields().Find(key) && !(type.isComponent && key == "enabled"))
             where.Fail(type.name + " has no field '" + key + "'");
         SetField(fields, key, std::move(value), where);
     };
+    // If the type has a field with a reserved name, the author probably wanted to set this field.
     for (const auto& [key, written] : element->attributes) {
         if (Kit::IsReserved(key) && type.fields().Find(key))
-            element.RefuseAsField(key);
+            element.FailAsReserved(key);
     }
-    for (const auto& [key, value] : attributes)
+    for (const auto& [key, value] : evaluatedAttributes)
         setField(key, value, element);
     for (const ScopedElement& child : element.Children())
         setField(child->tag, ToData(child), child);
@@ -104,10 +105,10 @@ FieldSet Expander::ExpandSettings(const XmlElement& root, const TypeInfo& type) 
     return fields;
 }
 
-TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node, std::string use) {
+TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node, std::string placeOfUse) {
     if (++scopeCount > maxScopes)
         body.Fail("this expands without end");
-    TemplateScope scope(kit, body, scopeCount, std::move(use));
+    TemplateScope scope(kit, body, scopeCount, std::move(placeOfUse));
     node.ids.push_back(scope.QualifiedId("root"));
     return scope;
 }
@@ -152,12 +153,16 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
             element.Fail("there is nothing to include at '" + address + "'");
         attributes.Remove("address");
         node.name = entry->name;
+        // The attributes and children of this element are added below, so they take precedence over those of the file.
         ApplyFile(entry->root, node);
     }
-    const bool isPlain = tag == "Node" || tag == "Scene" || tag == "Include" || tag == "Apply";
-    const std::optional<std::string> appliedTemplate = tag == "Apply" ? attributes.Take("template") : std::nullopt;
-    if (appliedTemplate || !isPlain) {
-        ApplyTemplate(TemplateNamed(appliedTemplate.value_or(tag), element), element, std::move(attributes), node);
+    std::optional<std::string> usedTemplate;
+    if (tag == "Apply")
+        usedTemplate = attributes.Take("template");
+    else if (tag != "Node" && tag != "Scene" && tag != "Include")
+        usedTemplate = tag;
+    if (usedTemplate) {
+        ApplyTemplate(TemplateNamed(*usedTemplate, element), element, std::move(attributes), node);
     } else {
         ApplyAttributes(attributes, element, node);
         ApplyContent(element.Children(), node);
@@ -165,9 +170,9 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
     --depth;
 }
 
-void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& user, Attributes attributes,
+void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes,
                              Blueprint& node) {
-    TemplateScope scope = OpenScope(body, node, user.scope->UseOf(*user.element));
+    TemplateScope scope = OpenScope(body, node, usage.scope->PlaceOfUse(*usage.xml));
     for (const auto& [name, fallback] : body.attributes) {
         if (name == "tag")
             continue;
@@ -176,16 +181,17 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& user, 
         const std::optional<std::string> value = attributes.Take(name);
         // "?" marks a parameter without a default value.
         if (!value && fallback == "?")
-            user.Fail(body.Require("tag") + " needs '" + name + "'");
+            usage.Fail(body.Require("tag") + " needs '" + name + "'");
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
-    std::vector<ScopedElement> content = user.Children();
+    std::vector<ScopedElement> content = usage.Children();
     for (ScopedElement& each : content)
-        each.isComponent = IsComponent(each->tag) || each->tag == "Apply";
+        each.changesParentNode = IsComponent(each->tag) || each->tag == "Apply";
     scope.SetContent(std::move(content));
 
     ApplyContent(ScopedElement{&body, &scope}.Children(), node);
-    ApplyAttributes(attributes, user, node);
+    // What the usage adds comes last, so it takes precedence. Content for which there is no slot belongs to the root.
+    ApplyAttributes(attributes, usage, node);
     ApplyContent(scope.UnusedContent(), node);
 }
 
@@ -197,11 +203,12 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
             node.name = value;
         } else if (FieldsOf<SceneNode>().Find(key)) {
             SetField(node.fields, key, value, where);
-        } else if (const XmlElement* body = kit.attributes.Get(key)) {
-            TemplateScope scope = OpenScope(*body, node, where.scope->UseOf(*where.element));
+        } else if (const XmlElement* definition = kit.attributes.Get(key)) {
+            // An attribute of the kit is a small template with the parameter "value".
+            TemplateScope scope = OpenScope(*definition, node, where.scope->PlaceOfUse(*where.xml));
             scope.SetParameter("value", value);
-            ApplyContent(ScopedElement{body, &scope}.Children(), node);
-        } else if (const TypeInfo* type = NodeComponentWith(key)) {
+            ApplyContent(ScopedElement{definition, &scope}.Children(), node);
+        } else if (const TypeInfo* type = ComponentTypeForAttribute(key)) {
             SetField(FindOrAddComponent(node, *type).fields, key, value, where);
         } else {
             where.Fail("<" + where->tag + "> has no attribute '" + key + "'");
@@ -216,14 +223,15 @@ void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
     const TypeInfo& type = ComponentNamed(isLongForm ? element.Require("of") : element->tag, element);
     if (isLongForm)
         attributes.Remove("of");
-    const bool isAnother = attributes.Take("another") == "true";
-    ComponentBlueprint& component = FindOrAddComponent(node, type, isAnother);
+    // `another="true"` adds a second component of the same type.
+    const bool alwaysAdds = attributes.Take("another") == "true";
+    ComponentBlueprint& component = FindOrAddComponent(node, type, alwaysAdds);
     if (const std::optional<std::string> id = attributes.Take("id"))
         component.ids.push_back(element.scope->QualifiedId(*id));
     ReadFields(element, attributes, type, component.fields);
 }
 
-const TypeInfo* Expander::NodeComponentWith(const std::string& key) const {
+const TypeInfo* Expander::ComponentTypeForAttribute(const std::string& key) const {
     for (const XmlElement* definition : kit.nodeComponents) {
         const TypeInfo& type = ComponentNamed(definition->Require("of"), *definition);
         if (type.fields().Find(key))

@@ -20,18 +20,18 @@ public:
 private:
     using Attributes = Dictionary<std::string, std::string>;
 
-    TemplateScope OpenScope(const XmlElement& body, Blueprint& node, std::string use = {});
+    TemplateScope OpenScope(const XmlElement& body, Blueprint& node, std::string placeOfUse = {});
     bool IsComponent(const std::string& tag) const;
     const XmlElement& TemplateNamed(const std::string& tag, const ScopedElement& where) const;
 
     void ApplyFile(const XmlElement& root, Blueprint& node);
     void ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node);
     void ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node);
-    void ApplyTemplate(const XmlElement& body, const ScopedElement& user, Attributes attributes, Blueprint& node);
+    void ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes, Blueprint& node);
     void ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node);
     void ApplyComponent(const ScopedElement& element, Blueprint& node);
 
-    const TypeInfo* NodeComponentWith(const std::string& key) const;
+    const TypeInfo* ComponentTypeForAttribute(const std::string& key) const;
 
     const Catalogue& catalogue;
     const Kit& kit;

@@ -36,14 +36,14 @@ public:
     Ref<Object> CopyOf(const Object& original) const { return copies.Get(&original); }
 
     void CopyFields(const Component& from, Component& to) {
-        const void* source = TypeInfo::RecordOf(from);
+        const void* source = TypeInfo::AddressOfFields(from);
         const TypeInfo& type = RegisteredType(from);
         for (const Field& field : type.fields().All()) {
             const Step step(*this, field.Key());
             if (field.IsWritten(source))
-                field.Read(Detach(field.Write(source, *this)), TypeInfo::RecordOf(to), *this);
+                field.Read(Detach(field.Write(source, *this)), TypeInfo::AddressOfFields(to), *this);
         }
-        FinishReading(to, type, *this);
+        RunAfterReadSteps(to, type, *this);
         to.SetEnabled(from.IsEnabled());
     }
 
@@ -59,9 +59,9 @@ private:
         to.SetLocalPosition(from.LocalPosition());
         to.SetLocalRotation(from.LocalRotation());
         to.SetLocalScale(from.LocalScale());
-        std::vector<Ref<Component>> claimed;
+        std::vector<Ref<Component>> used;
         for (const Ref<Component>& component : from.Components()) {
-            const Ref<Component> copy = ClaimComponent(to, RegisteredType(*component), claimed);
+            const Ref<Component> copy = FindUnusedOrAddComponent(to, RegisteredType(*component), used);
             copies.Set(component.Get(), copy);
             components.emplace_back(component, copy);
         }
@@ -86,6 +86,7 @@ private:
 };
 
 Handle<SceneNode> LaunchCopy(Ref<SceneNode> copy, const SceneNode& original, Handle<SceneNode> parent, Keep keep) {
+    // The copy has no parent yet, so its local transform is its transform in the world.
     if (keep == Keep::World) {
         copy->SetLocalPosition(original.Position());
         copy->SetLocalRotation(original.Rotation());

@@ -49,7 +49,7 @@ bool IsIncluded(const ScopedElement& element) {
     for (const char* name : {"when", "unless"}) {
         if (const std::string* written = element->attributes.Find(name);
             written && written->find('$') == std::string::npos)
-            element.RefuseAsField(name);
+            element.FailAsReserved(name);
     }
     const bool isWanted = !element->attributes.Contains("when") || IsTrue(element.Attribute("when"));
     return isWanted && !IsTrue(element.Attribute("unless"));
@@ -58,22 +58,22 @@ bool IsIncluded(const ScopedElement& element) {
 } // namespace
 
 std::optional<std::string> ScopedElement::Attribute(std::string_view name) const {
-    const std::string* written = element->attributes.Find(name);
+    const std::string* written = xml->attributes.Find(name);
     if (!written)
         return std::nullopt;
-    std::string value = scope->Evaluate(*written, *element);
+    std::string value = scope->Evaluate(*written, *xml);
     // If the attribute consists only of empty parameters, it counts as missing.
     const bool hasEmptyParameters = value.empty() && !written->empty();
     return hasEmptyParameters ? std::nullopt : std::optional(std::move(value));
 }
 
 std::string ScopedElement::Require(std::string_view name) const {
-    return scope->Evaluate(element->Require(name), *element);
+    return scope->Evaluate(xml->Require(name), *xml);
 }
 
 Dictionary<std::string, std::string> ScopedElement::Attributes() const {
     Dictionary<std::string, std::string> values;
-    for (const auto& [name, written] : element->attributes) {
+    for (const auto& [name, written] : xml->attributes) {
         if (Kit::IsReserved(name))
             continue;
         if (std::optional<std::string> value = Attribute(name))
@@ -83,16 +83,16 @@ Dictionary<std::string, std::string> ScopedElement::Attributes() const {
 }
 
 void ScopedElement::Fail(const std::string& message) const {
-    throw DataError(scope->PlaceOf(*element) + ": " + message);
+    throw DataError(scope->PlaceOf(*xml) + ": " + message);
 }
 
-void ScopedElement::RefuseAsField(const std::string& name) const {
+void ScopedElement::FailAsReserved(const std::string& name) const {
     Fail("the attribute '" + name + "' is reserved; write a field of that name as <" + name + ">");
 }
 
 std::vector<ScopedElement> ScopedElement::Children() const {
     std::vector<ScopedElement> result;
-    for (const XmlElement& written : element->children) {
+    for (const XmlElement& written : xml->children) {
         ScopedElement child{&written, scope};
         if (!IsIncluded(child))
             continue;
@@ -101,17 +101,20 @@ std::vector<ScopedElement> ScopedElement::Children() const {
             result.push_back(child);
             continue;
         }
-        const std::vector<ScopedElement> content = scope->TakeForSlot(child.Attribute("name").value_or(""));
-        for (ScopedElement filling : content.empty() ? child.Children() : content) {
+        std::vector<ScopedElement> content = scope->TakeForSlot(child.Attribute("name").value_or(""));
+        if (content.empty())
+            content = child.Children();
+        for (ScopedElement& filling : content) {
+            // The `<Slot>` may itself be meant for a slot of another template.
             filling.slot = child.slot;
-            result.push_back(filling);
+            result.push_back(std::move(filling));
         }
     }
     return result;
 }
 
-TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string use)
-    : kit(kit), number(number), use(std::move(use)) {
+TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string placeOfUse)
+    : kit(kit), number(number), placeOfUse(std::move(placeOfUse)) {
     CollectIds(body);
 }
 
@@ -128,14 +131,14 @@ std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
     std::vector<ScopedElement> slotContent;
     for (ScopedElement& each : std::exchange(unusedContent, {})) {
         // Components never fill the main slot, because they belong to the template's root node.
-        const bool isForSlot = each.slot == name && !(name.empty() && each.isComponent);
+        const bool isForSlot = each.slot == name && !(name.empty() && each.changesParentNode);
         (isForSlot ? slotContent : unusedContent).push_back(std::move(each));
     }
     return slotContent;
 }
 
 std::string TemplateScope::PlaceOf(const XmlElement& element) const {
-    return use.empty() ? element.place : element.place + ", for " + use;
+    return placeOfUse.empty() ? element.place : element.place + ", for " + placeOfUse;
 }
 
 std::string TemplateScope::QualifiedId(std::string_view id) const {
@@ -155,11 +158,14 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             const std::string_view id = TakeName(text);
             if (repeatedIds.Contains(id))
                 where.Fail("more than one element has the id '" + std::string(id) + "'");
+            // Other texts with an "@", such as "@self", stay as they are.
             result += "@" + (ids.Contains(id) ? QualifiedId(id) : std::string(id));
-        } else if (!takeIfNext('$') || text.starts_with('$')) {
-            // This is an ordinary character, or the second one of "$$", which stands for "$".
+        } else if (!takeIfNext('$')) {
             result += text.front();
             text.remove_prefix(1);
+        } else if (takeIfNext('$')) {
+            // "$$" stands for "$".
+            result += '$';
         } else {
             const std::string name =
                 takeIfNext('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));

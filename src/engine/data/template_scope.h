@@ -24,21 +24,21 @@ struct ScopedElement {
     [[noreturn]] void Fail(const std::string& message) const;
     /// Throws a `DataError` because the XML attribute `name`, such as "when", has a special meaning and can't set a
     /// field. The message says how to set a field with this name.
-    [[noreturn]] void RefuseAsField(const std::string& name) const;
+    [[noreturn]] void FailAsReserved(const std::string& name) const;
     /// Returns the children whose conditions are met. Each `<Slot>` is replaced by the content that was given for it,
     /// or by the slot's own children if there is no such content.
     std::vector<ScopedElement> Children() const;
 
-    const XmlElement* operator->() const { return element; }
+    const XmlElement* operator->() const { return xml; }
 
-    const XmlElement* element;
+    const XmlElement* xml;
     TemplateScope* scope;
     /// The name of the `<Slot>` in the template that this element fills. Empty for the main slot.
     std::string slot = {};
     /// Whether this element changes its parent node, for example by adding a component, instead of adding a child node.
     /// If such an element is passed to a template, it changes the template's root node, unless `slot` names another
     /// place.
-    bool isComponent = false;
+    bool changesParentNode = false;
 };
 
 /// The scope of one data file, or of one use of a template. It contains the parameters, the ids that the file or
@@ -46,8 +46,8 @@ struct ScopedElement {
 class TemplateScope {
 public:
     /// `number` is added to the ids in this scope, so that they stay unique when a template is used several times.
-    /// `use` is the file and line where the template is used.
-    TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string use = {});
+    /// `placeOfUse` is the file and line where the template is used.
+    TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string placeOfUse = {});
 
     void SetParameter(std::string_view name, std::string value) { parameters.Set(name, std::move(value)); }
     void SetContent(std::vector<ScopedElement> content) { unusedContent = std::move(content); }
@@ -69,7 +69,9 @@ public:
     std::string PlaceOf(const XmlElement& element) const;
     /// Returns the file and line of an element. For an element of a template, these are the file and line that use the
     /// template.
-    const std::string& UseOf(const XmlElement& element) const { return use.empty() ? element.place : use; }
+    const std::string& PlaceOfUse(const XmlElement& element) const {
+        return placeOfUse.empty() ? element.place : placeOfUse;
+    }
 
 private:
     void CollectIds(const XmlElement& element);
@@ -77,7 +79,7 @@ private:
 
     const Kit& kit;
     int number;
-    std::string use;
+    std::string placeOfUse;
     Dictionary<std::string, std::string> parameters;
     HashSet<std::string> ids{"root"};
     HashSet<std::string> repeatedIds;

@@ -64,11 +64,14 @@ const TypeRegistry::AssetLoader* TypeRegistry::FindLoader(std::string_view exten
     return candidates ? candidates->Find(type) : nullptr;
 }
 
+/// Runs the functions that were added with `Wire`, such as one that adds each new toggle to its group.
 void TypeRegistry::RunWirings(Object& object) const {
     const auto [cached, isNew] = wiringsOfTypes.try_emplace(typeid(object));
-    for (const auto& [type, wiring] : wirings) {
-        if (isNew && wiring.isFor(object))
-            cached->second.push_back(wiring.run);
+    if (isNew) {
+        for (const auto& [type, wiring] : wirings) {
+            if (wiring.isFor(object))
+                cached->second.push_back(wiring.run);
+        }
     }
     // These functions may call `RunWirings` for other objects. This can add entries to `wiringsOfTypes`, but the list
     // in this loop stays valid.

@@ -55,7 +55,7 @@ XmlElement XmlElement::Parse(std::string_view text, const std::string& fileName)
         throw DataError(converter.PlaceOf(result.offset) + ": " + result.description());
     if (const pugi::xml_node second = document.document_element().next_sibling())
         throw DataError(converter.PlaceOf(second.offset_debug()) + ": a file has only one root element");
-    return converter.Convert(document.document_element(), 0);
+    return converter.Convert(document.document_element(), /*depth=*/0);
 }
 
 void XmlElement::Fail(const std::string& message) const {

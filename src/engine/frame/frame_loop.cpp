@@ -35,14 +35,15 @@ void FrameLoop::RunFrame() {
     Time::BeginFrame();
     MainThread::RunPosted();
     Input::BeginFrame();
-    RunLogged(nullptr, &EventSystem::Process);
-    RunLogged(nullptr, &Gestures::Process);
+    RunLogged(/*context=*/nullptr, &EventSystem::Process);
+    RunLogged(/*context=*/nullptr, &Gestures::Process);
     On(FramePhase::Input).InvokeLogged();
     RunFixedSteps();
     Lifecycle::Tick(TickKind::Update);
     On(FramePhase::Tweens).InvokeLogged();
     Scheduler::RunDue();
     RunningRoutine::ResumeDue(/*isEndOfFrame=*/false);
+    // The late updates can react to everything that the steps above have changed.
     Lifecycle::Tick(TickKind::Late);
     On(FramePhase::Layout).InvokeLogged();
     On(FramePhase::Meshes).InvokeLogged();

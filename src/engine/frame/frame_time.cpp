@@ -50,6 +50,7 @@ void Time::SetTimeScale(float scale) {
 }
 
 void Time::BeginFrame() {
+    // This only has an effect in the first frame.
     state.sinceStartup.Start();
     state.unscaledDeltaTime = std::max(RealtimeSinceStartup() - state.unscaledTime, 0.0);
     state.deltaTime = std::min<double>(state.unscaledDeltaTime, maxDeltaTime) * state.timeScale;

@@ -52,8 +52,8 @@ void Routine::NestedAwaiter::await_suspend(Frame outer) {
     promise_type& promise = inner.frame.promise();
     promise.outer = outer;
     promise.runner = outer.promise().runner;
-    promise.runner->current = inner.frame;
-    promise.runner->canContinue = true;
+    promise.runner->innermost = inner.frame;
+    promise.runner->continuesAtOnce = true;
 }
 
 void Routine::NestedAwaiter::await_resume() const {
@@ -63,15 +63,15 @@ void Routine::NestedAwaiter::await_resume() const {
 
 void Routine::FinalAwaiter::await_suspend(Frame finished) const noexcept {
     const promise_type& promise = finished.promise();
-    promise.runner->current = promise.outer;
-    promise.runner->canContinue = static_cast<bool>(promise.outer);
+    promise.runner->innermost = promise.outer;
+    promise.runner->continuesAtOnce = static_cast<bool>(promise.outer);
 }
 
 RunningRoutine::RunningRoutine(Handle<Object> owner, Routine routine)
-    : owner(std::move(owner)), routine(std::move(routine)), current(this->routine.frame) {
-    if (!current)
+    : owner(std::move(owner)), routine(std::move(routine)), innermost(this->routine.frame) {
+    if (!innermost)
         throw ArgumentError("The routine has been started already");
-    current.promise().runner = this;
+    innermost.promise().runner = this;
 }
 
 Ref<RunningRoutine> RunningRoutine::Start(Handle<Object> owner, Routine routine) {
@@ -107,11 +107,12 @@ void RunningRoutine::StopAll() {
 }
 
 void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
+    // Other code can end the task before its routine has ended.
     if (IsDone() || !owner)
         return Stop();
     if (wait.isForEndOfFrame != isEndOfFrame || !wait.deadline.HasPassed())
         return;
-    // Even a wait of 0 seconds lasts until the next frame.
+    // Even a wait of 0 seconds lasts until the next frame. Only a condition can end a wait earlier.
     if (!isEndOfFrame && !wait.condition && waitingSinceFrame == Time::FrameCount())
         return;
     try {
@@ -126,12 +127,12 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
 void RunningRoutine::Step() {
     const Ref<Object> keptOwner = owner.Lock();
     isStepping = true;
-    canContinue = static_cast<bool>(keptOwner);
-    // `resume` sets `canContinue` if a nested routine begins or ends, because this needs no wait.
-    while (std::exchange(canContinue, false) && !isStopping)
-        current.resume();
+    continuesAtOnce = static_cast<bool>(keptOwner);
+    // `resume` sets `continuesAtOnce` if a nested routine begins or ends, because this needs no wait.
+    while (std::exchange(continuesAtOnce, false) && !isStopping)
+        innermost.resume();
     isStepping = false;
-    const bool hasEnded = !current;
+    const bool hasEnded = !innermost;
     if (hasEnded)
         Finish(routine.frame.promise().error);
     else if (isStopping || !owner)
@@ -141,12 +142,13 @@ void RunningRoutine::Step() {
 void RunningRoutine::Finish(std::exception_ptr error) {
     if (!routine.frame)
         return;
-    const Ref<RunningRoutine> self = this;
-    const bool ranToItsEnd = !current;
+    const Ref<RunningRoutine> keptAlive = this;
+    const bool ranToItsEnd = !innermost;
     wait = {};
     // Destroys the local variables of the routine.
     routine = Routine(nullptr);
     if (error) {
+        // This only logs the error.
         RunLogged(owner.Get(), [&] { std::rethrow_exception(error); });
         Fail(std::move(error));
     } else {

@@ -139,9 +139,9 @@ private:
     Handle<Object> owner;
     Routine routine;
     /// The coroutine that runs or waits at this moment. If a routine awaits another routine, this is the inner one.
-    /// `canContinue` says whether it can continue without a wait.
-    Routine::Frame current;
-    bool canContinue = false;
+    /// `continuesAtOnce` says whether it can continue without a wait.
+    Routine::Frame innermost;
+    bool continuesAtOnce = false;
     Wait wait;
     int64_t waitingSinceFrame = 0;
     bool isStepping = false;

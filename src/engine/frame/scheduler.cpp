@@ -40,24 +40,28 @@ void Scheduler::Cancel(const Callback<>& callback) {
 void Scheduler::RunDue() {
     std::vector<Ref<ScheduledCall>> due;
     for (const Ref<ScheduledCall>& call : std::exchange(calls, {})) {
-        if (call->IsExpired() || call->callback.IsOrphaned())
+        const bool isCancelled = call->IsExpired();
+        const bool isOwnerGone = call->callback.IsOrphaned();
+        if (isCancelled || isOwnerGone)
             continue;
         calls.push_back(call);
         if (call->deadline.HasPassed())
             due.push_back(call);
     }
-    SortBy(due, [](const auto& call) { return call->deadline.moment - Deadline::Now(call->deadline.base); });
+    SortBy(due, [](const auto& call) { return call->deadline.moment - Deadline::Now(call->deadline.timeBase); });
 
     for (const Ref<ScheduledCall>& call : due) {
         if (call->IsExpired())
             continue;
         const bool runsOnce = call->period < 0;
-        call->deadline.moment += call->period;
-        // If the next run is already due after a long frame, it is left out.
-        if (runsOnce)
+        if (runsOnce) {
             call->Cancel();
-        else if (call->deadline.HasPassed())
-            call->deadline = Deadline::In(call->period, call->deadline.base);
+        } else {
+            call->deadline.moment += call->period;
+            // If the next run is already due after a long frame, it is left out.
+            if (call->deadline.HasPassed())
+                call->deadline = Deadline::In(call->period, call->deadline.timeBase);
+        }
         RunLogged(call->callback.Owner().Get(), call->callback);
     }
 }

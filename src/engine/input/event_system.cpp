@@ -19,7 +19,7 @@ struct State {
     std::map<int, PointerTracker> trackers;
     TapGuard guard;
     Handle<SceneNode> selected;
-    std::optional<Handle<SceneNode>> nextSelected;
+    std::optional<Handle<SceneNode>> requestedSelection;
     bool isChangingSelection = false;
     bool wasBackPressed = false;
 };
@@ -27,7 +27,7 @@ struct State {
 State state;
 
 void ProcessPointers() {
-    state.guard.Watch();
+    state.guard.NoticeReplacedControl();
     for (const Pointer& pointer : Input::Pointers()) {
         state.trackers[pointer.id].Follow(pointer);
         if (pointer.id != Pointer::mouseId && !pointer.IsDown())
@@ -70,7 +70,7 @@ PointerHit EventSystem::HitAt(Vector2 screenPoint) {
     return {&hits[0].graphic->Node(), hits[0].camera, hits[0].worldPosition};
 }
 
-TapGuard& EventSystem::Guard() {
+TapGuard& EventSystem::TheTapGuard() {
     return state.guard;
 }
 
@@ -87,12 +87,12 @@ Handle<SceneNode> EventSystem::Selected() {
 }
 
 void EventSystem::SetSelected(Handle<SceneNode> node) {
-    state.nextSelected = std::move(node);
+    state.requestedSelection = std::move(node);
     // If a handler has called this during the loop below, the loop selects the node next.
     if (std::exchange(state.isChangingSelection, true))
         return;
-    while (state.nextSelected) {
-        const Handle<SceneNode> next = *std::exchange(state.nextSelected, std::nullopt);
+    while (state.requestedSelection.has_value()) {
+        const Handle<SceneNode> next = *std::exchange(state.requestedSelection, std::nullopt);
         if (next == state.selected)
             continue;
         Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnDeselect);
@@ -113,6 +113,7 @@ bool EventSystem::IsCovered(const SceneNode& node) {
         return false;
     const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
     const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->EventCamera()));
+    // If nothing is hit, the node is outside of the screen, or a mask hides it.
     return !hit.node || !hit.node->IsDescendantOf(node);
 }
 

@@ -13,7 +13,7 @@ public:
     /// node in the result is null.
     static PointerHit HitAt(Vector2 screenPoint);
     /// Returns the guard against hasty taps. It is the same for all pointers.
-    static TapGuard& Guard();
+    static TapGuard& TheTapGuard();
 
     /// Passes a drag on to another node, which receives all further events of the drag. A handler can call this in
     /// `OnBeginDrag`.

@@ -35,15 +35,16 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
 
 void GestureRecognizer::Announce(GestureState next) {
     state = next;
+    // A drag moves other things under the finger, but the player sees this, so the next tap isn't a hasty one.
     if (IsInProgress())
-        EventSystem::Guard().OnDrag();
+        EventSystem::TheTapGuard().ForgetPress();
     onStateChanged.InvokeLogged();
     if (!IsInProgress())
         state = GestureState::Possible;
 }
 
-bool GestureRecognizer::MayBegin() const {
-    return std::ranges::none_of(Gestures::All(), [&](const Handle<GestureRecognizer>& other) {
+bool GestureRecognizer::IsBlockedByAnother() const {
+    return std::ranges::any_of(Gestures::All(), [&](const Handle<GestureRecognizer>& other) {
         return other && other->IsInProgress() && std::ranges::count(companions, other) == 0;
     });
 }
@@ -63,8 +64,8 @@ void GestureRecognizer::Follow(const std::vector<Pointer>& current, float wheelN
 }
 
 void TapRecognizer::Recognize(float) {
-    if (Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1 &&
-        !EventSystem::Guard().Rejects(/*control=*/nullptr, Focus()))
+    const bool isNewTouch = Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1;
+    if (isNewTouch && !EventSystem::TheTapGuard().IsHastyTap(/*control=*/nullptr, Focus()))
         start = Focus();
     if (!start)
         return;
@@ -79,14 +80,16 @@ void TapRecognizer::Recognize(float) {
 void PanRecognizer::Recognize(float) {
     if (Touches().empty())
         return;
-    if (IsInProgress() || CountTouches(PointerPhase::Began) > 0)
+    const bool isNewPress = CountTouches(PointerPhase::Began) > 0;
+    if (IsInProgress() || isNewPress)
         delta = {};
-    if (!IsInProgress() && CountTouches(PointerPhase::Began) > 0)
+    // When the player touches the screen, a camera that is still gliding stops.
+    if (!IsInProgress() && isNewPress)
         Announce(GestureState::Possible);
 
     // Until the pan begins, this sums up the movement since the press.
     delta += MeanOf(Touches(), &Pointer::delta);
-    if (!IsInProgress() && delta.Magnitude() >= EventSystem::DragThreshold() && MayBegin())
+    if (!IsInProgress() && delta.Magnitude() >= EventSystem::DragThreshold() && !IsBlockedByAnother())
         Announce(GestureState::Began);
     if (IsInProgress() && delta != Vector2())
         Announce(GestureState::Executing);
@@ -103,13 +106,9 @@ void PinchRecognizer::Recognize(float wheelNotches) {
     distance.reset();
     pendingNotches += wheelNotches;
     if (pendingNotches != 0) {
-        wheelGestureEnd = Time::UnscaledTime() + wheelRestSeconds;
-        const float frameShare = std::min(Time::UnscaledDeltaTime() / turningSeconds, 1.0f);
-        const bool isAlmostDone = std::abs(pendingNotches) <= smallestTurn;
-        const float turn = isAlmostDone ? pendingNotches : pendingNotches * frameShare;
-        pendingNotches -= turn;
-        Zoom(std::pow(scalePerNotch, turn));
+        ApplyPendingNotches();
     } else if (IsInProgress() && Time::UnscaledTime() >= wheelGestureEnd) {
+        // This ends both kinds of gesture, with two fingers and with the wheel.
         scaleMultiplier = 1;
         Announce(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);
     }
@@ -127,9 +126,19 @@ void PinchRecognizer::FollowFingers() {
     }
 }
 
+/// Applies a part of the wheel's movement. The rest waits for the next frames, so that the zoom is smooth.
+void PinchRecognizer::ApplyPendingNotches() {
+    wheelGestureEnd = Time::UnscaledTime() + wheelRestSeconds;
+    const float frameShare = std::min(Time::UnscaledDeltaTime() / turningSeconds, 1.0f);
+    const bool isAlmostDone = std::abs(pendingNotches) <= smallestTurn;
+    const float appliedNotches = isAlmostDone ? pendingNotches : pendingNotches * frameShare;
+    pendingNotches -= appliedNotches;
+    Zoom(std::pow(scalePerNotch, appliedNotches));
+}
+
 void PinchRecognizer::Zoom(float multiplier) {
     scaleMultiplier = multiplier;
-    if (!IsInProgress() && MayBegin())
+    if (!IsInProgress() && !IsBlockedByAnother())
         Announce(GestureState::Began);
     if (IsInProgress())
         Announce(GestureState::Executing);

@@ -31,7 +31,7 @@ protected:
     virtual void Recognize(float wheelNotches) = 0;
 
     void Announce(GestureState next);
-    bool MayBegin() const;
+    bool IsBlockedByAnother() const;
     int CountTouches(PointerPhase phase) const;
     int CountTouchesDown() const;
 
@@ -83,6 +83,7 @@ public:
 private:
     void Recognize(float wheelNotches) override;
     void FollowFingers();
+    void ApplyPendingNotches();
     void Zoom(float multiplier);
 
     float scaleMultiplier = 1;

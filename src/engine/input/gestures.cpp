@@ -1,6 +1,5 @@
 #include "engine/input/gestures.h"
 
-#include "engine/canvas/graphic.h"
 #include "engine/input/dispatch.h"
 #include "engine/input/event_system.h"
 
@@ -19,8 +18,9 @@ State state;
 
 bool IsCaptured(Vector2 screenPoint) {
     const Handle<SceneNode> node = EventSystem::HitAt(screenPoint).node;
-    if (!node || !node->GetComponent<Graphic>())
+    if (!node)
         return false;
+    // Without an answer of the rule, it depends on the handlers of the node.
     if (const std::optional<bool> answer = state.captureRule ? state.captureRule(*node) : std::nullopt)
         return *answer;
     return FindHandlerNode<IPressHandler>(node) || FindHandlerNode<IClickHandler>(node) ||

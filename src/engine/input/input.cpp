@@ -23,9 +23,9 @@ struct State {
     Vector2 wheel;
     Keyboard keyboard;
 
-    std::vector<PointerChange> fedChanges;
-    Vector2 fedWheel;
-    Keyboard fedKeyboard;
+    std::vector<PointerChange> pendingChanges;
+    Vector2 pendingWheel;
+    Keyboard pendingKeyboard;
 
     std::string clipboard;
     bool isTyping = false;
@@ -33,7 +33,7 @@ struct State {
 
 State state;
 
-void AgePointers() {
+void EndPhasesOfLastFrame() {
     std::erase_if(state.pointers, [](const Pointer& each) { return !each.IsDown() && each.id != Pointer::mouseId; });
     for (Pointer& pointer : state.pointers) {
         pointer.phase = pointer.IsDown() ? PointerPhase::Stationary : PointerPhase::Hovering;
@@ -43,6 +43,7 @@ void AgePointers() {
 
 /// Applies a change to its pointer. Returns false, without applying it, if the change must wait for the next frame.
 bool TryApply(const PointerChange& change) {
+    // `FeedCancel` cancels all pointers, whatever the id.
     if (change.phase == PointerPhase::Cancelled) {
         for (Pointer& pointer : state.pointers) {
             if (pointer.IsDown())
@@ -68,8 +69,8 @@ bool TryApply(const PointerChange& change) {
     if (change.phase == PointerPhase::Began)
         pointer->delta = {};
     // Only a pointer that is up can be pressed, and only one that is down can be dragged or released.
-    const bool isPress = change.phase == PointerPhase::Began;
-    if (pointer->IsDown() != isPress)
+    const bool needsPointerDown = change.phase != PointerPhase::Began;
+    if (pointer->IsDown() == needsPointerDown)
         pointer->phase = change.phase;
     return true;
 }
@@ -118,52 +119,52 @@ void Input::SetTyping(bool typing) {
     // Clear the composition, because an input method that is switched off may not report that its composition has
     // ended.
     if (!typing)
-        state.fedKeyboard.composition.clear();
+        state.pendingKeyboard.composition.clear();
 }
 
 void Input::FeedPress(Vector2 position, int id) {
-    state.fedChanges.push_back({id, PointerPhase::Began, position});
+    state.pendingChanges.push_back({id, PointerPhase::Began, position});
 }
 
 void Input::FeedMove(Vector2 position, int id) {
-    state.fedChanges.push_back({id, PointerPhase::Moved, position});
+    state.pendingChanges.push_back({id, PointerPhase::Moved, position});
 }
 
 void Input::FeedRelease(Vector2 position, int id) {
-    state.fedChanges.push_back({id, PointerPhase::Ended, position});
+    state.pendingChanges.push_back({id, PointerPhase::Ended, position});
 }
 
 void Input::FeedCancel() {
-    state.fedChanges.push_back({Pointer::mouseId, PointerPhase::Cancelled, {}});
+    state.pendingChanges.push_back({Pointer::mouseId, PointerPhase::Cancelled, {}});
 }
 
 void Input::FeedWheel(Vector2 notches) {
-    state.fedWheel += notches;
+    state.pendingWheel += notches;
 }
 
 void Input::FeedKey(Key key, bool shift, bool control, bool isRepeat) {
-    state.fedKeyboard.keystrokes.push_back({key, shift, control, isRepeat});
+    state.pendingKeyboard.keystrokes.push_back({key, shift, control, isRepeat});
 }
 
 void Input::FeedText(std::string text) {
-    state.fedKeyboard.keystrokes.push_back({.text = std::move(text)});
-    state.fedKeyboard.composition.clear();
+    state.pendingKeyboard.keystrokes.push_back({.text = std::move(text)});
+    state.pendingKeyboard.composition.clear();
 }
 
 void Input::FeedComposition(std::string text) {
-    state.fedKeyboard.composition = std::move(text);
+    state.pendingKeyboard.composition = std::move(text);
 }
 
 void Input::BeginFrame() {
-    AgePointers();
-    auto firstWaiting = state.fedChanges.begin();
-    while (firstWaiting != state.fedChanges.end() && TryApply(*firstWaiting))
+    EndPhasesOfLastFrame();
+    auto firstWaiting = state.pendingChanges.begin();
+    while (firstWaiting != state.pendingChanges.end() && TryApply(*firstWaiting))
         ++firstWaiting;
-    state.fedChanges.erase(state.fedChanges.begin(), firstWaiting);
+    state.pendingChanges.erase(state.pendingChanges.begin(), firstWaiting);
 
-    state.wheel = std::exchange(state.fedWheel, {});
-    state.keyboard = state.fedKeyboard;
-    state.fedKeyboard.keystrokes.clear();
+    state.wheel = std::exchange(state.pendingWheel, {});
+    state.keyboard = state.pendingKeyboard;
+    state.pendingKeyboard.keystrokes.clear();
 }
 
 void Input::Reset() {

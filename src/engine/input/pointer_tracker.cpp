@@ -14,7 +14,9 @@ constexpr double doubleClickSeconds = 0.35;
 
 void PointerTracker::Follow(const Pointer& pointer) {
     const bool isResting = pointer.phase == PointerPhase::Hovering && pointer.position == event.position;
-    const bool hasScreenChanged = std::exchange(hitScreenVersion, Screen::Version()) != Screen::Version();
+    const bool hasScreenChanged =
+        std::exchange(screenVersionAtLastHit, Screen::PictureVersion()) != Screen::PictureVersion();
+    // If the screen has changed, something else may be under the resting pointer now.
     if (isResting && !hasScreenChanged)
         return;
 
@@ -62,12 +64,13 @@ void PointerTracker::Press() {
         EventSystem::SetSelected(nullptr);
 
     clickableNode = FindHandlerNode<IClickHandler>(event.hit.node);
-    if (EventSystem::Guard().Rejects(clickableNode, event.position)) {
+    if (EventSystem::TheTapGuard().IsHastyTap(clickableNode, event.position)) {
         clickableNode = nullptr;
     } else {
         pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);
-        EventSystem::Guard().OnPress(event.position);
+        EventSystem::TheTapGuard().OnPress(event.position);
     }
+    // Scrolling by accident does no harm, so a drag is always possible.
     draggableNode = FindHandlerNode<IDragHandler>(event.hit.node);
     Dispatch<IPressHandler>(pressedNode, &IPressHandler::OnPointerDown, event);
     Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnPotentialDrag, event);
@@ -87,9 +90,10 @@ void PointerTracker::Move() {
         if (!IsDragDue())
             return;
         event.isDragging = true;
-        EventSystem::Guard().OnDrag();
+        // A drag moves other things under the finger, but the player sees this, so the next tap isn't a hasty one.
+        EventSystem::TheTapGuard().ForgetPress();
         Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
-        // The press has become a drag of another node, so it can no longer be a click.
+        // The press has become a drag of another node, such as a list, so it can no longer be a click.
         if (pressedNode != draggableNode) {
             clickableNode = nullptr;
             Dispatch<IPressHandler>(std::exchange(pressedNode, nullptr), &IPressHandler::OnPointerUp, event);

@@ -25,7 +25,7 @@ private:
     Handle<SceneNode> clickableNode;
     Handle<SceneNode> draggableNode;
     double pressTime = 0;
-    uint64_t hitScreenVersion = 0;
+    uint64_t screenVersionAtLastHit = 0;
 };
 
 } // namespace Engine

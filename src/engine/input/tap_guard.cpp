@@ -34,25 +34,26 @@ std::string TextOn(const Handle<SceneNode>& control) {
 
 } // namespace
 
-void TapGuard::Watch() {
+void TapGuard::NoticeReplacedControl() {
     if (!lastPress)
         return;
-    const bool hasScreenChanged = std::exchange(screenVersion, Screen::Version()) != Screen::Version();
+    const bool hasScreenChanged = std::exchange(screenVersion, Screen::PictureVersion()) != Screen::PictureVersion();
     if (!hasScreenChanged)
         return;
-    const Handle<SceneNode> presentControl = ControlAt(lastPress->point);
-    if (std::exchange(lastPress->presentControl, presentControl) != presentControl)
+    const Handle<SceneNode> controlNowAtPoint = ControlAt(lastPress->point);
+    if (std::exchange(lastPress->controlNowAtPoint, controlNowAtPoint) != controlNowAtPoint)
         lastPress->changeTime = Time::UnscaledTime();
 }
 
 void TapGuard::OnPress(Vector2 screenPoint) {
     const Handle<SceneNode> control = ControlAt(screenPoint);
+    // The list and the text will show whether the same button of another entry has taken the place of this one.
     lastPress = Press{.point = screenPoint,
                       .time = Time::UnscaledTime(),
                       .control = control,
                       .list = ListOf(control),
                       .text = TextOn(control),
-                      .presentControl = control};
+                      .controlNowAtPoint = control};
 }
 
 void TapGuard::OnScreenOpenedItself(SceneNode& screen) {
@@ -60,13 +61,13 @@ void TapGuard::OnScreenOpenedItself(SceneNode& screen) {
     selfOpenedTime = Time::UnscaledTime();
 }
 
-bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const {
+bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint) const {
     const double now = Time::UnscaledTime();
     const bool isOnSelfOpenedScreen = selfOpenedScreen && control && control->IsDescendantOf(*selfOpenedScreen);
     if (isOnSelfOpenedScreen && now - selfOpenedTime < ignoreTapsSeconds)
         return true;
     // The rules below are only for a control that has replaced the pressed one.
-    if (!lastPress || control != lastPress->presentControl || control == lastPress->control)
+    if (!lastPress || control != lastPress->controlNowAtPoint || control == lastPress->control)
         return false;
     if (Vector2::Distance(screenPoint, lastPress->point) > samePointInches * Screen::Dpi())
         return false;
@@ -74,8 +75,8 @@ bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) co
                                          !lastPress->text.empty() && TextOn(control) == lastPress->text;
     const double ignoredSeconds = isSameButtonOfNextEntry ? ignoreSameTextSeconds : ignoreTapsSeconds;
     const bool hasJustAppeared = control && now - lastPress->changeTime < ignoredSeconds;
-    const bool isDoubleTap = now - lastPress->time < doubleTapSeconds;
-    return isDoubleTap || hasJustAppeared;
+    const bool isSecondHalfOfDoubleTap = now - lastPress->time < doubleTapSeconds;
+    return isSecondHalfOfDoubleTap || hasJustAppeared;
 }
 
 } // namespace Engine

@@ -14,16 +14,16 @@ class SceneNode;
 class TapGuard {
 public:
     /// Notices if another control has appeared where the player has pressed. Must be called once in each frame.
-    void Watch();
+    void NoticeReplacedControl();
     void OnPress(Vector2 screenPoint);
-    /// Forgets the last press, so that taps near it are no longer rejected. A drag moves other controls under the
-    /// finger, but the player can see this.
-    void OnDrag() { lastPress.reset(); }
+    /// Forgets the last press, so that taps near it are no longer rejected. Call this when a drag begins: it moves
+    /// other controls under the finger, but the player can see this.
+    void ForgetPress() { lastPress.reset(); }
     void OnScreenOpenedItself(SceneNode& screen);
 
-    /// Whether a tap must be ignored. `control` is null if the player taps on something that can't be clicked, such as
-    /// the world.
-    bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
+    /// Whether a tap comes too soon after a change of the screen, so that it must be ignored. `control` is null if the
+    /// player taps on something that can't be clicked, such as the world.
+    bool IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint) const;
 
 private:
     struct Press {
@@ -34,7 +34,7 @@ private:
         /// The text on the control that was pressed.
         std::string text;
         /// The control that is now at `point`. `changeTime` is when it appeared there.
-        Handle<SceneNode> presentControl;
+        Handle<SceneNode> controlNowAtPoint;
         double changeTime = 0;
     };
 

@@ -8,10 +8,11 @@ namespace Engine {
 LayoutSizes GridLayoutGroup::Measure(int axis) {
     const int count = static_cast<int>(PlacedChildren().size());
     const auto sizeOf = [&](int cellCount) { return SizeOfCells(axis, cellCount) + Padding().Along(axis); };
+    // A flexible grid prefers to have about as many columns as rows.
     if (axis == 0 && constraint == GridConstraint::Flexible)
-        return {sizeOf(1), sizeOf(CeilToInt(std::sqrt(count)))};
+        return {.min = sizeOf(1), .preferred = sizeOf(CeilToInt(std::sqrt(count)))};
     const float size = sizeOf(ShapeFor(count)[axis]);
-    return {size, size};
+    return {.min = size, .preferred = size};
 }
 
 void GridLayoutGroup::Arrange(int axis) {
@@ -21,7 +22,9 @@ void GridLayoutGroup::Arrange(int axis) {
     const std::array<int, 2> shape = ShapeFor(count);
     // The cells are filled line by line. This is the direction of the lines.
     const int lineAxis = constraint == GridConstraint::FixedRowCount ? 1 : 0;
-    const float start = StartOffset(axis, SizeOfCells(axis, std::min(shape[axis], count)));
+    // A single line may not be full.
+    const int usedCells = std::min(shape[axis], count);
+    const float start = StartOffset(axis, SizeOfCells(axis, usedCells));
     for (int i = 0; i < count; ++i) {
         const int cellIndex = axis == lineAxis ? i % shape[lineAxis] : i / shape[lineAxis];
         Place(*children[i], axis, start + static_cast<float>(cellIndex) * (cellSize + spacing)[axis], cellSize[axis]);

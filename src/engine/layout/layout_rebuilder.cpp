@@ -38,7 +38,7 @@ private:
 };
 
 bool HasGroup(const RectTransform& rect) {
-    return std::ranges::any_of(rect.Roles().groups, [](const auto& group) { return group.IsLive(); });
+    return std::ranges::any_of(rect.Roles().layoutGroups, [](const auto& group) { return group.IsLive(); });
 }
 
 int DepthOf(const RectTransform* rect) {
@@ -52,12 +52,14 @@ void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int
     const ScopedValue arranging(isArranging, true);
     for (size_t i = 0; !rect.IsDestroyed() && i < (rect.Roles().*list).size(); ++i) {
         if (const Role<T> controller = (rect.Roles().*list)[i]; controller.IsLive())
-            RunLogged(controller.component, [&] { controller.as->Arrange(axis); });
+            RunLogged(controller.component, [&] { controller.interface->Arrange(axis); });
     }
 }
 
+/// Calls `action` for each active child if the node has a layout group. The loop uses an index, because `action` may
+/// add or remove children.
 template <class Action>
-void ForEachPlacedChild(RectTransform& rect, Action action) {
+void ForEachChildInGroup(RectTransform& rect, Action action) {
     if (rect.IsDestroyed() || !HasGroup(rect))
         return;
     const std::vector<Ref<SceneNode>>& children = rect.Node().Children();
@@ -68,7 +70,7 @@ void ForEachPlacedChild(RectTransform& rect, Action action) {
 }
 
 /// Selects one size of a node, such as the preferred width, from those that its layout elements ask for.
-struct SizeSelection {
+struct SizeOfHighestPriority {
     void Offer(float size, int offeredPriority) {
         if (size < 0 || offeredPriority < priority)
             return;
@@ -89,8 +91,9 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     }();
     if (rect.IsDestroyed())
         return;
-    // The running layout may already have passed this rectangle.
-    if (runningLayouts > 0 && !isArranging)
+    // The running layout may already have passed this rectangle. So it is marked again after that layout.
+    const bool isCalledByListener = runningLayouts > 0 && !isArranging;
+    if (isCalledByListener)
         lateMarks.emplace_back(&rect);
     Mark(rect);
 }
@@ -103,7 +106,7 @@ void LayoutRebuilder::Mark(RectTransform& rect) {
         root = parent;
         root->layout.Invalidate();
     }
-    const bool controlsAnything = !root->Roles().groups.empty() || !root->Roles().fitters.empty();
+    const bool controlsAnything = !root->Roles().layoutGroups.empty() || !root->Roles().layoutFitters.empty();
     if (controlsAnything && root->Node().IsActiveInHierarchy() && !std::exchange(root->layout.isQueued, true))
         queue.emplace_back(root);
 }
@@ -125,6 +128,7 @@ void LayoutRebuilder::MarkSubtree(RectTransform& rect) {
 void LayoutRebuilder::RebuildMarked() {
     for (int pass = 0; pass < maxPasses && !queue.empty(); ++pass) {
         std::vector<Handle<RectTransform>> roots = std::exchange(queue, {});
+        // The outer ones come first, because they can resize the inner ones.
         SortBy(roots, [](const Handle<RectTransform>& root) { return DepthOf(root.Get()); });
         for (const Ref<RectTransform> root : roots) {
             if (!root)
@@ -135,7 +139,7 @@ void LayoutRebuilder::RebuildMarked() {
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
-        // Only the outermost layout handles the late marks.
+        // A listener can start a layout within another one. Only the outermost one handles the late marks.
         if (runningLayouts > 0)
             continue;
         for (const Handle<RectTransform>& marked : std::exchange(lateMarks, {})) {
@@ -153,40 +157,42 @@ void LayoutRebuilder::RunListeners(const std::function<void()>& listeners) {
 void LayoutRebuilder::Rebuild(RectTransform& root) {
     const ScopedValue running(runningLayouts, runningLayouts + 1);
     for (const int axis : {0, 1}) {
-        Measure(root, axis);
-        Arrange(root, axis);
+        FitBottomUp(root, axis);
+        ArrangeTopDown(root, axis);
     }
 }
 
-void LayoutRebuilder::Measure(RectTransform& rect, int axis) {
+void LayoutRebuilder::FitBottomUp(RectTransform& rect, int axis) {
     if (!rect.layout.isDirty)
         return;
-    ForEachPlacedChild(rect, [axis](RectTransform& child) { Measure(child, axis); });
+    ForEachChildInGroup(rect, [axis](RectTransform& child) { FitBottomUp(child, axis); });
     // Run the components that resize their own rectangle before the parent is measured. The parent's layout group may
     // use the current sizes of its children.
-    ArrangeAll(rect, &NodeRoles::fitters, axis);
+    ArrangeAll(rect, &NodeRoles::layoutFitters, axis);
 }
 
-void LayoutRebuilder::Arrange(RectTransform& rect, int axis) {
+void LayoutRebuilder::ArrangeTopDown(RectTransform& rect, int axis) {
     if (!rect.layout.isDirty)
         return;
     const Ref<RectTransform> keptAlive = &rect;
-    ArrangeAll(rect, &NodeRoles::fitters, axis);
-    ArrangeAll(rect, &NodeRoles::groups, axis);
-    ForEachPlacedChild(rect, [axis](RectTransform& child) { Arrange(child, axis); });
+    // The parent may have changed the size since `FitBottomUp`.
+    ArrangeAll(rect, &NodeRoles::layoutFitters, axis);
+    ArrangeAll(rect, &NodeRoles::layoutGroups, axis);
+    ForEachChildInGroup(rect, [axis](RectTransform& child) { ArrangeTopDown(child, axis); });
     // The height is arranged after the width, so the layout is complete now.
     if (axis == 1)
         rect.layout.isDirty = false;
 }
 
 LayoutSizes LayoutRebuilder::SizesOf(RectTransform& rect, int axis) {
-    SizeSelection min, preferred, flexible;
-    for (size_t i = 0; i < rect.Roles().elements.size(); ++i) {
-        const Role<ILayoutElement> element = rect.Roles().elements[i];
+    SizeOfHighestPriority min, preferred, flexible;
+    // The loop uses an index and copies each entry, because `Measure` may add or remove components.
+    for (size_t i = 0; i < rect.Roles().layoutElements.size(); ++i) {
+        const Role<ILayoutElement> element = rect.Roles().layoutElements[i];
         if (!element.component->IsEnabled())
             continue;
-        const LayoutSizes sizes = element.as->Measure(axis);
-        const int priority = element.as->LayoutPriority();
+        const LayoutSizes sizes = element.interface->Measure(axis);
+        const int priority = element.interface->LayoutPriority();
         min.Offer(sizes.min, priority);
         preferred.Offer(sizes.preferred, priority);
         flexible.Offer(sizes.flexible, priority);
@@ -202,8 +208,8 @@ LayoutSizes LayoutRebuilder::CachedSizesOf(RectTransform& rect, int axis) {
 }
 
 bool LayoutRebuilder::TakesPart(RectTransform& rect) {
-    return rect.Node().IsActiveSelf() && std::ranges::none_of(rect.Roles().ignorers, [](const auto& ignorer) {
-               return ignorer.component->IsEnabled() && ignorer.as->IgnoresLayout();
+    return rect.Node().IsActiveSelf() && std::ranges::none_of(rect.Roles().layoutIgnorers, [](const auto& ignorer) {
+               return ignorer.component->IsEnabled() && ignorer.interface->IgnoresLayout();
            });
 }
 

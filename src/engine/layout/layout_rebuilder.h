@@ -32,8 +32,8 @@ public:
 private:
     static void Mark(RectTransform& rect);
     static void Rebuild(RectTransform& root);
-    static void Measure(RectTransform& rect, int axis);
-    static void Arrange(RectTransform& rect, int axis);
+    static void FitBottomUp(RectTransform& rect, int axis);
+    static void ArrangeTopDown(RectTransform& rect, int axis);
     static void MarkSubtree(RectTransform& rect);
 };
 

@@ -26,7 +26,7 @@ void ReadCurve(const Value& data, AnimationCurve& curve, ReadContext& context) {
         curve.keys = FromValue<std::vector<CurveKey>>(data, context);
     else if (const std::optional<Ease> ease = TryParseEnum<Ease>(data.ToString()))
         curve = AnimationCurve::FromEase(*ease);
-    else
+    else // Each part of a text such as "0 0, 0.5 1, 1 0" is a key.
         ReadCurve(Value(Split(data.ToString(), ",", SplitOptions::RemoveEmpty)), curve, context);
 
     if (!std::ranges::is_sorted(curve.keys, {}, &CurveKey::time))

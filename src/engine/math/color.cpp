@@ -25,12 +25,14 @@ std::optional<Color> ParseHex(std::string_view digits) {
 }
 
 void ReadColor(const Value& data, Color& target, ReadContext& context) {
-    if (const std::optional<Color> parsed = data.IsText() ? Color::TryParse(data.AsText()) : std::nullopt)
-        target = *parsed;
-    else if (data.IsText() && !Contains(data.AsText(), " "))
+    // A text such as "1 0.5 0" consists of the numbers of the channels.
+    const bool isNameOrHex = data.IsText() && !Contains(data.AsText(), " ");
+    if (!isNameOrHex)
+        return ReadShortForm(data, target, context);
+    const std::optional<Color> parsed = Color::TryParse(data.AsText());
+    if (!parsed)
         context.Fail("'" + data.AsText() + "' is not a colour");
-    else // These are the numbers of the channels.
-        ReadShortForm(data, target, context);
+    target = *parsed;
 }
 
 } // namespace
@@ -41,6 +43,7 @@ std::optional<Color> Color::TryParse(std::string_view text) {
         {"yellow", "ff0"}, {"orange", "ffa500"}, {"purple", "800080"}, {"cyan", "0ff"},     {"magenta", "f0f"},
         {"lime", "0f0"},   {"gray", "808080"},   {"grey", "808080"},   {"clear", "0000"},
     };
+    // An unknown name gives an empty text, from which `ParseHex` makes no colour.
     return ParseHex(text.starts_with('#') ? text.substr(1) : named.Get(ToLower(text)));
 }
 

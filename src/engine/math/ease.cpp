@@ -15,6 +15,7 @@ constexpr float pi = std::numbers::pi_v<float>;
 /// Returns the position of a ball that falls from 0 to 1 and then bounces three times. Each bounce is a quarter as high
 /// as the one before.
 float Drop(float t) {
+    // `x` is the time in units of the first fall. The three bounces take 1, 1/2 and 1/4 of such a unit.
     const float x = t * 2.75f;
     const auto arc = [x](float middle, float height) { return (x - middle) * (x - middle) + 1 - height; };
     if (x < 1)
@@ -52,8 +53,8 @@ float Eased(Ease ease, float t, float overshoot) {
     if (side == Side::Out)
         return 1 - EaseIn(family, 1 - t, overshoot);
 
-    // Use a larger overshoot for the "InOut" form of a `Back` curve. Its two halves are scaled to half the height,
-    // which also halves the overshoot.
+    // Each half of the curve is scaled to half the height, so a `Back` curve must go twice as far beyond its ends. The
+    // factor 1.525 has this effect.
     const float adjustedOvershoot = family == Family::Back ? overshoot * 1.525f : overshoot;
     return t < 0.5f ? EaseIn(family, 2 * t, adjustedOvershoot) / 2
                     : 1 - EaseIn(family, 2 - 2 * t, adjustedOvershoot) / 2;

@@ -12,6 +12,7 @@ template <class Key, class V>
 V Sample(const std::vector<Key>& keys, V Key::* value, float time, V fallback) {
     if (keys.empty())
         return fallback;
+    // Before the first key and after the last one, `from` and `to` are the same.
     const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
     const Key& from = next == keys.begin() ? keys.front() : *std::prev(next);
     const Key& to = next == keys.end() ? keys.back() : *next;
@@ -25,8 +26,9 @@ Gradient ParseStops(const std::string& text, ReadContext& context) {
         const std::vector<std::string> words = Split(stop, " ", SplitOptions::RemoveEmpty);
         if (words.empty() || words.size() > 2)
             context.Fail("expected a colour, or a place and a colour");
-        const float evenPlace = InverseLerp(0, stops.size() - 1.0f, static_cast<float>(gradient.colorKeys.size()));
-        const float time = words.size() == 2 ? FromValue<float>(words[0], context) : evenPlace;
+        const auto index = static_cast<float>(gradient.colorKeys.size());
+        const float evenTime = InverseLerp(0, stops.size() - 1.0f, index);
+        const float time = words.size() == 2 ? FromValue<float>(words[0], context) : evenTime;
         const Color color = FromValue<Color>(words.back(), context);
         gradient.colorKeys.push_back({color.WithAlpha(1), time});
         gradient.alphaKeys.push_back({color.a, time});

@@ -39,7 +39,8 @@ Quaternion Quaternion::LookRotation(Vector3 forward, Vector3 up) {
     if (z == Vector3::Zero())
         return {};
     Vector3 x = up.Cross(z).Normalized();
-    // If `forward` is parallel to `up`, any axis will do that is perpendicular to them.
+    // If `forward` is parallel to `up`, any axis will do that is perpendicular to them. This is `Right` without its
+    // part along `z`, unless `z` itself points to the right or left.
     if (x == Vector3::Zero())
         x = (std::abs(z.x) < 0.9f ? Vector3::Right() - z * z.x : Vector3::Up().Cross(z)).Normalized();
     const Vector3 y = z.Cross(x);
@@ -50,6 +51,8 @@ Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {
     return FromGlm(glm::slerp(ToGlm(from), ToGlm(to), Clamp01(t)));
 }
 
+/// Returns the angles from which `Euler` makes this rotation. It turns about z first, then about x, and then about y.
+/// All angles are between 0 and 360, so -90 becomes 270.
 Vector3 Quaternion::EulerAngles() const {
     const float sinPitch = 2 * (w * x - y * z);
     // If the rotation turns the z axis straight up or down, rotations about y and about z have the same effect. So the

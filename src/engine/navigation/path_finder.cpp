@@ -26,30 +26,31 @@ FoundPath FoundPath::After(float length) const {
     return {{corners.at(corners.size() - 1)}};
 }
 
-Footway::Stop Footway::NearestTo(Vector3 position) const {
-    Stop nearest{0, corners.at(0)};
+Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
+    PointOnWay nearest{0, corners.at(0)};
     for (size_t i = 1; i < corners.size(); ++i) {
         const Vector3 segment = corners[i] - corners[i - 1];
         const float along = Clamp01((position - corners[i - 1]).Dot(segment) / segment.SqrMagnitude());
-        const Stop stop{static_cast<float>(i - 1) + along, corners[i - 1] + segment * along};
-        if (Vector3::Distance(position, stop.position) < Vector3::Distance(position, nearest.position))
-            nearest = stop;
+        const PointOnWay point{static_cast<float>(i - 1) + along, corners[i - 1] + segment * along};
+        if (Vector3::Distance(position, point.position) < Vector3::Distance(position, nearest.position))
+            nearest = point;
     }
     return nearest;
 }
 
 std::vector<Vector3> Footway::CornersBetween(Vector3 from, Vector3 to) const {
-    const Stop start = NearestTo(Node().InverseTransformPoint(from));
-    const Stop end = NearestTo(Node().InverseTransformPoint(to));
+    const PointOnWay start = NearestTo(Node().InverseTransformPoint(from));
+    const PointOnWay end = NearestTo(Node().InverseTransformPoint(to));
+    // The character then walks straight to its target.
     if (Vector3::Distance(start.position, end.position) < 0.01f)
         return {};
     std::vector<Vector3> between{start.position};
     // Adds the corners that lie between the two points.
-    const auto first = static_cast<size_t>(std::floor(std::min(start.cornerIndex, end.cornerIndex))) + 1;
-    const auto last = static_cast<size_t>(std::ceil(std::max(start.cornerIndex, end.cornerIndex)));
+    const auto first = static_cast<size_t>(std::floor(std::min(start.cornersPassed, end.cornersPassed))) + 1;
+    const auto last = static_cast<size_t>(std::ceil(std::max(start.cornersPassed, end.cornersPassed)));
     for (size_t i = first; i < last; ++i)
         between.push_back(corners[i]);
-    if (start.cornerIndex > end.cornerIndex)
+    if (start.cornersPassed > end.cornersPassed)
         std::reverse(between.begin() + 1, between.end());
     between.push_back(end.position);
     for (Vector3& corner : between)

@@ -26,14 +26,14 @@ public:
     static void Describe(Fields<Footway>& fields);
 
 private:
-    struct Stop {
+    struct PointOnWay {
         /// How far along the footway this point is: the index of the corner before it, plus the fraction of the
         /// distance to the next corner.
-        float cornerIndex = 0;
+        float cornersPassed = 0;
         Vector3 position;
     };
 
-    Stop NearestTo(Vector3 position) const;
+    PointOnWay NearestTo(Vector3 position) const;
 
     /// The corners of the footway, in the local space of the footway's node.
     std::vector<Vector3> corners;

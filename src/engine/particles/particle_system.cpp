@@ -60,8 +60,10 @@ void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart, bo
             system->particles.clear();
             system->StartEmitting();
         }
+        // A listener of `onCollision` may destroy the system.
         for (int i = 0; i < steps && !system->IsDestroyed(); ++i)
             system->Step(std::fmax(seconds, 0.0f) / static_cast<float>(steps));
+        // The system stays at this moment until `Play` is called.
         system->isPaused = true;
     }
 }
@@ -76,10 +78,10 @@ bool ParticleSystem::IsAlive(bool withChildren) const {
 
 void ParticleSystem::AddQuads(MeshBuilder& mesh, const Affine& toMesh, Vector3 right, Vector3 up, Color tint) const {
     mesh.UseTexture(sprite ? sprite->GetTexture() : nullptr);
-    const float halfFullSize = size * toMesh.xAxis.Magnitude() / 2;
+    const float halfInitialSize = size * toMesh.xAxis.Magnitude() / 2;
     for (const Particle& particle : particles) {
         const float life = InverseLerp(0, particle.lifetime, particle.age);
-        const float halfSize = halfFullSize * sizeOverLife.Evaluate(life);
+        const float halfSize = halfInitialSize * sizeOverLife.Evaluate(life);
         const float sine = std::sin(particle.degrees * degreesToRadians) * halfSize;
         const float cosine = std::cos(particle.degrees * degreesToRadians) * halfSize;
         const Vector3 toRight = right * cosine + up * sine;
@@ -172,11 +174,13 @@ void ParticleSystem::StepEmission(float seconds) {
     if (!loop) {
         isEmitting = time + slack < duration;
     } else {
+        // A duration of 0 would mean endless repetitions.
         const float length = std::fmax(duration, Time::fixedDeltaTime);
         const int repetitions = FloorToInt((time + slack) / length);
         time = std::fmax(time - static_cast<float>(repetitions) * length, 0.0f);
         dueBursts += repetitions;
     }
+    // Particles that are due while the emission is disabled are left out.
     if (isEmissionEnabled)
         AddParticles(dueParticles + dueBursts * burst);
 }
@@ -192,6 +196,7 @@ Particle ParticleSystem::NewParticle() {
     // Returns a random number whose absolute value is not greater than `limit`.
     const auto randomUpTo = [this](float limit) { return random.Range(-limit, limit); };
     const auto randomlyReduced = [this](float value) { return value * (1 - random.Range(0.0f, variation)); };
+    // Only the position of the renderer matters. The particles always appear in a box.
     const bool isOnRenderer = shape != EmitterShape::Box && shapeRenderer;
     const Vector3 origin = isOnRenderer ? Node().InverseTransformPoint(shapeRenderer->Node().Position()) : Vector3();
     return {.position = origin + Vector3{randomUpTo(area.x), randomUpTo(area.y), randomUpTo(area.z)} / 2,

@@ -34,15 +34,16 @@ void BoxCollider::Describe(Fields<BoxCollider>& fields) {
 
 std::optional<float> BoxCollider2D::Raycast(const Ray& ray) const {
     const Affine& toWorld = Node().LocalToWorld();
-    const Vector2 x = toWorld.xAxis.XY();
-    const Vector2 y = toWorld.yAxis.XY();
-    const float determinant = x.x * y.y - x.y * y.x;
+    const Vector2 right = toWorld.xAxis.XY();
+    const Vector2 up = toWorld.yAxis.XY();
+    const float determinant = right.x * up.y - right.y * up.x;
     if (determinant == 0)
         return std::nullopt;
     // Inverts the matrix that consists of the two axes.
     const auto toLocal = [&](Vector3 v) {
-        return Vector3{v.x * y.y - v.y * y.x, v.y * x.x - v.x * x.y, 0} / determinant;
+        return Vector3{v.x * up.y - v.y * up.x, v.y * right.x - v.x * right.y, 0} / determinant;
     };
+    // A ray that only leads into the depth has no direction left. It hits if it begins inside of the rectangle.
     return LocalBounds().Raycast({toLocal(ray.origin - toWorld.origin), toLocal(ray.direction)});
 }
 

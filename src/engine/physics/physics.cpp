@@ -5,14 +5,15 @@ namespace {
 
 enum class FromInside { Hit, Miss };
 
-template <class Shape>
+template <class ColliderType>
 std::optional<RaycastHit> Nearest(const Ray& ray, FromInside fromInside) {
     std::optional<RaycastHit> nearest;
     for (Collider* collider : Collider::Enabled()) {
-        if (typeid(*collider) != typeid(Shape))
+        if (typeid(*collider) != typeid(ColliderType))
             continue;
         const std::optional<float> distance = collider->Raycast(ray);
-        if (!distance || (*distance == 0 && fromInside == FromInside::Miss))
+        const bool beginsInside = distance == 0.0f;
+        if (!distance || (beginsInside && fromInside == FromInside::Miss))
             continue;
         if (!nearest || *distance < nearest->distance)
             nearest = RaycastHit{collider, ray.GetPoint(*distance), *distance};

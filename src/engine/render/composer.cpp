@@ -227,7 +227,7 @@ private:
 } // namespace
 
 const std::vector<DrawList>& Composer::Compose() {
-    if (listsVersion == Screen::Version() && !lists.empty())
+    if (listsVersion == Screen::PictureVersion() && !lists.empty())
         return lists;
     // This listener is added only once, because adding an equal one again does nothing.
     FrameLoop::OnShutdown().Add(+[] {
@@ -236,9 +236,11 @@ const std::vector<DrawList>& Composer::Compose() {
     });
     CanvasContent::BuildMeshes();
     const std::vector<CanvasContent::Sheet> sheets = CanvasContent::Sheets();
-    listsVersion = Screen::Version();
+    // This comes after `BuildMeshes`, which can change the version.
+    listsVersion = Screen::PictureVersion();
 
     lists.clear();
+    // `Pass` takes the drawings of unchanged canvases from here.
     formerDrawings = std::exchange(drawings, {});
     DrawList screen(/*target=*/nullptr);
     DrawList* list = &screen;
@@ -249,6 +251,7 @@ const std::vector<DrawList>& Composer::Compose() {
                                            : &screen;
         Pass(*list, camera).Run(sheets);
     }
+    // The overlays have no camera.
     Pass(screen, /*viewer=*/nullptr).Run(sheets);
     formerDrawings.clear();
     lists.push_back(std::move(screen));

@@ -22,6 +22,8 @@ float LargestRasterSide() {
 /// The scale changes in steps, so that a growing picture isn't rasterised again in every frame.
 float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float stepsPerDoubling = 4;
+    constexpr float roundingTolerance = 0.01f;
+    constexpr float smallestScale = 0.125f;
     const Vector2 size = texture.Size().ToFloat();
     const float tinyLength = std::max(size.x, size.y) / 32;
     float scale = INFINITY;
@@ -31,14 +33,15 @@ float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
             const DrawVertex& to = triangles[(i + 1) % 3];
             const float texels = (to.uv - from.uv).Scaled(size).Magnitude();
             const float pixels = Vector2::Distance(from.position, to.position);
+            // At the edge of a sliced sprite, only one side of the triangle isn't stretched. It has the smallest scale.
             if (texels > tinyLength)
                 scale = std::min(scale, pixels / texels);
         }
     }
     if (scale == INFINITY)
         return 1;
-    const float steppedScale = std::exp2(std::ceil(std::log2(scale) * stepsPerDoubling - 0.01f) / stepsPerDoubling);
-    return Clamp(steppedScale, 0.125f, LargestRasterSide() / std::max(size.x, size.y));
+    const float steps = std::ceil(std::log2(scale) * stepsPerDoubling - roundingTolerance);
+    return Clamp(std::exp2(steps / stepsPerDoubling), smallestScale, LargestRasterSide() / std::max(size.x, size.y));
 }
 
 } // namespace
@@ -76,6 +79,7 @@ void DrawList::Add(const DrawList& other) {
 
 void DrawList::AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style) {
     const Rect& clip = style.clip;
+    // Colours of vertices are already gray, so only a texture still needs this. The scissor is measured from the top.
     DrawBatch::State state{.texture = texture,
                            .isGray = texture && style.grayscale >= 0.5f,
                            .scissor = Rect::FromMinMax({std::round(clip.x), std::round(size.y - clip.YMax())},

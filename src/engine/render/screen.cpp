@@ -49,11 +49,11 @@ void Screen::Invalidate() {
     ++invalidations;
 }
 
-uint64_t Screen::Version() {
+uint64_t Screen::PictureVersion() {
     return invalidations + SceneNode::ChangeCount();
 }
 
-uint64_t Screen::VersionOf(const SceneNode& node) {
+uint64_t Screen::PictureVersionOf(const SceneNode& node) {
     return invalidations + node.ChangesWithin();
 }
 

@@ -30,10 +30,10 @@ public:
     /// such as a new colour.
     static void Invalidate();
     /// Returns a number that changes whenever the screen may look different.
-    static uint64_t Version();
+    static uint64_t PictureVersion();
     /// Returns a number that changes whenever `node`, or anything beneath it, may look different. Movements of the
     /// node's parents don't count.
-    static uint64_t VersionOf(const SceneNode& node);
+    static uint64_t PictureVersionOf(const SceneNode& node);
 };
 
 } // namespace Engine

@@ -21,14 +21,16 @@ Vector2 EdgePoint(float degrees) {
 } // namespace
 
 void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale) {
-    const Vector2 near{sprite.border.x, sprite.border.y};
-    const Vector2 far{sprite.border.z, sprite.border.w};
+    const Vector2 lowerBorder{sprite.border.x, sprite.border.y};
+    const Vector2 upperBorder{sprite.border.z, sprite.border.w};
     // Shrinks the borders if they don't fit.
     for (const int axis : {0, 1}) {
-        if ((near + far)[axis] > 0)
-            borderScale = std::min(borderScale, rect.Size()[axis] / (near + far)[axis]);
+        if ((lowerBorder + upperBorder)[axis] > 0)
+            borderScale = std::min(borderScale, rect.Size()[axis] / (lowerBorder + upperBorder)[axis]);
     }
-    const std::array positions{rect.Min(), rect.Min() + near * borderScale, rect.Max() - far * borderScale, rect.Max()};
+    // The coordinates of these four points are the lines of a grid with nine cells.
+    const std::array positions{rect.Min(), rect.Min() + lowerBorder * borderScale,
+                               rect.Max() - upperBorder * borderScale, rect.Max()};
     const std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(),
                          sprite.OuterUv().Max()};
     for (int x = 0; x < 3; ++x) {

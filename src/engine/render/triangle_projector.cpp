@@ -76,11 +76,12 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     if ((p.sidesPassed & q.sidesPassed & r.sidesPassed) != 0)
         return;
     const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
+    // The perspective can't bend the texture if all corners have the same depth.
     const bool hasSingleDepth = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
     const bool needsCutting = p.needsCutting || q.needsCutting || r.needsCutting;
     if (hasSingleDepth && !repeats && !needsCutting) {
         for (const Projected* corner : {&p, &q, &r})
-            output.push_back(corner->flat);
+            output.push_back(corner->screenVertex);
         return;
     }
     Polygon polygon{p.point, q.point, r.point};
@@ -103,12 +104,13 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         result.sidesPassed |= 1 << side;
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
+        // The distances are pixels multiplied by the depth. The negation also finds distances that aren't numbers.
         const bool isFarOutside = !(distances[side] > -guardBand * result.point.screen.z);
         result.needsCutting |= isFrontOrBack || isFarOutside;
     }
     result.needsRepeating = std::min(uv.x, uv.y) < -uvSlack || std::max(uv.x, uv.y) > 1 + uvSlack;
     if (!result.needsCutting)
-        result.flat = Flatten(result.point);
+        result.screenVertex = Flatten(result.point);
     return result;
 }
 
@@ -154,10 +156,12 @@ void TriangleProjector::AddPolygon(const Polygon& polygon, bool isTextured) {
         AddDivided(polygon[0], polygon[i - 1], polygon[i], isTextured ? maxDivisions : 0);
 }
 
+/// Adds a triangle, and divides it first until the perspective doesn't bend the texture visibly in any part.
 void TriangleProjector::AddDivided(const Point& a, const Point& b, const Point& c, int divisionsLeft) {
     const float alongAB = DepthRatio(a.screen.z, b.screen.z);
     const float steepest = std::max({alongAB, DepthRatio(b.screen.z, c.screen.z), DepthRatio(c.screen.z, a.screen.z)});
-    if (divisionsLeft == 0 || !(steepest > flatEnoughRatio)) {
+    const bool isSteep = steepest > flatEnoughRatio;
+    if (divisionsLeft == 0 || !isSteep) {
         output.insert(output.end(), {Flatten(a), Flatten(b), Flatten(c)});
     } else if (alongAB < steepest) {
         // Turns the triangle until its steepest edge is the one from `a` to `b`, which is then divided.

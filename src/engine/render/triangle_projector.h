@@ -28,7 +28,7 @@ private:
 
     struct Projected {
         Point point;
-        DrawVertex flat;
+        DrawVertex screenVertex;
         /// Has one bit for each side of the visible space. The bit is set if the vertex is beyond that side.
         int sidesPassed = 0;
         bool needsCutting = false;

@@ -29,13 +29,15 @@ void Component::DestroyImmediately() {
     Release();
 }
 
+/// Ends the life of the component. Handles to it become null, and it drops its own references. Its memory remains until
+/// the last `Ref` to it is gone.
 void Component::Release() {
     if (IsDestroyed())
         return;
     isBeingDestroyed = true;
     Expire();
     StopAllRoutines();
-    RunLogged(nullptr, [&] { DropReferences(); });
+    RunLogged(/*context=*/nullptr, [&] { DropReferences(); });
     for (SceneEventBase* event : events)
         event->Reset();
     node = nullptr;
@@ -64,7 +66,7 @@ void Component::StopAllRoutines() {
 
 void Component::InvalidatePicture() const {
     if (node)
-        node->CountChange();
+        node->CountVisibleChange();
 }
 
 std::string Component::ToString() const {

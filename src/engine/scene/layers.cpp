@@ -17,7 +17,7 @@ std::vector<std::string>& Names() {
 int Layers::IndexOf(std::string_view name) {
     std::vector<std::string>& names = Names();
     const auto index = static_cast<int>(std::ranges::find(names, name) - names.begin());
-    if (index == count)
+    if (index == maxCount)
         throw ArgumentError("There is no room for the layer '" + std::string(name) + "'");
     // A new name gets the next free number.
     if (index == std::ssize(names))

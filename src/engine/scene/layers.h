@@ -12,7 +12,7 @@ namespace Engine {
 /// number when it is first used, so there is no list of names to maintain.
 class Layers {
 public:
-    static constexpr int count = 32;
+    static constexpr int maxCount = 32;
     static constexpr uint32_t allMask = UINT32_MAX;
 
     /// Returns the number of a layer. Throws `ArgumentError` if the name is new and there are already 32 layers.

@@ -36,7 +36,8 @@ void Lifecycle::RunDueHooks(Component& component) {
     if (component.isRunning != component.IsActiveAndEnabled()) {
         component.isRunning = !component.isRunning;
         if (component.node)
-            component.node->CountChange();
+            component.node->CountVisibleChange();
+        // If the component is disabled before the next tick, the number in this entry is outdated.
         if (component.isRunning)
             lists.enabledSinceLastTick.push_back({&component, ++component.enableCount});
         Call(component, component.isRunning ? &Component::OnEnable : &Component::OnDisable);
@@ -85,7 +86,8 @@ void Lifecycle::Tick(TickKind tickKind) {
     for (Entry& entry : lists.ticking[kind]) {
         if (isStale(entry))
             continue;
-        // The components of a still node are updated only once after they were enabled.
+        // A node is still if it needn't move now, such as a scene behind a dialog. Its components are updated only once
+        // after they were enabled.
         const bool wasTicked = std::exchange(entry.wasTicked, true);
         if (wasTicked && entry.component->Node().IsStill())
             continue;

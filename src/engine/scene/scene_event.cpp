@@ -26,6 +26,7 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
     static const Regex argument(R"('([^']*)'|[^,\s]+)");
     const ListRef arguments;
     for (const RegexMatch& match : argument.Matches(text)) {
+        // `FromValue` removes the notes from the text.
         if (match.groups[1])
             arguments.Add(FromValue<std::string>(match.Group(1), context));
         else if (match.Text().starts_with('@'))
@@ -37,7 +38,8 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
 }
 
 std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& context) {
-    // A call looks like "@door.Open('north')". Several calls are separated by semicolons.
+    // A call looks like "@door.Open('north')". Several calls are separated by semicolons. Because of `\G`, each match
+    // begins where the previous one has ended, so `end` is the place of the first error.
     static const Regex call(R"(\G\s*(@[^.;]+)\.(\w+)(?:\(((?:'[^']*'|[^')])*)\))?\s*(?:;\s*|$))");
     std::vector<EventBinding> calls;
     size_t end = 0;
@@ -55,6 +57,7 @@ std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& conte
 std::vector<EventBinding> ReadCopiedCalls(const ListRef& data, ReadContext& context) {
     std::vector<EventBinding> calls;
     for (const Value& each : data) {
+        // A reference to a cloned object must lead to its clone. `data` is a copy, so it can be changed.
         const ListRef arguments = each.Get("arguments").AsList();
         for (Value& argument : arguments) {
             if (argument.IsObject())

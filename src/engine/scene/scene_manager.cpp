@@ -72,7 +72,7 @@ void SceneManager::SetActiveScene(Scene& scene) {
     scenes.active = &scene;
 }
 
-Scene& SceneManager::SurvivorScene() {
+Scene& SceneManager::SceneThatSurvivesLoads() {
     if (!scenes.survivors)
         scenes.survivors = New<Scene>("Survivors", -1);
     return *scenes.survivors;
@@ -88,7 +88,7 @@ Handle<SceneNode> SceneManager::FindNode(std::string_view name) {
 }
 
 std::vector<Ref<SceneNode>> SceneManager::AllRoots(Inactive inactive) {
-    std::vector<Ref<SceneNode>> roots = SurvivorScene().Roots();
+    std::vector<Ref<SceneNode>> roots = SceneThatSurvivesLoads().Roots();
     for (const Ref<Scene>& scene : scenes.loaded)
         roots.insert(roots.end(), scene->Roots().begin(), scene->Roots().end());
     if (inactive == Inactive::Skip)

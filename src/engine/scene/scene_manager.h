@@ -38,7 +38,7 @@ public:
     /// Returns the scene to which new nodes are added. If no scene is loaded, creates an empty one.
     static Scene& ActiveScene();
     static void SetActiveScene(Scene& scene);
-    static Scene& SurvivorScene();
+    static Scene& SceneThatSurvivesLoads();
 
     /// Raised when a scene was loaded. `OnCreate` has already run on its active nodes, but `OnStart` hasn't.
     static Event<Handle<Scene>>& OnSceneLoaded();

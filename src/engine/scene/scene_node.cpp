@@ -27,6 +27,7 @@ SceneNode::~SceneNode() {
 }
 
 Handle<SceneNode> SceneNode::Create(std::string name, Handle<SceneNode> parent) {
+    // A node only counts as a template until it is in a scene.
     const Ref<SceneNode> node = CreateTemplate(std::move(name));
     if (parent)
         node->SetParent(parent, Keep::Local);
@@ -51,10 +52,10 @@ void SceneNode::Describe(Fields<SceneNode>& fields) {
 }
 
 void SceneNode::SetLayer(int value) {
-    if (value < 0 || value >= Layers::count)
+    if (value < 0 || value >= Layers::maxCount)
         throw ArgumentOutOfRangeError("There is no layer " + std::to_string(value));
     layer = value;
-    CountChange();
+    CountVisibleChange();
 }
 
 std::string SceneNode::Path(std::string_view separator) const {
@@ -124,7 +125,7 @@ void SceneNode::Release() {
 }
 
 void SceneNode::SurviveSceneLoads() {
-    MoveToScene(SceneManager::SurvivorScene());
+    MoveToScene(SceneManager::SceneThatSurvivesLoads());
 }
 
 Handle<Scene> SceneNode::GetScene() const {
@@ -153,6 +154,7 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
     if ((newParent == parent && newScene == scene) || isBeingDestroyed)
         return;
     const Ref<SceneNode> self = this;
+    // The functions that run at the end may destroy these parents.
     const Handle<SceneNode> formerParent = parent;
     const Handle<SceneNode> nextParent = newParent;
     std::vector<Ref<Component>> movedComponents;
@@ -163,6 +165,7 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
         const Vector3 position = Position();
         const Quaternion rotation = Rotation();
         const Vector3 parentScale = newParent ? newParent->WorldScale() : Vector3::One();
+        // This divides the scales. If the parent's scale is 0 on an axis, the result is 0 there.
         localScale = Affine::InverseOf({}, {}, parentScale).MapVector(WorldScale());
         localPosition = newParent ? newParent->InverseTransformPoint(position) : position;
         localRotation = newParent ? newParent->Rotation().Inverse() * rotation : rotation;
@@ -194,12 +197,12 @@ std::vector<Ref<SceneNode>>* SceneNode::Siblings() const {
 void SceneNode::Unlink() {
     if (std::vector<Ref<SceneNode>>* siblings = Siblings())
         siblings->erase(siblings->begin() + SiblingIndex());
-    CountChange();
+    CountVisibleChange();
 }
 
 void SceneNode::UpdateSubtreeState() {
     InheritState();
-    CountChange();
+    CountVisibleChange();
 }
 
 void SceneNode::InheritState() {
@@ -236,7 +239,9 @@ int SceneNode::SiblingIndex() const {
 
 void SceneNode::SetSiblingIndex(int index) {
     std::vector<Ref<SceneNode>>* siblings = Siblings();
-    index = siblings ? Clamp(index, 0, static_cast<int>(siblings->size()) - 1) : 0;
+    if (!siblings)
+        return;
+    index = Clamp(index, 0, static_cast<int>(siblings->size()) - 1);
     if (index == SiblingIndex())
         return;
     const Ref<SceneNode> self = this;
@@ -252,7 +257,7 @@ void SceneNode::Attach(Ref<Component> component) {
     component->node = this;
     components.push_back(component);
     ++componentVersion;
-    CountChange();
+    CountVisibleChange();
     component->OnAttached();
     Lifecycle::RunDueHooks(*component);
 }
@@ -260,7 +265,7 @@ void SceneNode::Attach(Ref<Component> component) {
 void SceneNode::Detach(Component& component) {
     std::erase(components, &component);
     ++componentVersion;
-    CountChange();
+    CountVisibleChange();
 }
 
 void SceneNode::Search::Add(void* match) {
@@ -272,16 +277,21 @@ void SceneNode::Search::Add(void* match) {
 
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // On the way up, inactive nodes are skipped, except in a template, where no node is active.
-    const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && scene && !isActiveInHierarchy;
-    for (size_t i = 0; !isSkipped && i < components.size() && !search.IsOver(); ++i) {
-        if (void* match = search.cast(*components[i]))
-            search.Add(match);
+    const bool isTemplate = !scene;
+    const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !isTemplate && !isActiveInHierarchy;
+    if (!isSkipped) {
+        for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {
+            if (void* match = search.cast(*components[i]))
+                search.Add(match);
+        }
     }
     if (reach == Reach::Parents && parent && !search.IsOver())
         parent->Collect(search, reach, inactive);
-    for (size_t i = 0; reach == Reach::Children && i < children.size() && !search.IsOver(); ++i) {
-        if (children[i]->isActiveSelf || inactive == Inactive::Include)
-            children[i]->Collect(search, reach, inactive);
+    if (reach == Reach::Children) {
+        for (size_t i = 0; i < children.size() && !search.IsOver(); ++i) {
+            if (children[i]->isActiveSelf || inactive == Inactive::Include)
+                children[i]->Collect(search, reach, inactive);
+        }
     }
 }
 
@@ -295,7 +305,7 @@ uint64_t SceneNode::ChangeCount() {
     return changeCount;
 }
 
-void SceneNode::CountChange() {
+void SceneNode::CountVisibleChange() {
     ++changeCount;
     for (SceneNode* each = this; each; each = each->parent)
         ++each->changesWithin;

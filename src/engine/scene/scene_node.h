@@ -243,7 +243,7 @@ private:
 
     void MarkMoved();
     void InvalidateWorld();
-    void CountChange();
+    void CountVisibleChange();
 
     std::string name;
     std::string tag;

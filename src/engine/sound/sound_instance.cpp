@@ -11,7 +11,7 @@ namespace Engine {
 void SoundInstance::Start() {
     if (!IsValid())
         return;
-    isCued = isInTail = false;
+    isTailRequested = isInTail = false;
     state = SoundState::Starting;
     voices.Clear();
     PlayClip(ChosenClip());
@@ -26,18 +26,18 @@ void SoundInstance::Stop(SoundStop how) {
     }
     state = SoundState::Stopped;
     voices.Clear();
-    if (isReleased)
+    if (expiresWhenStopped)
         Expire();
 }
 
 void SoundInstance::Cue() {
-    isCued = true;
+    isTailRequested = true;
     if (state == SoundState::Sustaining)
         EndClip();
 }
 
 void SoundInstance::Release() {
-    isReleased = true;
+    expiresWhenStopped = true;
     if (state == SoundState::Stopped)
         Expire();
 }
@@ -70,9 +70,10 @@ void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
     // A looping sound only ends with its last part, the tail.
+    const bool isLooping = event.loop && !isInTail;
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
-    else if (state == SoundState::Playing && (!event.loop || isInTail) && clipEnd.HasPassed())
+    else if (state == SoundState::Playing && !isLooping && clipEnd.HasPassed())
         EndClip();
     ApplyGain();
 }
@@ -87,6 +88,7 @@ void SoundInstance::PlayClip(std::string address) {
         if (!loaded)
             return;
         clipEnd = Deadline::In(loaded->Seconds(), TimeBase::Real);
+        // A clip that was selected before is still playing silently, and `ApplyGain` makes it audible again.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
             voices.Set(clip, device->Play(*loaded, event.loop && !isInTail, Gain()));
     });
@@ -97,12 +99,12 @@ void SoundInstance::EndClip() {
     voices.Clear();
     if (!event.sustain || isInTail) {
         Stop(SoundStop::Immediate);
-    } else if (isCued) {
+    } else if (isTailRequested) {
+        // The sound may have been waiting for `Cue`, in the state `Sustaining`.
         state = SoundState::Playing;
         isInTail = true;
         PlayClip(event.tail);
     } else {
-        // The sound waits for `Cue`.
         state = SoundState::Sustaining;
     }
 }

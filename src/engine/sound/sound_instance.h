@@ -67,9 +67,9 @@ private:
     Dictionary<std::string, std::unique_ptr<Voice>> voices;
     Deadline clipEnd;
     Deadline fadeEnd;
-    bool isCued = false;
+    bool isTailRequested = false;
     bool isInTail = false;
-    bool isReleased = false;
+    bool expiresWhenStopped = false;
 };
 
 } // namespace Engine

@@ -17,7 +17,7 @@ class GlyphAtlas {
 public:
     /// The number of positions within a pixel at which a glyph can start. This keeps the letters of small text evenly
     /// spaced.
-    static constexpr int phases = 4;
+    static constexpr int subpixelSteps = 4;
     /// The largest font size at which glyphs are drawn, in pixels. The glyphs of larger text are stretched.
     static constexpr float largestEmPixels = 256;
 
@@ -33,7 +33,7 @@ public:
 
     /// Returns the picture of a glyph, and draws it first if necessary. The reference is only valid until `Find` is
     /// called again.
-    const Entry& Find(const Font& font, uint32_t glyph, float emPixels, int phase);
+    const Entry& Find(const Font& font, uint32_t glyph, float emPixels, int subpixelStep);
 
 private:
     struct Key {
@@ -42,7 +42,7 @@ private:
         const Font* font;
         uint32_t glyph;
         int quarterPixels;
-        int phase;
+        int subpixelStep;
     };
 
     struct KeyHash {

@@ -41,8 +41,9 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     if (value == text)
         return;
     const std::string allowed = WithoutForbiddenCharacters(value);
+    // The limit applies to the given text, even if the validation then rejects some of its characters.
     const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
-    editor.SetUnits(AcceptedPart(shortened, /*remainingText=*/{}, /*position=*/0));
+    editor.SetUnits(AcceptedPart(shortened, /*textAround=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
     if (HasValidation())
         editor.MoveTo(editor.Length());
@@ -87,8 +88,8 @@ void InputField::SetMasked(bool value) {
     UpdateLabel();
 }
 
-void InputField::SetSelection(int anchor, int focus) {
-    editor.Select(anchor, focus);
+void InputField::SetSelection(int anchor, int caretPosition) {
+    editor.Select(anchor, caretPosition);
     UpdateLabel();
 }
 
@@ -119,6 +120,7 @@ void InputField::EndEditing() {
     SetCaretPosition(0);
     if (wasCanceled)
         SetText(textBeforeEditing);
+    // This also reports the end of a cancelled edit. A field that was disabled meanwhile reports nothing.
     if (Interactable())
         onEndEdit.Invoke(text);
 }
@@ -169,15 +171,15 @@ void InputField::OnUpdate() {
     if (!label || !IsUsable())
         DeactivateInputField();
     const bool hasInput = !Input::Keystrokes().empty() || !Input::Composition().empty();
-    const bool isCovered = isFocused && hasInput && EventSystem::IsCovered(Node());
+    const bool ignoresInput = isFocused && hasInput && EventSystem::IsCovered(Node());
     for (const Keystroke& keystroke : Input::Keystrokes()) {
         // A keystroke can end the edit. The field then ignores the following ones.
-        if (isFocused && !isCovered)
+        if (isFocused && !ignoresInput)
             ProcessKeystroke(keystroke);
     }
     if (!isFocused)
         return;
-    const std::u16string newComposition = readOnly || isCovered ? std::u16string() : ToUtf16(Input::Composition());
+    const std::u16string newComposition = readOnly || ignoresInput ? std::u16string() : ToUtf16(Input::Composition());
     const bool hasChanged = std::exchange(composition, newComposition) != newComposition;
     if (hasChanged)
         UpdateLabel();

@@ -68,10 +68,10 @@ public:
     /// edit.
     bool WasCanceled() const { return wasCanceled; }
 
-    int CaretPosition() const { return editor.Focus(); }
+    int CaretPosition() const { return editor.Caret(); }
     int SelectionAnchor() const { return editor.Anchor(); }
     void SetCaretPosition(int position) { SetSelection(position, position); }
-    void SetSelection(int anchor, int focus);
+    void SetSelection(int anchor, int caretPosition);
     void SelectAll() { SetSelection(0, editor.Length()); }
 
     /// Handles a key or a piece of typed text. The field calls this for everything that the player types while the
@@ -131,9 +131,7 @@ private:
 
     /// Returns `offered` without characters that the field can't contain, such as line feeds if it has a single line.
     std::string WithoutForbiddenCharacters(std::string_view offered) const;
-    /// Returns the part of `offered` that the field accepts at `position`. `remainingText` is the field's text without
-    /// the selected part, which will be replaced.
-    std::u16string AcceptedPart(std::string_view offered, std::u16string remainingText, int position);
+    std::u16string AcceptedPart(std::string_view offered, std::u16string textAround, int position);
     void Type(std::string_view typed);
     void Erase(TextDirection direction);
     void ProcessShortcut(Key key);
@@ -147,7 +145,7 @@ private:
     void ScrollTowardDrag();
 
     std::u16string ShownUnits() const;
-    int ShownCaret() const { return editor.Focus() + static_cast<int>(composition.size()); }
+    int ShownCaret() const { return editor.Caret() + static_cast<int>(composition.size()); }
     void UpdateCaret();
 
     std::string text;

@@ -92,31 +92,34 @@ char32_t InputField::Validate(std::u16string_view units, int position, char32_t 
                      : ValidateCharacter(validation, units, position, character);
 }
 
-std::u16string InputField::AcceptedPart(std::string_view offered, std::u16string remainingText, int position) {
+/// Returns the part of `offered` that can be inserted at `position` into `textAround`, which is the field's text
+/// without the selected part.
+std::u16string InputField::AcceptedPart(std::string_view offered, std::u16string textAround, int position) {
+    // `Markup::maxLength` is the limit for all texts.
     const size_t limit = characterLimit > 0 ? std::min(characterLimit, Markup::maxLength) : Markup::maxLength;
     int insertionEnd = position;
     for (size_t next = 0; next < offered.size();) {
-        const char32_t accepted = Validate(remainingText, insertionEnd, NextCodePoint(offered, next));
+        const char32_t accepted = Validate(textAround, insertionEnd, NextCodePoint(offered, next));
         if (!accepted)
             continue;
         std::string bytes;
         AppendUtf8(bytes, accepted);
         const std::u16string units = ToUtf16(bytes);
-        if (remainingText.size() + units.size() > limit)
+        if (textAround.size() + units.size() > limit)
             break;
-        remainingText.insert(insertionEnd, units);
+        textAround.insert(insertionEnd, units);
         insertionEnd += static_cast<int>(units.size());
     }
-    return remainingText.substr(position, insertionEnd - position);
+    return textAround.substr(position, insertionEnd - position);
 }
 
 void InputField::Type(std::string_view typed) {
     if (readOnly)
         return;
-    std::u16string remainingText = editor.Units();
-    remainingText.erase(editor.SelectionStart(), editor.SelectionEnd() - editor.SelectionStart());
+    std::u16string textAround = editor.Units();
+    textAround.erase(editor.SelectionStart(), editor.SelectionEnd() - editor.SelectionStart());
     const std::u16string accepted =
-        AcceptedPart(WithoutForbiddenCharacters(typed), std::move(remainingText), editor.SelectionStart());
+        AcceptedPart(WithoutForbiddenCharacters(typed), std::move(textAround), editor.SelectionStart());
     if (accepted.empty())
         return;
     editor.ReplaceSelection(accepted);
@@ -143,13 +146,13 @@ void InputField::MoveByLine(TextDirection direction, bool extends) {
     if (editor.HasSelection() && !extends)
         editor.Step(direction, /*byWord=*/false, /*extends=*/false);
     const TextLayout layout = LayOutWholeText();
-    const int newLine = layout.LineOfCaret(editor.Focus()) + (direction == TextDirection::Forward ? 1 : -1);
+    const int newLine = layout.LineOfCaret(editor.Caret()) + (direction == TextDirection::Forward ? 1 : -1);
     if (newLine < 0) {
         editor.MoveTo(0, extends);
     } else if (newLine >= std::ssize(layout.Lines())) {
         editor.MoveTo(editor.Length(), extends);
     } else {
-        const float caretX = layout.CaretBox(editor.Focus()).x;
+        const float caretX = layout.CaretBox(editor.Caret()).x;
         editor.MoveTo(layout.CaretNearest({caretX, layout.Lines()[newLine].baseline}), extends);
     }
 }

@@ -7,7 +7,7 @@ namespace Engine {
 
 std::u16string InputField::ShownUnits() const {
     std::u16string units = editor.Units();
-    units.insert(editor.Focus(), composition);
+    units.insert(editor.Caret(), composition);
     return masked ? std::u16string(units.size(), asteriskChar) : units;
 }
 
@@ -23,6 +23,7 @@ void InputField::UpdateLabel() {
         placeholder->SetEnabled(shownText.empty());
     if (!label)
         return;
+    // The label must not shrink or cut the text, because the field itself chooses the part that fits.
     label->SetRichText(false);
     label->SetWraps(IsMultiLine());
     label->SetOverflow(TextOverflow::Overflow);
@@ -47,6 +48,7 @@ void InputField::UpdateCaret() {
     caret->CopyPlacementOf(label->GetRectTransform());
 
     const TextLayout& layout = label->Layout();
+    // The label may show other characters than those of its text, for example in place of emoji.
     const auto labelIndexOf = [&](int position) { return ToLabelIndex(position - visibleRange.start); };
     if (editor.HasSelection() && composition.empty()) {
         caret->SetColor(selectionColor);

@@ -14,8 +14,10 @@ namespace {
 std::optional<float> BlankAdvance(char32_t codePoint) {
     // This invisible character reserves space in a text for a picture that is placed over it, such as an emoji.
     constexpr char32_t filler = 0x3164;
+    constexpr float pictureWidth = 1.15f;
+    // A tab is simply as wide as such a picture.
     if (codePoint == '\t' || codePoint == filler)
-        return 1.15f;
+        return pictureWidth;
     const bool isControl = codePoint < 0x20 || (codePoint >= 0x7F && codePoint < 0xA0);
     // Invisible characters, such as soft hyphens, get the width 0. They aren't passed to a font, because a long row of
     // them would be slow to shape.

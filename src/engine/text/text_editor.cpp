@@ -6,12 +6,12 @@ namespace Engine {
 
 void TextEditor::SetUnits(std::u16string value) {
     units = std::move(value);
-    Select(anchor, focus);
+    Select(anchor, caret);
 }
 
-void TextEditor::Select(int newAnchor, int newFocus) {
+void TextEditor::Select(int newAnchor, int newCaret) {
     anchor = GraphemeStart(units, newAnchor);
-    focus = GraphemeStart(units, newFocus);
+    caret = GraphemeStart(units, newCaret);
 }
 
 void TextEditor::Step(TextDirection direction, bool byWord, bool extends) {
@@ -32,22 +32,23 @@ void TextEditor::ReplaceSelection(std::u16string_view replacement) {
 
 void TextEditor::Erase(TextDirection direction) {
     if (!HasSelection())
-        focus = NextGrapheme(direction);
+        caret = NextGrapheme(direction);
     ReplaceSelection({});
 }
 
 int TextEditor::NextGrapheme(TextDirection direction) const {
-    return direction == TextDirection::Forward ? GraphemeEnd(units, focus) : GraphemeStart(units, focus - 1);
+    return direction == TextDirection::Forward ? GraphemeEnd(units, caret) : GraphemeStart(units, caret - 1);
 }
 
 int TextEditor::NextWord(TextDirection direction) const {
     constexpr std::u16string_view separators = u" .,\t\r\n";
     // A separator directly beside the caret is skipped, so that the caret always moves by a whole word.
     if (direction == TextDirection::Forward) {
-        const size_t separator = units.find_first_of(separators, focus + 1);
+        // A separator can have two units, as in "\r\n".
+        const size_t separator = units.find_first_of(separators, caret + 1);
         return separator == units.npos ? Length() : GraphemeEnd(units, static_cast<int>(separator));
     }
-    const size_t separator = focus < 2 ? units.npos : units.find_last_of(separators, focus - 2);
+    const size_t separator = caret < 2 ? units.npos : units.find_last_of(separators, caret - 2);
     return separator == units.npos ? 0 : static_cast<int>(separator) + 1;
 }
 

@@ -17,16 +17,16 @@ public:
     /// Replaces the whole text. The selection keeps its position as far as possible.
     void SetUnits(std::u16string value);
 
-    /// `Anchor` returns the end of the selection that stays in place. `Focus` returns the end that moves, which is also
+    /// `Anchor` returns the end of the selection that stays in place. `Caret` returns the end that moves, which is also
     /// the caret.
     int Anchor() const { return anchor; }
-    int Focus() const { return focus; }
-    int SelectionStart() const { return std::min(anchor, focus); }
-    int SelectionEnd() const { return std::max(anchor, focus); }
-    bool HasSelection() const { return anchor != focus; }
+    int Caret() const { return caret; }
+    int SelectionStart() const { return std::min(anchor, caret); }
+    int SelectionEnd() const { return std::max(anchor, caret); }
+    bool HasSelection() const { return anchor != caret; }
     std::u16string Selection() const { return units.substr(SelectionStart(), SelectionEnd() - SelectionStart()); }
 
-    void Select(int newAnchor, int newFocus);
+    void Select(int newAnchor, int newCaret);
     void MoveTo(int position, bool extends = false) { Select(extends ? anchor : position, position); }
     /// Moves the caret by one grapheme or by one word. If text is selected and `extends` is false, the caret only moves
     /// to the start or the end of the selection.
@@ -43,7 +43,7 @@ private:
 
     std::u16string units;
     int anchor = 0;
-    int focus = 0;
+    int caret = 0;
 };
 
 } // namespace Engine

@@ -157,9 +157,9 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    const int styleIndex = std::max(last.end - 1, last.start);
-    ellipsis = Ellipsis{.text = text->EllipsisAt(styleIndex), .styleIndex = styleIndex};
-    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styleIndex);
+    const int styledLike = std::max(last.end - 1, last.start);
+    ellipsis = Ellipsis{.text = text->EllipsisAt(styledLike), .styledLike = styledLike};
+    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styledLike);
     Shorten(last, *text, settings.fontSize, settings.bounds.width - width);
     ellipsis->pen.x = last.width;
     last.width += width;
@@ -167,7 +167,8 @@ void TextLayout::AddEllipsis() {
 
 void TextLayout::PlaceLines() {
     const Rect& bounds = settings.bounds;
-    const float top = bounds.YMax() - (bounds.height + lines.back().Bottom()) * (1 - settings.alignment.y);
+    const float textHeight = -lines.back().Bottom();
+    const float top = bounds.YMax() - (bounds.height - textHeight) * (1 - settings.alignment.y);
     characters.reserve(lines.back().end);
     for (int lineNumber = 0; TextLine & line : lines) {
         line.baseline += top;

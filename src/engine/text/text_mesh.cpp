@@ -11,32 +11,32 @@ namespace {
 
 /// The largest font size, in pixels, at which letters can start at a fraction of a pixel. In larger text, nobody
 /// notices if a letter is half a pixel off.
-constexpr float largestPhasedEmPixels = 32;
+constexpr float largestSteppedEmPixels = 32;
 
 class GlyphWriter {
 public:
     GlyphWriter(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings)
         : mesh(mesh), layout(layout), settings(settings) {}
 
-    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styleIndex) {
-        const float fontSize = layout.FontSizeAt(styleIndex);
+    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styledLike) {
+        const float fontSize = layout.FontSizeAt(styledLike);
         const float scale = std::min(settings.pixelsPerUnit, GlyphAtlas::largestEmPixels / fontSize);
         const float emPixels = fontSize * scale;
         const bool hasColors = glyph.font->HasColors();
-        const int allowedPhases = hasColors || emPixels > largestPhasedEmPixels ? 1 : GlyphAtlas::phases;
+        const int allowedSteps = hasColors || emPixels > largestSteppedEmPixels ? 1 : GlyphAtlas::subpixelSteps;
 
-        // The quad begins at a whole pixel, the `origin`. `phase` says how far behind it the glyph begins, as a part of
-        // a pixel.
+        // The quad begins at a whole pixel, the `origin`. `subpixelStep` says how far behind it the glyph begins, as a
+        // part of a pixel.
         const Vector2 exact = (pen + glyph.offset * fontSize) * scale;
-        const float roundedX = std::floor(exact.x * allowedPhases + 0.5f) / allowedPhases;
+        const float roundedX = std::floor(exact.x * allowedSteps + 0.5f) / allowedSteps;
         const Vector2 origin{std::floor(roundedX), std::floor(exact.y + 0.5f)};
-        const int phase = SaturatingCast<int>((roundedX - origin.x) * GlyphAtlas::phases);
-        const GlyphAtlas::Entry& entry = GlyphAtlas::Shared().Find(*glyph.font, glyph.id, emPixels, phase);
+        const int subpixelStep = SaturatingCast<int>((roundedX - origin.x) * GlyphAtlas::subpixelSteps);
+        const GlyphAtlas::Entry& entry = GlyphAtlas::Shared().Find(*glyph.font, glyph.id, emPixels, subpixelStep);
         if (!entry.page)
             return;
         mesh.UseTexture(entry.page);
         mesh.AddQuad(Rect::FromMinMax((origin + entry.box.Min()) / scale, (origin + entry.box.Max()) / scale),
-                     hasColors ? pictureColor : ColorAt(styleIndex), entry.uv);
+                     hasColors ? pictureColor : ColorAt(styledLike), entry.uv);
     }
 
 private:
@@ -65,7 +65,7 @@ void AddTextToMesh(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSe
     }
     const std::optional<TextLayout::Ellipsis>& ellipsis = layout.GetEllipsis();
     if (ellipsis && settings.visibleCharacters > layout.CharacterCount())
-        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styleIndex);
+        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styledLike);
 }
 
 } // namespace Engine

@@ -7,7 +7,8 @@
 namespace Engine {
 namespace {
 
-/// A line or a cluster of characters, with the positions where it begins and ends in the direction of scrolling.
+/// A part of the text that is shown or hidden as a whole: a line or a cluster of characters. `from` and `to` are the
+/// positions where it begins and ends in the direction of scrolling.
 struct Cell {
     int start;
     float from;
@@ -24,6 +25,7 @@ std::vector<Cell> LineCells(const TextLayout& layout) {
 std::vector<Cell> ClusterCells(const TextLayout& layout) {
     std::vector<Cell> cells;
     for (int i = 0; i < layout.CharacterCount(); ++i) {
+        // `FindCell` needs a cell at the beginning of the text.
         if (layout.Shaped().Characters()[i].startsCluster || i == 0)
             cells.push_back({i, layout.Characters()[i].left, layout.Characters()[i].right});
     }

@@ -64,6 +64,7 @@ void Timeline::Kill(Completing completing) {
         Complete();
     if (!IsAlive())
         return;
+    // The callbacks of the steps must already find this animation dead.
     Expire();
     ++revision;
     // `Discard` removes all callbacks.
@@ -85,23 +86,25 @@ void Timeline::Seek(double time, Motion motion) {
     const uint32_t revisionAtStart = ++revision;
     const bool isAtEnd = time + slack >= Length();
     elapsed = isAtEnd ? Length() : time;
-    isComplete = isComplete && isAtEnd;
+    if (!isAtEnd)
+        isComplete = false;
     if (!std::exchange(hasStarted, true))
         Call(onStart);
     // If the revision has changed, a callback has moved or ended the animation.
     if (revision != revisionAtStart)
         return;
+    // A sequence passes a negative time to a step that it resets.
     if (time < 0) {
-        pass = 0;
+        currentPass = 0;
         return Rewind();
     }
 
     const int64_t wantedPass = PassAt(elapsed);
     if (motion == Motion::Play && !PlayPassesUpTo(wantedPass))
         return;
-    pass = wantedPass;
+    currentPass = wantedPass;
     const bool isPassOver = isAtEnd || passLength <= 0;
-    ShowPass(isPassOver ? 1 : elapsed / passLength - static_cast<double>(pass), motion);
+    ShowPass(isPassOver ? 1 : elapsed / passLength - static_cast<double>(currentPass), motion);
     // If `onUpdate` itself moves the animation, it isn't called again.
     if (revision == revisionAtStart && !std::exchange(isInUpdate, true)) {
         Call(onUpdate);
@@ -123,20 +126,20 @@ int64_t Timeline::PassAt(double time) const {
 }
 
 void Timeline::ShowPass(double fraction, Motion motion) {
-    const bool isBackward = loopType == LoopType::Yoyo && pass % 2 == 1;
+    const bool isBackward = loopType == LoopType::Yoyo && currentPass % 2 == 1;
     const float t = Clamp01(static_cast<float>(isBackward ? 1 - fraction : fraction));
     Show(ease ? ease(t) : t, motion);
 }
 
 bool Timeline::PlayPassesUpTo(int64_t wantedPass) {
     const uint32_t revisionAtStart = revision;
-    while (pass < wantedPass && revision == revisionAtStart) {
+    while (currentPass < wantedPass && revision == revisionAtStart) {
         ShowPass(/*fraction=*/1, Motion::Play);
         if (revision != revisionAtStart)
             break;
-        ++pass;
+        ++currentPass;
         // With `Yoyo`, every second pass goes backward. It begins at the end, so it isn't rewound.
-        if (loopType == LoopType::Restart || pass % 2 == 0)
+        if (loopType == LoopType::Restart || currentPass % 2 == 0)
             Rewind();
         Call(onLoop);
     }

@@ -84,7 +84,7 @@ private:
 
     Handle<const Object> target;
     double elapsed = -1;
-    int64_t pass = 0;
+    int64_t currentPass = 0;
     uint32_t revision = 0;
     bool hasStarted = false;
     bool isComplete = false;

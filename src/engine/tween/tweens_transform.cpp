@@ -29,8 +29,9 @@ Vector3 AnglesNear(Vector3 degrees, Vector3 reference) {
 /// Returns the offsets for a shaking or swinging node. The first and the last one are 0. The others are the results of
 /// `swing(index)`, which are reduced more and more.
 template <class Swing>
-std::vector<Vector3> Swings(int vibrato, float seconds, Swing swing) {
-    const int count = std::max(FloorToInt(static_cast<float>(vibrato) * seconds) - 1, 1);
+std::vector<Vector3> Swings(int swingsPerSecond, float seconds, Swing swing) {
+    // The last swing is the return to 0.
+    const int count = std::max(FloorToInt(static_cast<float>(swingsPerSecond) * seconds) - 1, 1);
     std::vector<Vector3> offsets{Vector3::Zero()};
     for (int i = 0; i < count; ++i)
         offsets.push_back(swing(i) * (1 - static_cast<float>(i) / static_cast<float>(count)));
@@ -120,6 +121,7 @@ Tween Tweens::RotateLocal(SceneNode& node, Quaternion to, float seconds) {
 
 Tween Tweens::LookAt(SceneNode& node, Vector3 point, float seconds) {
     return Animate(&node, seconds, [&node, point]() -> Apply {
+        // The node stays upright, so the height of the point doesn't matter.
         const Vector3 direction = point - node.Position();
         const Quaternion from = node.Rotation();
         const Quaternion to = Quaternion::LookRotation({direction.x, 0, direction.z});
@@ -153,6 +155,7 @@ Tween Tweens::JumpLocal(SceneNode& node, Vector3 to, float height, int jumps, fl
         return [=, &node, from = node.LocalPosition()](float t) {
             // The height of each jump is a parabola. It is 0 at both ends of the jump, and `height` in the middle.
             const float jumpProgress = std::fmod(Clamp01(t) * static_cast<float>(std::max(jumps, 1)), 1.0f);
+            // At the end, this avoids rounding errors.
             node.SetLocalPosition(
                 t == 1 ? to : Mix(from, to, t) + Vector3::Up() * (4 * height * jumpProgress * (1 - jumpProgress)));
         };

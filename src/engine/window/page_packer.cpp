@@ -20,10 +20,13 @@ void JoinGaps(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
 
 } // namespace
 
-std::optional<Vector2Int> PagePacker::Take(Vector2Int size) {
+std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
     const int rowHeight = std::min((size.y + heightStep - 1) / heightStep * heightStep, side);
-    const auto gapIn = [&](Row& row) {
-        return std::ranges::find_if(row.gaps, [&](const auto& gap) { return gap.second >= size.x; });
+    const auto findGap = [&](Row& row) {
+        return std::ranges::find_if(row.gaps, [&](const auto& gap) {
+            const auto& [x, width] = gap;
+            return width >= size.x;
+        });
     };
     // An empty row can still be divided. In any other row, the block should not waste more than half of the height.
     const auto hasSuitableHeight = [&](const Row& row) {
@@ -31,7 +34,7 @@ std::optional<Vector2Int> PagePacker::Take(Vector2Int size) {
     };
     auto best = rows.end();
     for (auto row = rows.begin(); row != rows.end(); ++row) {
-        if (hasSuitableHeight(row->second) && gapIn(row->second) != row->second.gaps.end() &&
+        if (hasSuitableHeight(row->second) && findGap(row->second) != row->second.gaps.end() &&
             (best == rows.end() || row->second.height < best->second.height))
             best = row;
     }
@@ -43,7 +46,7 @@ std::optional<Vector2Int> PagePacker::Take(Vector2Int size) {
         rows.emplace(y + rowHeight, Row{row.height - rowHeight});
         row.height = rowHeight;
     }
-    const auto [x, width] = *gapIn(row);
+    const auto [x, width] = *findGap(row);
     row.gaps.erase(x);
     if (width > size.x)
         row.gaps.emplace(x + size.x, width - size.x);

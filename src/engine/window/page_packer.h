@@ -14,7 +14,7 @@ public:
     static constexpr int side = 2048;
 
     /// Reserves a block of this size. Returns its top left corner, or null if there is no room.
-    std::optional<Vector2Int> Take(Vector2Int size);
+    std::optional<Vector2Int> Reserve(Vector2Int size);
     void GiveBack(const PixelBlock& block);
 
 private:

@@ -10,7 +10,12 @@
 namespace Engine {
 namespace {
 
+/// Vertices, of which each three form a triangle. The first two triangles may form a rectangle, called a quad. Its
+/// corners are then in this order: bottom left, top left, top right, top right, bottom right, bottom left.
 using Triangles = std::span<const DrawVertex>;
+
+/// A scissor rectangle that doesn't cut anything.
+constexpr SDL_Rect unlimited{0, 0, INT16_MAX, INT16_MAX};
 
 bool IsSoftware(SDL_Renderer* renderer) {
     SDL_RendererInfo info;
@@ -26,7 +31,7 @@ void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles trian
 }
 
 /// Whether the first two triangles form a rectangle that has a single colour and isn't rotated or mirrored. Its corners
-/// may be slightly off, because of the camera's rounding.
+/// may be slightly off, because of the camera's rounding. The y axis points down.
 bool BeginsWithUprightQuad(Triangles v) {
     const auto isUpright = [&](Vector2 DrawVertex::* member, float slack) {
         const Vector2 bottomLeft = v[0].*member;
@@ -47,18 +52,18 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
     return {x, y, RoundToInt(max.x) - x, RoundToInt(max.y) - y};
 }
 
-/// Cuts `target` to the clip rectangle: at the left and right if `source` is only one texel wide, and at the top and
-/// bottom if it is only one texel high. If SDL cut `target`, it would also shorten `source`, and nothing might be left
-/// of the single texel.
+/// If `source` is a single texel that is stretched over `target`, such as the middle of a frame, cuts `target` to the
+/// clip rectangle: at the left and right if `source` is one texel wide, and at the top and bottom if it is one texel
+/// high. If SDL cut `target`, it would also shorten `source`, and nothing might be left of the texel.
 SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
     SDL_Rect clip;
     SDL_Rect shown;
     SDL_RenderGetClipRect(renderer, &clip);
     if (!SDL_IntersectRect(&target, &clip, &shown))
         return {};
-    const SDL_Rect& across = source.w == 1 ? shown : target;
-    const SDL_Rect& down = source.h == 1 ? shown : target;
-    return {across.x, down.y, across.w, down.h};
+    const SDL_Rect& horizontal = source.w == 1 ? shown : target;
+    const SDL_Rect& vertical = source.h == 1 ? shown : target;
+    return {horizontal.x, vertical.y, horizontal.w, vertical.h};
 }
 
 /// Converts texture coordinates to texels. The result is at least one texel wide and high, even if `min` and `max` are
@@ -85,18 +90,20 @@ void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
 }
 
 /// Whether the first two triangles form a rectangle that has a single colour. The rectangle may be rotated or mirrored.
-bool BeginsWithTurnedPicture(Triangles v) {
+bool BeginsWithTurnedQuad(Triangles v) {
     if (v.size() < 6 || std::ranges::count(v.first(6), v[0].color, &DrawVertex::color) != 6)
         return false;
     const Vector2 across = v[2].position - v[1].position;
     const Vector2 down = v[0].position - v[1].position;
     const float slack = 0.01f * across.Magnitude() * down.Magnitude();
-    return v[3].position == v[2].position && v[5].position == v[0].position &&
-           Vector2::Distance(v[4].position, v[0].position + across) < 0.1f && std::abs(across.Dot(down)) <= slack &&
-           v[1].uv == Vector2{v[0].uv.x, v[2].uv.y} && v[4].uv == Vector2{v[2].uv.x, v[0].uv.y};
+    const bool sharesDiagonal = v[3].position == v[2].position && v[5].position == v[0].position;
+    const bool isParallelogram = Vector2::Distance(v[4].position, v[0].position + across) < 0.1f;
+    const bool hasRightAngles = std::abs(across.Dot(down)) <= slack;
+    const bool hasUprightUv = v[1].uv == Vector2{v[0].uv.x, v[2].uv.y} && v[4].uv == Vector2{v[2].uv.x, v[0].uv.y};
+    return sharesDiagonal && isParallelogram && hasRightAngles && hasUprightUv;
 }
 
-void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
+void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     const SDL_Rect source = TexelsBetween(texture, v[1].uv, v[4].uv);
     const Vector2 across = v[2].position - v[1].position;
     const Vector2 down = v[0].position - v[1].position;
@@ -104,6 +111,8 @@ void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
     const Vector2 corner = (v[0].position + v[2].position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
+    // The sign of the cross product shows whether the picture is mirrored. The flip then also reverses `across`, so
+    // half a turn is added.
     const bool isMirrored = across.x * down.y < across.y * down.x;
     const float angle = std::atan2(across.y, across.x) * radiansToDegrees + (isMirrored ? 180 : 0);
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
@@ -149,11 +158,11 @@ void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles tria
             continue;
         }
         const bool isUpright = BeginsWithUprightQuad(triangles);
-        const bool isQuad = isUpright || BeginsWithTurnedPicture(triangles);
+        const bool isQuad = isUpright || BeginsWithTurnedQuad(triangles);
         if (isUpright)
             CopyQuad(renderer, texture, triangles);
         else if (isQuad)
-            CopyTurned(renderer, texture, triangles);
+            CopyTurnedQuad(renderer, texture, triangles);
         else
             DrawDivided(renderer, texture, triangles[0], triangles[1], triangles[2]);
         triangles = triangles.subspan(isQuad ? 6 : 3);
@@ -197,6 +206,7 @@ template <class Finder>
 void Painter::FindCopies(Finder find) {
     copies.BeginPainting();
     sources.clear();
+    // `Compose` keeps its result, so `Draw` gets the same lists.
     for (const DrawList& list : Composer::Compose()) {
         for (const DrawBatch& batch : list.Batches()) {
             const SDL_Rect scissor = ScissorOf(batch);
@@ -215,7 +225,8 @@ void Painter::Draw() {
 }
 
 void Painter::Draw(const DrawList& list, std::span<const Copy* const> listSources) {
-    SDL_SetRenderTarget(Renderer(), list.Target() ? copies.Find({.texture = list.Target()}).Pixels() : nullptr);
+    // The copy of a render texture is the SDL texture into which it is drawn.
+    SDL_SetRenderTarget(Renderer(), list.Target() ? copies.Find({.texture = list.Target()}).SdlTexture() : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
     const Color32 backdrop = Color32::From(list.Backdrop());
     SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
@@ -234,38 +245,39 @@ void Painter::Draw(const DrawList& list, std::span<const Copy* const> listSource
 void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* source) {
     const Rect bounds = BoundsOf(triangles);
     const bool isCut = !Contains(scissor, bounds);
-    const bool hasPage = !source || source->page;
+    const bool hasWhitePixel = !source || source->page;
     // Triangles without a texture use a white pixel, which is on each page. So any page will do for them.
     SDL_Texture* texture = nullptr;
     if (source)
-        texture = source->Pixels();
+        texture = source->SdlTexture();
     else
-        texture = call.hasPage ? call.texture : copies.AnyPage().texture.get();
-    const bool fitsScissor = isCut ? SDL_RectEquals(&scissor, &call.scissor) : Contains(call.scissor, bounds);
-    if (texture != call.texture || !fitsScissor) {
+        texture = pendingCall.hasWhitePixel ? pendingCall.texture : copies.AnyPage().texture.get();
+    const bool fitsScissor =
+        isCut ? SDL_RectEquals(&scissor, &pendingCall.scissor) : Contains(pendingCall.scissor, bounds);
+    if (texture != pendingCall.texture || !fitsScissor) {
         FinishCall();
-        call.texture = texture;
-        call.hasPage = hasPage;
-        call.scissor = isCut ? scissor : SDL_Rect{0, 0, INT16_MAX, INT16_MAX};
+        pendingCall.texture = texture;
+        pendingCall.hasWhitePixel = hasWhitePixel;
+        pendingCall.scissor = isCut ? scissor : unlimited;
     }
     for (const DrawVertex& vertex : triangles) {
         const Vector2 uv = source ? source->uv.Min() + vertex.uv.Scaled(source->uv.Size()) : TextureCopies::whiteUv;
-        call.vertices.push_back({vertex.position, vertex.color, uv});
+        pendingCall.vertices.push_back({vertex.position, vertex.color, uv});
     }
 }
 
 void Painter::FinishCall() {
-    if (!call.vertices.empty()) {
+    if (!pendingCall.vertices.empty()) {
         ++callCount;
-        SDL_RenderSetClipRect(Renderer(), &call.scissor);
+        SDL_RenderSetClipRect(Renderer(), &pendingCall.scissor);
         if (IsSoftware(Renderer()))
-            DrawInSoftware(Renderer(), call.texture, call.vertices);
+            DrawInSoftware(Renderer(), pendingCall.texture, pendingCall.vertices);
         else
-            DrawTriangles(Renderer(), call.texture, call.vertices);
+            DrawTriangles(Renderer(), pendingCall.texture, pendingCall.vertices);
     }
-    call.vertices.clear();
-    call.texture = nullptr;
-    call.hasPage = false;
+    pendingCall.vertices.clear();
+    pendingCall.texture = nullptr;
+    pendingCall.hasWhitePixel = false;
 }
 
 Bitmap Painter::ReadPixels() const {

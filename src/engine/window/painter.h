@@ -12,7 +12,7 @@ public:
     SDL_Renderer* Renderer() const { return renderer.get(); }
 
     /// Creates a texture that a later frame may need, so that the frame isn't delayed by it.
-    void Prepare() { copies.MakePageAhead(); }
+    void MakePageAhead() { copies.MakePageAhead(); }
     /// Draws the frame with all pictures as sharp as possible, even if this takes long.
     void Paint();
     /// Draws the frame with the pictures that are available now. If one of them isn't available at any size, draws
@@ -31,9 +31,9 @@ private:
 
     /// Triangles that a graphics card draws with one draw call, because they have the same texture. If there are
     /// triangles without a texture among them, these use a white pixel of that texture.
-    struct Call {
+    struct DrawCall {
         SDL_Texture* texture = nullptr;
-        bool hasPage = false;
+        bool hasWhitePixel = false;
         SDL_Rect scissor{};
         std::vector<DrawVertex> vertices = {};
     };
@@ -50,7 +50,7 @@ private:
     /// For each batch, in the order of drawing, the copy of its texture. Null if the batch has no texture or can't be
     /// seen, or if its texture hasn't been copied yet.
     std::vector<const Copy*> sources;
-    Call call;
+    DrawCall pendingCall;
     int callCount = 0;
 };
 

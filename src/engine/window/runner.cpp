@@ -37,6 +37,7 @@ Runner::Runner(RunOptions options) : options(std::move(options)) {
     if (this->options.headless)
         return;
     window.emplace(this->options.title);
+    // Loading may take this part of each frame, so that animations stay smooth.
     LoadPace::limit = TimeSpan::FromMilliseconds(3);
     SoundEngine::SetDevice(SoundDevice::OpenSpeakers());
 }
@@ -72,7 +73,7 @@ void Runner::RunFrames() {
         const TimeSpan eventWait = TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0);
         if (window)
             window->HandleEvents(eventWait);
-        // During a pause, no frame runs that would silence the sounds.
+        // The sounds are silent during a pause. Normally, each frame sets their volume, but no frame runs now.
         if (window && FrameLoop::IsPaused()) {
             SoundEngine::ApplyGains();
             continue;

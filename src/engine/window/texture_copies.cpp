@@ -57,7 +57,7 @@ Bitmap Rasterise(const Texture& texture, float scale, bool isGray) {
 
 void Write(const TextureCopies::Copy& copy, Vector2Int corner, const Bitmap& pixels) {
     const SDL_Rect area{copy.place.corner.x + corner.x, copy.place.corner.y + corner.y, pixels.size.x, pixels.size.y};
-    SDL_UpdateTexture(copy.Pixels(), &area, pixels.pixels.data(), pixels.size.x * 4);
+    SDL_UpdateTexture(copy.SdlTexture(), &area, pixels.pixels.data(), pixels.size.x * 4);
 }
 
 } // namespace
@@ -74,10 +74,11 @@ void TextureCopies::MakePageAhead() {
 
 void TextureCopies::BeginPainting() {
     // Forgets the requests that the previous frame didn't need any longer.
-    std::erase_if(requests, [this](const auto& entry) { return entry.second.lastPainting < paintingCount; });
+    std::erase_if(rasterRequests, [this](const auto& entry) { return entry.second.lastPainting < paintingCount; });
     for (auto entry = copies.begin(); entry != copies.end();) {
         const auto each = entry++;
-        if (!each->second.original || paintingCount - each->second.lastPainting > paintingsToKeepUnused)
+        const bool isOriginalGone = !each->second.original;
+        if (isOriginalGone || paintingCount - each->second.lastPainting > paintingsToKeepUnused)
             Drop(each);
     }
     ++paintingCount;
@@ -91,17 +92,18 @@ const TextureCopies::Copy& TextureCopies::Find(const DrawBatch::State& state) {
         return BringUpToDate(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
         return Add(key, state.texture, Rasterise(*state.texture, key.scale, key.isGray));
+    // A render texture has no pixels to copy. Instead, it is drawn into this SDL texture.
     Copy target{.original = state.texture, .ownTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
-    return BringUpToDate(copies.emplace(key, std::move(target)).first->second, false);
+    return BringUpToDate(copies.emplace(key, std::move(target)).first->second, key.isGray);
 }
 
 const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& state) {
     const Key key(state);
-    // Other textures needn't be rasterised, so they can be copied at once.
+    // The pixels of other textures exist already, so they can be copied at once.
     if (!state.texture->IsScalable() || copies.contains(key))
         return &Find(state);
 
-    Request& request = requests.try_emplace(key, paintingCount).first->second;
+    RasterRequest& request = rasterRequests.try_emplace(key, paintingCount).first->second;
     request.lastPainting = paintingCount;
     Copy* nearest = NearestCopy(key);
     if (request.raster && request.raster->isDone && (!nearest || pixelsAdded < pixelsPerPainting)) {
@@ -111,11 +113,12 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
             return &copy;
         nearest = NearestCopy(key);
     }
-    if (!request.raster && (!nearest || paintingCount - request.firstPainting >= paintingsAtRest)) {
+    const bool isAtRest = paintingCount - request.firstPainting >= paintingsAtRest;
+    if (!request.raster && (!nearest || isAtRest)) {
         Key rasterKey = key;
         const float firstScale = largestFirstSide / std::max(state.texture->Width(), state.texture->Height());
-        // Makes the first copy of a large texture at `firstScale`, even if a smaller copy would be enough now. For
-        // example, a wall that rises is flat at first. With a small copy, it would look blurred while it grows.
+        // The first copy of a large texture is made at `firstScale`. A larger copy would take too long. With a smaller
+        // one, a texture that grows would look blurred, such as a wall that rises and is flat at first.
         if (!nearest && (firstScale < 1 || firstScale < key.scale))
             rasterKey.scale = firstScale;
         request.raster = StartRasterising(state.texture, rasterKey);
@@ -155,7 +158,10 @@ const TextureCopies::Copy& TextureCopies::BringUpToDate(Copy& copy, bool isGray)
 }
 
 const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin) {
-    Copy copy{.original = original, .version = original->Version(), .place = {{}, withMargin.size}};
+    Copy copy{.original = original,
+              .version = original->Version(),
+              .lastPainting = paintingCount,
+              .place = {{}, withMargin.size}};
     // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
     while (!copy.page && !copy.ownTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
@@ -167,18 +173,20 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
     copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
     Write(copy, {}, withMargin);
     pixelsAdded += withMargin.size.x * withMargin.size.y;
-    return BringUpToDate(copies.emplace(key, std::move(copy)).first->second, key.isGray);
+    return copies.emplace(key, std::move(copy)).first->second;
 }
 
 bool TextureCopies::PlaceOnPage(Copy& copy) {
     const Vector2Int size = copy.place.size;
     const int side = std::max(size.x, size.y);
+    if (side > PagePacker::side)
+        return false;
     const bool isLarge = copy.original->IsScalable() && side > largeSide;
-    for (size_t i = 0; i < pages.size() && side <= PagePacker::side; ++i) {
-        // Large copies begin with the last page, and all others with the first.
+    for (size_t i = 0; i < pages.size(); ++i) {
+        // Large copies begin with the last page, so that icons and glyphs are together on the first ones.
         const size_t pageIndex = isLarge ? pages.size() - 1 - i : i;
         Page& page = EnsureCreated(pages[pageIndex]);
-        if (const std::optional<Vector2Int> corner = page.packer.Take(size)) {
+        if (const std::optional<Vector2Int> corner = page.packer.Reserve(size)) {
             copy.page = &page;
             copy.place.corner = *corner;
             return true;
@@ -216,7 +224,7 @@ TextureCopies::Page& TextureCopies::EnsureCreated(Page& page) const {
     // The first pixels of each page are white, for triangles without a texture.
     constexpr int whiteSide = 3;
     page.texture = Create({PagePacker::side, PagePacker::side}, SDL_TEXTUREACCESS_STATIC);
-    page.packer.Take({whiteSide, whiteSide});
+    page.packer.Reserve({whiteSide, whiteSide});
     const std::vector<Color32> white(whiteSide * whiteSide, {255, 255, 255, 255});
     const SDL_Rect area{0, 0, whiteSide, whiteSide};
     SDL_UpdateTexture(page.texture.get(), &area, white.data(), whiteSide * 4);

@@ -29,7 +29,7 @@ public:
     };
 
     struct Copy {
-        SDL_Texture* Pixels() const { return page ? page->texture.get() : ownTexture.get(); }
+        SDL_Texture* SdlTexture() const { return page ? page->texture.get() : ownTexture.get(); }
 
         /// The texture that was copied. As long as this handle exists, no other texture can get the same `Identity()`,
         /// which is a part of the copy's `Key`.
@@ -91,7 +91,7 @@ private:
     };
 
     /// A copy that was looked up but isn't available yet.
-    struct Request {
+    struct RasterRequest {
         int64_t firstPainting;
         int64_t lastPainting;
         std::shared_ptr<Raster> raster;
@@ -110,7 +110,7 @@ private:
     SDL_Renderer* renderer;
     std::array<Page, 5> pages;
     std::map<Key, Copy> copies;
-    std::map<Key, Request> requests;
+    std::map<Key, RasterRequest> rasterRequests;
     int64_t paintingCount = 0;
     int pixelsAdded = 0;
     PictureQuality quality = PictureQuality::Sharp;

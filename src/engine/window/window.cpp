@@ -105,16 +105,17 @@ void Window::HandleEvents(TimeSpan wait) {
 }
 
 void Window::Present() {
-    if (presentedVersion != Screen::Version()) {
+    if (presentedVersion != Screen::PictureVersion()) {
         const PictureQuality quality = native->painter.PaintAvailable();
         // The previous frame stays visible until the new picture is ready.
         if (quality == PictureQuality::Missing)
             return;
         if (quality == PictureQuality::Sharp)
-            presentedVersion = Screen::Version();
+            presentedVersion = Screen::PictureVersion();
         SDL_RenderPresent(native->painter.Renderer());
     }
-    native->painter.Prepare();
+    // The picture is visible now, so there is time to prepare for the next one.
+    native->painter.MakePageAhead();
 }
 
 Bitmap Window::Capture() {

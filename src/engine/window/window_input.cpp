@@ -82,8 +82,9 @@ Key KeyOf(const SDL_Keysym& keysym) {
     return Key::None;
 }
 
-void FeedInputFrom(const SDL_Event& event, Vector2 windowSize) {
-    const auto mouseAt = [&](int x, int y) { return ToScreen((x + 0.5f) / windowSize.x, (y + 0.5f) / windowSize.y); };
+void FeedInputFrom(const SDL_Event& event, Vector2 pictureSize) {
+    const auto mouseAt = [&](int x, int y) { return ToScreen((x + 0.5f) / pictureSize.x, (y + 0.5f) / pictureSize.y); };
+    // The id of a finger must not be negative, because the mouse has the id -1.
     const auto feedFinger = [&](auto feed) {
         feed(ToScreen(event.tfinger.x, event.tfinger.y), static_cast<int>(event.tfinger.fingerId & INT32_MAX));
     };

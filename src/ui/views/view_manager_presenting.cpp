@@ -148,7 +148,7 @@ void ViewManager::PresentOnTop(const View& view) {
     }
     // If the view has opened by itself, it ignores taps for a moment, because they were meant for the screen before.
     if (!view->isOpenedByPlayer && view->layer->config->inputBlockingType != InputBlockingType::None)
-        EventSystem::Guard().OnScreenOpenedItself(*view->layer->node);
+        EventSystem::TheTapGuard().OnScreenOpenedItself(*view->layer->node);
     StartTransition(view, TransitionType::Present);
 }
 

@@ -192,7 +192,7 @@ Routine ConversationOverlayController::StartConversation() {
     runningUserConversation->Begin();
     SetConversationRunning(true);
     // Ignore taps for a moment, because the player hasn't opened the conversation themselves.
-    EventSystem::Guard().OnScreenOpenedItself(Node());
+    EventSystem::TheTapGuard().OnScreenOpenedItself(Node());
     UpdateStage();
 }
 
