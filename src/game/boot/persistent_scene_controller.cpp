@@ -76,7 +76,7 @@ void PersistentSceneController::LoadViewsThenMainScene() {
 }
 
 void PersistentSceneController::ShowViewProgress(const std::string& current, const std::string& total) {
-    loadingController->UpdateTransitionText(loadingDisplaySetting->LoadHomeSceneProgress(), {current, total});
+    loadingController->UpdateTransitionText(loadingDisplaySetting->LoadHomeSceneProgressText(), {current, total});
 }
 
 void PersistentSceneController::OnViewLoaded() {

@@ -106,7 +106,7 @@ TEST_F(ScreenEdgePointer, StandsAboveItsTargetOrAtTheEdgeTowardIt) {
     pointer->OnCameraViewUpdate();
     EXPECT_NEAR(PointerPosition().x, centerX + 200 - 40, 0.1);
 
-    PointTo({3000, 0}, {.isStatic = true});
+    PointTo({3000, 0}, {.staysAboveTarget = true});
     EXPECT_NEAR(PointerPosition().x, centerX + 3000, 0.1);
     EXPECT_NEAR(PointerPosition().y, size.y / 2 + 54, 0.1);
 }

@@ -54,10 +54,12 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
         return requirement ? UIRequirementService::GetViewParamsForRequirement(requirement->requirementId)
                            : std::nullopt;
     };
-    // Returns the view of the requirement with which the player can raise this attribute group soonest. If this
-    // requirement has no view, as with perks, returns the view of a research instead.
-    const auto soonest = viewParamsOf(ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group));
-    return soonest ? soonest : viewParamsOf(ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(group));
+    // With this requirement, the player can raise the attribute group soonest.
+    const auto soonest = ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group);
+    if (const auto viewParams = viewParamsOf(soonest))
+        return viewParams;
+    // Some requirements have no view, such as perks. This shows a research instead.
+    return viewParamsOf(ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(group));
 }
 
 AttributeGroupPrerequisiteDriver::AttributeGroupPrerequisiteDriver(AttributeStore& store)

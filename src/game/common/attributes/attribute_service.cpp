@@ -63,6 +63,7 @@ float AttributeService::Query(const std::string& groupName, float baseValue, con
             return;
         const auto addToCalculator = [&](float value) { calculator.AddAttribute(value, rule); };
         ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name, addToCalculator);
+        // The caller has chosen the injected attributes, so they need no filter.
         ForEachValue(injected, /*sourceFilter=*/{}, name, addToCalculator);
     });
     return calculator.Compute(baseValue);
@@ -113,7 +114,7 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute.
+        // A rule without a context applies in the context of its attribute, so the filter must accept this one as well.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name,

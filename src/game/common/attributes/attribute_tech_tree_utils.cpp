@@ -44,6 +44,7 @@ const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::Att
 
 AttributeTechTreeUtils::GroupNamesByAttribute
 AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames) {
+    // The parameter is the outdated dictionary. Its memory is reused.
     groupNames.Clear();
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
@@ -51,6 +52,7 @@ AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames
     for (const auto& [groupName, rulesByAttribute] : tables->attributeGroupSets) {
         for (const auto& [attributeName, rules] : rulesByAttribute) {
             for (const Ref<AttributeGroup>& rule : rules) {
+                // `rule->name` is the name of the group.
                 if (rule)
                     groupNames[rule->attributeName].Add(rule->name);
             }

@@ -59,6 +59,7 @@ std::string AttributeViewExtensions::GetAnyAttributeIcon(const AttributeValues& 
             !attribute->style->iconName.empty())
             styles.push_back(attribute->style);
     }
+    // Returns the icon of the attribute that is displayed first.
     Sort(styles, [](const auto& a, const auto& b) { return AttributeRenderOptionsExtensions::CompareTo(*a, *b); });
     return styles.empty() ? "" : styles.front()->iconName;
 }

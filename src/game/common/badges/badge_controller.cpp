@@ -14,7 +14,8 @@ namespace Pellory {
 void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
-        // In spite of its name, `CapCountAtOne` means that the source counts at least as one.
+        // In spite of its name, `CapCountAtOne` means that the source counts at least as one. No badge uses it at
+        // present.
         if (source)
             sum += source->CapCountAtOne() ? std::max(source->GetCount(), 1) : source->GetCount();
     }
@@ -72,6 +73,7 @@ void BadgeController::OnStart() {
         return;
     StartDriverObserving();
     OnDriverUpdate();
+    // From now on, the sources notify this badge of new counts.
     ForEachSource(&AbstractBadgeDataSource::OnBadgeStart);
 }
 

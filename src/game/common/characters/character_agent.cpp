@@ -39,7 +39,7 @@ void CharacterAgent::Setup(const std::string& characterAddress, Ref<CharacterAge
     LoadModel(characterAddress,
               fallbackCharacterAddress.empty() ? DEFAULT_CHARACTER_ADDRESS : fallbackCharacterAddress);
 
-    DeactivateAI();
+    StopWalking();
     if (!task->sourcePosition || !EnoughTimeToStartPath())
         return TeleportAndArrive();
     mover->Teleport(*task->sourcePosition);
@@ -81,7 +81,7 @@ void CharacterAgent::UpdateTask(Ref<CharacterAgentTask> newTask) {
     if (oldTask && task->TargetEquals(*oldTask))
         return;
     isFirstTask = false;
-    DeactivateAI();
+    StopWalking();
     ResetTaskState();
     if (EnoughTimeToStartPath())
         RequestPath();
@@ -97,7 +97,7 @@ void CharacterAgent::SetAlpha(float alpha) {
 void CharacterAgent::TearDown() {
     if (model)
         model->Destroy();
-    DeactivateAI();
+    StopWalking();
     ResetTaskState();
     // Discards a model that is still being loaded.
     ++latestModelRequest;
@@ -109,7 +109,7 @@ void CharacterAgent::TearDown() {
 }
 
 void CharacterAgent::ResetTaskState() {
-    targetArrivalTime.reset();
+    plannedArrivalTime.reset();
     currSpeedBoostFactor.reset();
     secondsOnTheWay = 0;
     isMoving = false;
@@ -132,7 +132,7 @@ void CharacterAgent::RequestPath() {
 }
 
 void CharacterAgent::OnPathFound(const FoundPath& path) {
-    targetArrivalTime = GetTargetArrivalTime();
+    plannedArrivalTime = GetTargetArrivalTime();
     if (!EnoughTimeToStartPath())
         return TeleportAndArrive();
     mover->SetDestination(task->targetPosition);
@@ -140,17 +140,18 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
     // If no path was found, the character stands still until the time for the task is over.
     if (path.HasError())
         return;
+    // A later task starts where the character stands, so the character hasn't missed anything.
     const FoundPath remainingPath = isFirstTask ? SkipMissedPart(path) : path;
     mover->SetPath(remainingPath.corners);
     SetSpeedForPath(remainingPath.Length());
-    ActivateAI();
+    StartWalking();
 }
 
 FoundPath CharacterAgent::SkipMissedPart(const FoundPath& path) {
     // A character that should have departed some time ago starts partway along the path.
     const DateTime now = Now();
     const DateTime departure = std::min(task->sourceDepartureTime.value_or(now), now);
-    const float missedFraction = SecondsBetween(departure, now) / SecondsBetween(departure, *targetArrivalTime);
+    const float missedFraction = SecondsBetween(departure, now) / SecondsBetween(departure, *plannedArrivalTime);
     if (missedFraction <= START_PARTWAY_THRESHOLD)
         return path;
     const FoundPath remainingPath = path.After(path.Length() * missedFraction);
@@ -159,7 +160,7 @@ FoundPath CharacterAgent::SkipMissedPart(const FoundPath& path) {
 }
 
 void CharacterAgent::SetSpeedForPath(float pathLength) {
-    const float speedToArriveOnTime = pathLength / SecondsBetween(Now(), *targetArrivalTime);
+    const float speedToArriveOnTime = pathLength / SecondsBetween(Now(), *plannedArrivalTime);
     float boostFactor = speedToArriveOnTime / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
     // A character without an arrival time may walk faster than normal, but not slower.
     const bool wouldSlowDown = !task->targetArrivalTime && boostFactor < 1;
@@ -201,17 +202,17 @@ void CharacterAgent::Arrive() {
     if (task->targetOrientation)
         mover->FinishMovement(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing();
-    DeactivateAI();
+    StopWalking();
     ResetTaskState();
     ApplyAnimationSpeed();
     task->onArrival.InvokeIfSet();
 }
 
-void CharacterAgent::ActivateAI() {
+void CharacterAgent::StartWalking() {
     mover->isStopped = false;
 }
 
-void CharacterAgent::DeactivateAI() {
+void CharacterAgent::StopWalking() {
     if (mover)
         mover->isStopped = true;
     // Cancels a path search that is still running. Its result would make the character walk again.

@@ -74,8 +74,8 @@ private:
     bool IsOverdue() const;
     void TeleportAndArrive();
     void Arrive();
-    void ActivateAI();
-    void DeactivateAI();
+    void StartWalking();
+    void StopWalking();
     void ApplyAnimationSpeed();
     void ApplyFixedFacing();
 
@@ -89,7 +89,7 @@ private:
     /// The number of the latest request for a model. A model that was requested with an earlier number is discarded.
     int latestModelRequest = 0;
     std::optional<Vector3> fixedFacingDirection;
-    std::optional<DateTime> targetArrivalTime;
+    std::optional<DateTime> plannedArrivalTime;
     std::optional<float> currSpeedBoostFactor;
     float secondsOnTheWay = 0;
     bool isFirstTask = true;

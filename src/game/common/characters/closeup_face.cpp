@@ -158,7 +158,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     const Eye eye(pose, side);
     const auto [lowerLid, upperLid] = eye.LidsAt(0);
     const Vector2 middle = (lowerLid + upperLid) / 2;
-    // The white of the eye becomes flatter as the lids close.
+    // Usually, the iris fills the whole eye. The white only shows around it if the eye is wide open. It becomes flatter
+    // as the lids close.
     const float whiteHeight = (1 - eye.closedAmount) * (1 - eye.laughAmount);
     if (pose.eyesWide > 0 && whiteHeight > 0)
         brush.Ellipse(middle, eye.radii.Scaled({1.32f, 1.32f * whiteHeight}),
@@ -172,7 +173,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
                   Color::White().WithAlpha(0.8f));
 
-    // Draws the upper lashes, which bend upwards at the outer end of the eye.
+    // Draws the upper lashes, which bend upwards at the outer end of the eye. `x` is from -1 (left) to 1 (right).
     const float lashLength = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {
@@ -208,24 +209,23 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
     const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
-    brush.Fill([&](float x) { return lipsAt(x, 2.8f * Roundness(x, 8)); }, outline, outline);
+    brush.Fill([&](float x) { return lipsAt(x, 2.8f * Roundness(x, /*power=*/8)); }, outline, outline);
     if (open < 0.02f)
         return;
     const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * Roundness(x)); };
     brush.Fill(insideAt, mouthInside, mouthInside);
-    brush.Fill(
-        [&](float x) {
-            const auto [lower, upper] = insideAt(x * 0.72f);
-            return std::pair(lower, Vector2{lower.x, std::fmin(upper.y, lower.y + 13 * open * Roundness(x))});
-        },
-        tongue, tongue);
+    const auto tongueAt = [&](float x) {
+        const auto [lower, upper] = insideAt(x * 0.72f);
+        return std::pair(lower, Vector2{lower.x, std::fmin(upper.y, lower.y + 13 * open * Roundness(x))});
+    };
+    brush.Fill(tongueAt, tongue, tongue);
+    const auto teethAt = [&](float x) {
+        const auto [lower, upper] = insideAt(x * 0.9f);
+        const float height = 8 * open * Roundness(x, /*power=*/6);
+        return std::pair(Vector2{upper.x, std::fmax(lower.y, upper.y - height)}, upper);
+    };
     const Color teeth = Color::White().WithAlpha(1 - round);
-    brush.Fill(
-        [&](float x) {
-            const auto [lower, upper] = insideAt(x * 0.9f);
-            return std::pair(Vector2{upper.x, std::fmax(lower.y, upper.y - 8 * open * Roundness(x, 6))}, upper);
-        },
-        teeth, teeth);
+    brush.Fill(teethAt, teeth, teeth);
 }
 
 } // namespace

@@ -28,12 +28,13 @@ std::string AbstractCheatProvider::IdOption(const std::string& label, int64_t id
     return label + idSeparator + std::to_string(id);
 }
 
-auto AbstractCheatProvider::FillIn(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated)
-    -> OnCommandUpdated {
+auto AbstractCheatProvider::FillIn(const std::string& command, const std::string& placeholder,
+                                   OnCommandUpdated onUpdated) -> OnCommandUpdated {
+    // Runs when the tester has chosen an option.
     return [=](const std::string& option) {
         // The option may come from `IdOption`. Then only its id is used.
         const std::string id(Split(option, idSeparator).back());
-        onUpdated(ReplaceAll(command, argument, id));
+        onUpdated(ReplaceAll(command, placeholder, id));
     };
 }
 

@@ -32,10 +32,11 @@ protected:
     /// Returns an option that consists of `label` and `id`, for a list from which the tester chooses. `FillIn` writes
     /// only the id into the command.
     static std::string IdOption(const std::string& label, int64_t id);
-    /// Returns a callback for a list from which the tester chooses an option. The callback replaces `argument` in
+    /// Returns a callback for a list from which the tester chooses an option. The callback replaces `placeholder` in
     /// `command` with the chosen option, and passes the new command to `onUpdated`. For an `IdOption`, it uses only the
     /// id.
-    static OnCommandUpdated FillIn(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
+    static OnCommandUpdated FillIn(const std::string& command, const std::string& placeholder,
+                                   OnCommandUpdated onUpdated);
 
     Handle<ICheatDebugUIManager> uiManager;
     CheatArgumentHandlers argumentHandlers;

@@ -29,6 +29,7 @@ void CoreCheatProvider::EnterInt(const std::string& command, const std::string& 
 void CoreCheatProvider::EnterString(const std::string& command, const std::string& argument,
                                     OnUpdated onCommandUpdated) {
     const auto onSubmit = [=](const std::optional<std::string>& text) {
+        // A space would begin the next argument of the command.
         if (text)
             onCommandUpdated(ReplaceAll(command, argument, ReplaceAll(*text, " ", "_")));
     };

@@ -37,6 +37,7 @@ std::string RewardDescriptionExtension::CountText(const RewardDescription& descr
         return {};
     const int64_t most = Count(description);
     const int64_t least = description.minCount.value_or(most);
+    // The player can't get more than this, so it is never rounded up.
     const std::string mostText = LocalizationUtility::FormatDecimal(most, NameOfNumber::k_KILO, /*truncated=*/true);
     if (least == most)
         return mostText;
@@ -52,7 +53,7 @@ int RewardDescriptionComparer::operator()(const Ref<RewardDescription>& first,
     if (first->sortOrder != second->sortOrder)
         return Compare(*first->sortOrder, *second->sortOrder);
     return RewardModelUtility::CompareSortKey(ICloneableRewardInfoExtensions::GetSortKey(*first),
-                                              ICloneableRewardInfoExtensions::GetSortKey(*second), reverseSortOrder);
+                                              ICloneableRewardInfoExtensions::GetSortKey(*second), reverseSortKeys);
 }
 
 } // namespace Pellory

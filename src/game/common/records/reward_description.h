@@ -42,14 +42,14 @@ public:
 };
 
 /// Sorts reward descriptions by `sortOrder`, then by their sort keys. Descriptions without a `sortOrder` come last.
-/// `reverseSortOrder` only reverses the order of the sort keys.
+/// `reverseSortKeys` reverses the order of the sort keys, but not that of `sortOrder`.
 class RewardDescriptionComparer {
 public:
-    explicit RewardDescriptionComparer(bool reverseSortOrder = false) : reverseSortOrder(reverseSortOrder) {}
+    explicit RewardDescriptionComparer(bool reverseSortKeys = false) : reverseSortKeys(reverseSortKeys) {}
     int operator()(const Ref<RewardDescription>& first, const Ref<RewardDescription>& second) const;
 
 private:
-    bool reverseSortOrder;
+    bool reverseSortKeys;
 };
 
 } // namespace Pellory

@@ -17,6 +17,7 @@ ListRef RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rew
                                                   const std::optional<DictionaryRef>& protectedCapContext,
                                                   const Ref<ICloneableRewardInfo>& reward) {
     const ListRef args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
+    // With the view, the list contains all that is necessary to open the details.
     if (viewLayerPair)
         args.Items().insert(args.begin(), {viewLayerPair->viewAddress, viewLayerPair->layerName});
     return args;

@@ -34,6 +34,7 @@ ProxyMap PopulateRewardProxyMapOrderedByTime() {
     // The tables are new, so the cached results may be wrong.
     activeRewardProxyMap.Clear();
     ProxyMap proxies = TechTreeStore::Tables().rewardProxies.Entries();
+    // Each record says for which reward a proxy stands during a certain period.
     for (auto& [proxyId, periods] : proxies) {
         std::erase(periods, nullptr);
         Sort(periods, RewardProxy::DateComparer(/*descending=*/true));
@@ -131,7 +132,7 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
             mergedReward = New<Reward>(*reward);
             continue;
         }
-        // Shared records are read-only, so each sum is a new record.
+        // Once a record is in `merged`, it is read-only. So each sum is a new record.
         const auto sum = New<Reward>(*mergedReward);
         sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;
@@ -151,6 +152,7 @@ ObservationSource RewardService::AmountOf(RewardType type, int id) {
 
 Callback<> RewardService::AddObservationOnAmountChangeSafe(const ICloneableRewardInfo& reward,
                                                            const AmountObserver& callback) {
+    // The returned callback ends the observation. Some factories can't observe amounts.
     try {
         return GetRewardDetailFactory(reward).AddObservationOnAmountChange(reward.RewardId(), callback);
     } catch (const NotImplementedError&) {

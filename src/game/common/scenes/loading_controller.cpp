@@ -37,8 +37,8 @@ void LoadingController::OnUserUpdate() {
         return;
     usernameDisplay->SetText(Format(LocalizedString("Logged In As:\n {0}"), user->username));
     const bool isNewPlayer = user->avatarId == 0;
-    // Shows the introduction only during the start-up, because nothing would hide it later.
-    if (stageProgressEnabled && isNewPlayer)
+    // After the start-up, nothing would hide the introduction.
+    if (isStartingUp && isNewPlayer)
         narrativeIntro->SetActive(true);
 }
 
@@ -75,19 +75,20 @@ Ref<Task> LoadingController::PlayActiveTransition() {
 }
 
 void LoadingController::StartLoadingFinalStage() {
-    stageProgressEnabled = true;
+    isStartingUp = true;
     SetTransitionProgress(loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
-    ShowText(loadingDisplaySetting->LoadHomeScene());
+    ShowText(loadingDisplaySetting->LoadHomeSceneText());
 }
 
 void LoadingController::FinishLoadingFinalStage() {
     narrativeIntro->SetActive(false);
-    stageProgressEnabled = false;
+    isStartingUp = false;
 }
 
 void LoadingController::UpdateTransitionProgress(float value) {
-    const float greatestLag = GetCurrentProgressDelta(value);
-    const float target = TrimCurrentProgress(value, /*minValue=*/greatestLag);
+    const float greatestLag = GreatestLagAt(value);
+    // Even before there is any progress, the bar moves a little.
+    const float target = PositionOnBar(value, /*minValue=*/greatestLag);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;
@@ -98,11 +99,10 @@ void LoadingController::UpdateTransitionProgress(float value) {
         simulatedProgressSetting->StartAnimation(start, target, {this, &LoadingController::SetTransitionProgress}));
 }
 
-float LoadingController::TrimCurrentProgress(float value, float minValue) const {
+float LoadingController::PositionOnBar(float value, float minValue) const {
     const float trimmed = std::min(std::max(value, minValue), 1.0f);
     // During the start-up, earlier stages have already filled a part of the bar.
-    const float filledBefore =
-        stageProgressEnabled ? loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage : 0;
+    const float filledBefore = isStartingUp ? loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage : 0;
     return filledBefore + trimmed * (1 - filledBefore);
 }
 
@@ -114,17 +114,18 @@ void LoadingController::SetTransitionProgress(float value) {
 
 void LoadingController::UpdateTransitionText(const std::string& text, const std::vector<std::string>& args) {
     const std::vector<Value> values(args.begin(), args.end());
-    if (!stageProgressEnabled)
+    // The start-up has texts of its own.
+    if (!isStartingUp)
         ShowText(FormatValues(text, values));
     else if (args.empty())
-        ShowText(loadingDisplaySetting->LoadHomeScene());
+        ShowText(loadingDisplaySetting->LoadHomeSceneText());
     else
-        ShowText(FormatValues(loadingDisplaySetting->LoadHomeSceneProgress(), values));
+        ShowText(FormatValues(loadingDisplaySetting->LoadHomeSceneProgressText(), values));
 }
 
 void LoadingController::ShowText(const std::string& text) {
     constexpr int stage = LoadingDisplaySetting::STAGE_LOAD_HOME_SCENE;
-    loadingText->SetText(stageProgressEnabled ? loadingDisplaySetting->StageText(stage, text) : text);
+    loadingText->SetText(isStartingUp ? loadingDisplaySetting->StageText(stage, text) : text);
 }
 
 void LoadingController::ShowRetryCountdown(const std::string& errorMessage, float retryDelay) {

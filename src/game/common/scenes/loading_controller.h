@@ -49,8 +49,8 @@ private:
     Routine FadeTo(float alpha, float seconds);
     void EndActiveTween() { activeTween.Kill(Completing::Yes); }
 
-    static float GetCurrentProgressDelta(float value) { return (1 - value) * MIN_PROGRESS_DELTA; }
-    float TrimCurrentProgress(float value, float minValue) const;
+    static float GreatestLagAt(float value) { return (1 - value) * MIN_PROGRESS_DELTA; }
+    float PositionOnBar(float value, float minValue) const;
     void SetTransitionProgress(float value);
 
     void ShowText(const std::string& text);
@@ -72,7 +72,7 @@ private:
     std::vector<OverlayCameraConfig> cameraStack;
 
     Tween activeTween;
-    bool stageProgressEnabled = true;
+    bool isStartingUp = true;
     float currentProgressBarValue = 0;
     float targetProgressBarValue = 0;
     Ref<RunningRoutine> barRoutine;

@@ -36,12 +36,12 @@ public:
     std::string StartLogin() const { return currentSequence.startLogin; }
     std::string FetchTechTree() const { return currentSequence.fetchTechTree; }
     std::string LoadPersistentScene() const { return currentSequence.loadPersistentScene; }
-    std::string LoadHomeScene() const { return currentSequence.loadHomeScene; }
+    std::string LoadHomeSceneText() const { return currentSequence.loadHomeScene; }
     std::string DeserializeTechTreeError() const;
     std::string DeserializeTechTreeSuccess() const;
     /// This and the next function return format strings, which take the completed amount and the total.
     std::string FetchTechTreeProgress() const { return FetchTechTree() + std::string(progressSuffix); }
-    std::string LoadHomeSceneProgress() const { return LoadHomeScene() + std::string(progressSuffix); }
+    std::string LoadHomeSceneProgressText() const { return LoadHomeSceneText() + std::string(progressSuffix); }
 
     static void Describe(Fields<LoadingDisplaySetting>& fields);
 

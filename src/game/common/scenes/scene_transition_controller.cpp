@@ -97,6 +97,7 @@ void SceneTransitionController::TransitionToHomeSite(const Ref<HomeSite>& homeSi
 
 void SceneTransitionController::TransitionFromHomeSite(Completion<> onStart, Completion<> onVisible,
                                                        Completion<> onComplete, ErrorCallback onError) {
+    // The player leaves another player's home, and returns to the scene from which they came.
     const auto& [sceneName, args] = previousLoadingState;
     if (sceneName.empty())
         return Logging::LogError(

@@ -9,7 +9,7 @@ namespace {
 
 /// The names of the scenes whose preload has begun. They are kept during a restart, because the downloaded assets are
 /// kept, too.
-HashSet<std::string> sceneItemPreloadStatus;
+HashSet<std::string> preloadedScenes;
 
 constexpr const char* downloadReport = "[Addressables] DownloadSceneItemDependencies {0} - {1} {2}";
 
@@ -21,10 +21,11 @@ Wait UntilDone(const Ref<Task>& task) {
 
 void SceneTransitionController::PreloadSceneItemAssets(const std::string& sceneName) {
     const std::optional<std::string> address = SceneItemAddress(sceneName);
-    if (!address || sceneItemPreloadStatus.Contains(sceneName))
+    if (!address || preloadedScenes.Contains(sceneName))
         return;
-    sceneItemPreloadStatus.Add(sceneName);
-    FrameLoop::OnShutdown().Add(+[] { sceneItemPreloadStatus.Clear(); });
+    preloadedScenes.Add(sceneName);
+    // The `+` makes this a plain function, which the event only accepts once.
+    FrameLoop::OnShutdown().Add(+[] { preloadedScenes.Clear(); });
     const auto onItem = [this](Ref<AddressableSceneItem> item) {
         if (IsDestroyed() || !item || !item->allowPreload)
             return;
@@ -35,7 +36,7 @@ void SceneTransitionController::PreloadSceneItemAssets(const std::string& sceneN
 }
 
 void SceneTransitionController::CancelPreloadSceneItemAssets(const std::string& sceneName) {
-    if (sceneItemPreloadStatus.Contains(sceneName))
+    if (preloadedScenes.Contains(sceneName))
         pendingDownloadQueue.clear();
 }
 
@@ -48,6 +49,7 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
         for (const std::string& key : lookup->Result().AsOr<std::vector<std::string>>())
             keys.Add(key);
     }
+    // This replaces what is left of an earlier preload. Failed downloads will return to the queue.
     pendingDownloadQueue.clear();
     for (const std::string& key : keys)
         pendingDownloadQueue.push_back({key});
@@ -77,6 +79,7 @@ void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item
 void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
                                                                AddressableSceneManager::SizeCallback onComplete,
                                                                Completion<> onFailed) {
+    // In spite of the function's name, there is no handle. `onComplete` receives the size.
     if (const std::optional<std::string> address = SceneItemAddress(sceneName))
         AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onComplete, onFailed);
     else

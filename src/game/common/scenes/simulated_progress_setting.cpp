@@ -7,13 +7,15 @@ namespace Pellory {
 
 Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetValue,
                                                  Callback<void(float)> updateProgress) const {
+    // The steps become so small that they may never reach the target, so this limits their number.
     constexpr int maxRounds = 86400;
+    const int stepsPerRound = iterationsBeforeUpdate;
     float current = startValue;
     float step = incrementBase;
     float delay = iterationDelay;
     updateProgress(current);
     for (int round = 0; round < maxRounds && current < targetValue && delay > 0 && step > 0; ++round) {
-        for (int i = 0; i < iterationsBeforeUpdate; ++i) {
+        for (int i = 0; i < stepsPerRound; ++i) {
             co_await Seconds(delay);
             current += (targetValue - startValue) * step;
             if (current > targetValue)

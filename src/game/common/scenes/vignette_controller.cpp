@@ -117,14 +117,15 @@ Tween VignetteController::FadeTo(Color endColor, float seconds) {
 }
 
 void VignetteController::SetColor(float ratio, Color startColor, Color endColor) {
+    const Color undimmed = Color::White();
     Material::SetSceneTint(Color::Lerp(startColor, endColor, ratio));
     for (const Ref<VignetteTransition>& earlier : incompleteTransitions)
-        earlier->SetFadeOutColor(Color::White(), endColor, ratio);
+        earlier->SetFadeOutColor(undimmed, endColor, ratio);
     if (!transition)
         return;
     // If another object had the focus before, the scene was already dim, and the new object becomes bright gradually.
     const bool wasSceneDim = !incompleteTransitions.empty();
-    transition->SetColor(wasSceneDim ? Color::Lerp(endColor, Color::White(), ratio) : Color::White());
+    transition->SetColor(wasSceneDim ? Color::Lerp(endColor, undimmed, ratio) : undimmed);
 }
 
 void VignetteController::ResetIncompleteTransitions() {
@@ -151,7 +152,8 @@ void VignetteController::PlaceCircle() {
                                                                      &rootCanvas->GetRectTransform());
     else if (highlightGroup->Alpha() == 0)
         return;
-    // Widens the rectangle while the circle shrinks or grows. At its widest, the circle is off the screen.
+    // Widens the rectangle while the circle shrinks or grows. At its widest, it is twice as large as the screen, so
+    // that the circle around it is off the screen.
     const Vector2 canvasSize = rootCanvas->GetRectTransform().Size();
     const Rect widestRect{highlightedRect.x - canvasSize.x, highlightedRect.y - canvasSize.y, 2 * canvasSize.x,
                           2 * canvasSize.y};

@@ -34,6 +34,7 @@ void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor
     if (!pulsate)
         return;
     fadeIn.OnComplete({this, [=, this] {
+                           // In spite of its name, `minTransparency` is the lowest alpha.
                            const Color faintest = startColor.WithAlpha(pulsate->minTransparency);
                            TweenColor(renderer, defaultColor, faintest, pulsate->duration)
                                .WithEase(pulsate->ease)
@@ -92,10 +93,11 @@ void VignetteTransition::AddParts(const SceneNode& node) {
 void VignetteTransition::SetColor(Color color) {
     currentColor = color;
     for (const auto& [renderer, path] : parts) {
-        const bool isSelected = selectedName && path.Contains(*selectedName);
+        // The part that `Focus` has highlighted keeps its own colour.
+        const bool isHighlighted = highlightedPartName && path.Contains(*highlightedPartName);
         if (renderer)
             renderer->OwnMaterial()->SetColor(Material::sceneTintProperty,
-                                              isSelected ? selectedRendererDefaultColor : color);
+                                              isHighlighted ? selectedRendererDefaultColor : color);
     }
 }
 
@@ -109,7 +111,7 @@ void VignetteTransition::SetFadeOutColor(Color startColor, Color endColor, float
 
 void VignetteTransition::Focus(const std::string& name, Color highlightColor, Color fadeColor, float duration) {
     ClearFocus(/*clearSelected=*/true);
-    selectedName = name;
+    highlightedPartName = name;
     selectedRendererDefaultColor = highlightColor;
     localFade = Tweens::Between(highlightColor, fadeColor, duration, {this, &VignetteTransition::SetColor});
 }
@@ -117,14 +119,14 @@ void VignetteTransition::Focus(const std::string& name, Color highlightColor, Co
 void VignetteTransition::Unfocus(Color color, float duration) {
     ClearFocus(/*clearSelected=*/false);
     localFade = Tweens::Between(currentColor, color, duration, {this, &VignetteTransition::SetColor})
-                    .OnComplete({this, [this] { selectedName.reset(); }});
+                    .OnComplete({this, [this] { highlightedPartName.reset(); }});
     highlights->Hide(duration);
 }
 
 void VignetteTransition::ClearFocus(bool clearSelected) {
     localFade.Kill();
     if (clearSelected)
-        selectedName.reset();
+        highlightedPartName.reset();
 }
 
 void VignetteTransition::Reset() {

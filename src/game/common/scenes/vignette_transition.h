@@ -74,7 +74,7 @@ private:
 
     Handle<const SceneNode> target;
     std::vector<Part> parts;
-    std::optional<std::string> selectedName;
+    std::optional<std::string> highlightedPartName;
     Color selectedRendererDefaultColor = Color::White();
     Color currentColor = Color::White();
     float prevFadeOutColorRatio = 0;

@@ -26,8 +26,8 @@ bool AbstractServerTimerTracker::SetState(TimerState newState) {
     if (stateTimer && controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
     // The tracker may receive no ticks before the start, so a scheduled callback updates its state then.
-    const bool canStartLater = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;
-    if (canStartLater && !IsStarted()) {
+    const bool isWaitingForStart = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;
+    if (isWaitingForStart && !IsStarted()) {
         stateTimer = TimerTrackingController::Instance().ScheduleCallback(
             {this, &AbstractServerTimerTracker::OnStartDue}, StartTime());
     }

@@ -57,7 +57,7 @@ bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
     const DateTime previousFinishDate = finishDateTime;
     record = model;
     if (record) {
-        freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
+        freeToFinishFrom = BaseUtility::TimestampToDateTime(FreeStateTime());
         finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
     }
     // Returns early, so that a finished timer stays finished even if an answer has set the clock back. Its observers
@@ -74,7 +74,7 @@ bool AbstractTimerTracker::CheckState() {
 }
 
 void AbstractTimerTracker::OnFreePeriodChange() {
-    freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
+    freeToFinishFrom = BaseUtility::TimestampToDateTime(FreeStateTime());
     CheckState();
 }
 
@@ -96,7 +96,7 @@ void AbstractTimerTracker::RemoveTickObservation(const ObserverCallback<>& callb
 
 void AbstractTimerTracker::NotifyTickObservers() {
     if (isInTransaction)
-        tickObserversBlocked = true;
+        hasDelayedTick = true;
     else
         tickObservable.NotifyObserversSafe();
 }
@@ -113,7 +113,7 @@ void AbstractTimerTracker::RemoveStateObservation(const ObserverCallback<TimerSt
 
 void AbstractTimerTracker::NotifyStateObservers(TimerState newState) {
     if (isInTransaction)
-        stateObserversBlocked = true;
+        hasDelayedStateChange = true;
     else
         stateObservable.NotifyObservers(newState);
 }
@@ -121,7 +121,7 @@ void AbstractTimerTracker::NotifyStateObservers(TimerState newState) {
 bool AbstractTimerTracker::BeginTransaction() {
     if (isInTransaction)
         return false;
-    tickObserversBlocked = stateObserversBlocked = false;
+    hasDelayedTick = hasDelayedStateChange = false;
     isInTransaction = true;
     return true;
 }
@@ -134,9 +134,9 @@ void AbstractTimerTracker::CommitTransaction(bool fake) {
     if (fake)
         return;
     const Ref<Object> keepAlive = this;
-    if (tickObserversBlocked)
+    if (hasDelayedTick)
         NotifyTickObservers();
-    if (stateObserversBlocked)
+    if (hasDelayedStateChange)
         NotifyStateObservers(state);
 }
 
@@ -145,6 +145,7 @@ bool AbstractTimerTracker::SetState(TimerState newState) {
         return false;
     state = newState;
     initialized = true;
+    // Steps of the tutorial can wait until this timer starts or ends.
     UpdateTutorial();
     NotifyStateObservers(newState);
     UpdateTickSubscription();
@@ -171,6 +172,7 @@ void AbstractTimerTracker::UpdateTutorial() {
 }
 
 TimerState AbstractTimerTracker::DetermineState() const {
+    // An indefinite timer has no known end.
     if (!IsStarted())
         return IsIndefinite() ? STATE_INDEFINITE : STATE_UNSTARTED;
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
@@ -178,7 +180,7 @@ TimerState AbstractTimerTracker::DetermineState() const {
     const auto hasPassed = [now](DateTime moment) { return (moment - now).Ticks() < TimeSpan::ticksPerSecond; };
     if (hasPassed(finishDateTime))
         return STATE_FINISHED;
-    if (hasPassed(freeDateTime))
+    if (hasPassed(freeToFinishFrom))
         return STATE_FREE;
     if (CanBeHelped())
         return STATE_HELPABLE;
@@ -207,6 +209,7 @@ void AbstractTimerTracker::UpdateTickSubscription() {
     } else {
         if (TimerTrackingController* controller = TimerTrackingController::TryInstance())
             controller->RemoveTickObservation(tick);
+        // The observers show the remaining time for the last time.
         NotifyTickObservers();
     }
 }

@@ -136,10 +136,10 @@ private:
     bool initialized = false;
     bool observingTicks = false;
     bool isInTransaction = false;
-    bool tickObserversBlocked = false;
-    bool stateObserversBlocked = false;
+    bool hasDelayedTick = false;
+    bool hasDelayedStateChange = false;
     uint32_t transactionCount = 0;
-    DateTime freeDateTime = DateTime::MaxValue();
+    DateTime freeToFinishFrom = DateTime::MaxValue();
     DateTime finishDateTime = DateTime::MaxValue();
     Ref<Object> record;
     Ref<TwoIntTutorialTrigger> tutorialTrigger;

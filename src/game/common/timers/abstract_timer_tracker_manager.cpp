@@ -69,6 +69,7 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
 }
 
 bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType) {
+    // For example, research is available while no research is in progress.
     const bool isAvailable = GetCurrentAvailableState(timerType);
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
@@ -91,6 +92,7 @@ bool AbstractTimerTrackerManager::UpdateOrAddTracker(TimerType timerType, int64_
         return tracker->UpdateModel(model);
     if (const Ref<AbstractTimerTracker> tracker = InstantiateTracker(model, timerType, id))
         trackers.Put(id, tracker);
+    // The map itself notifies its observers of a new tracker.
     return false;
 }
 

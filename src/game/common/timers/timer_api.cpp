@@ -32,6 +32,7 @@ void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, Remot
         return;
     // `endRequest` wraps a callback of the call, so that `helpRequests` forgets the tracker when the callback runs.
     const auto endRequest = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
+    // The server identifies the timer by its scope, such as the room that is being built.
     RequestTimerHelps(tracker->GetTimerType(), endRequest(success), endRequest(failure), tracker->GetScopeId(), retry);
 }
 

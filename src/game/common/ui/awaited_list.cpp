@@ -15,9 +15,11 @@ AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const DictionaryRef
 }
 
 bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string& message) const {
+    // Returns false if the list has begun another call since. The callbacks of this one must then do nothing.
     const bool isOutdated = callNumber != list->latestCallNumber;
     if (isOutdated)
         return false;
+    // After a success, this text is empty.
     list->failureText = RemoteClientUtility::GetErrorMessage(failure, message);
     list->EnterStage(stage);
     if (stage == Stage::Failed)
@@ -54,9 +56,9 @@ void AwaitedList::OnFailure(const Value& failure) {
             repeatCall();
     };
     if (showsAlertOnFailure)
-        ShowErrorMessageToPlayer(failureText);
-    else
-        RetryLater({Owner(), repeatUnlessOutdated})(failure, failureText);
+        return ShowErrorMessageToPlayer(failureText);
+    const RemoteFailureCallback<> repeatSoon = RetryLater({Owner(), repeatUnlessOutdated});
+    repeatSoon(failure, failureText);
 }
 
 void AwaitedList::Reset() {

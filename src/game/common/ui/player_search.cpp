@@ -29,10 +29,11 @@ std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> play
 
 void PlayerSearch::Search(const std::string& name) {
     const Ref<Object> owner = list.Owner();
-    const auto call = list.BeginSearch({owner, [this, name] { Search(name); }});
+    const auto searchAgain = [this, name] { Search(name); };
+    const auto call = list.BeginSearch({owner, searchAgain});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = PrepareFoundPlayers(answer->otherUsers.Values());
-        // Without a name, an empty answer doesn't mean that nobody was found.
+        // Without a name, the server may suggest players. If it suggests none, this mustn't say that nobody was found.
         if (found.empty() && IsBlank(name))
             list.Reset();
         onChange();

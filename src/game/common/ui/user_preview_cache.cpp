@@ -29,7 +29,9 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
-        RetryLater({this, &UserPreviewCache::FetchFailedAgain})(data, message);
+        // The call itself has already been repeated a few times, so this waits for some seconds.
+        const RemoteFailureCallback<> fetchLater = RetryLater({this, &UserPreviewCache::FetchFailedAgain});
+        fetchLater(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);

@@ -52,9 +52,9 @@ void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ListRe
     ViewManager& views = ViewManager::Instance();
     const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
     // If the view is open beneath others, its content may be outdated. So it is dismissed first.
-    const bool isBeneathOthers = !views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash);
-    if (isBeneathOthers)
-        views.DismissView(hash);
+    const bool mayBeBeneathOthers = !views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash);
+    if (mayBeBeneathOthers)
+        views.DismissView(hash); // This does nothing if the view isn't open.
     views.PresentView(view, args);
 }
 

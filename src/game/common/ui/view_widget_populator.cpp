@@ -100,8 +100,10 @@ void ViewWidgetPopulator::OnDidTransition(TransitionType transition) {
     if (transition != TransitionType::Present || controller.viewAddress.empty())
         return;
     const std::optional<std::string> layer = ViewManager::Instance().GetLayerFromView(controller.viewHash);
-    if (layer == PelloryViewConstants::LayerModal() || layer == PelloryViewConstants::LayerPrompt() ||
-        layer == PelloryViewConstants::LayerDialog())
+    const bool isLayerReported = layer == PelloryViewConstants::LayerModal() ||
+                                 layer == PelloryViewConstants::LayerPrompt() ||
+                                 layer == PelloryViewConstants::LayerDialog();
+    if (isLayerReported)
         LogViewPresent();
 }
 

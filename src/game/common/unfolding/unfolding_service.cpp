@@ -13,12 +13,12 @@ namespace {
 
 using StepsByGroupType = MultiMap<std::string, std::string>;
 
-StepsByGroupType UpdatePrerequisiteToUnfoldingMapping() {
+StepsByGroupType FindStepsByGroupType() {
     StepsByGroupType mapping;
-    for (const auto& [key, rows] : TechTreeStore::Tables().unfoldings) {
+    for (const auto& [step, rows] : TechTreeStore::Tables().unfoldings) {
         for (const Ref<Unfolding>& row : rows) {
             for (const auto& [groupType, rule] : row->Prerequisites()->prerequisites)
-                mapping.Add(groupType, key);
+                mapping.Add(groupType, step);
         }
     }
     return mapping;
@@ -26,7 +26,7 @@ StepsByGroupType UpdatePrerequisiteToUnfoldingMapping() {
 
 VersionedLazy<StepsByGroupType>
     prerequisiteGroupTypeToUnfoldingStep([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); },
-                                         UpdatePrerequisiteToUnfoldingMapping);
+                                         FindStepsByGroupType);
 const ResetOnRestart resetMapping([] { prerequisiteGroupTypeToUnfoldingStep.Clear(); });
 
 } // namespace

@@ -126,7 +126,7 @@ void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool
             *UserHeroExtension::CopyWithOffset(hero, /*tierOffset=*/0, /*rankOffset=*/0, /*levelOffset=*/1));
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
         UserHeroExtension::GetAggregatedTierLevelAttributes(hero), nextLevelAttributes, /*previous=*/{},
-        /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/false, /*format=*/isBrief);
+        /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/false, /*formatValues=*/isBrief);
 }
 
 void HeroLevelUp::UpgradeOneLevel(int heroType) {

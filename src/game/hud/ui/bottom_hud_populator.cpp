@@ -42,6 +42,7 @@ LocalizedString ConnectivityMessage() {
         return "";
     if (!connectivity.InternetConnected())
         return "Internet's Dead Yo!";
+    // The store counts a disconnection a moment before it says that there is no connection.
     if (connectivity.SubscriptionConnected())
         return "";
     return PelloryApplication::Instance().GetRemoteClient().Reconnecting() ? "Connection's Weird! Tryna Fix..."
@@ -88,14 +89,16 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["highlight_promo_count"] = 0;
     widgetData["current_scene"] = ToolBarItem::HOME;
     widgetData["navigation_link_params"] = DictionaryRef();
-    widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(menuMenuView);
+    widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(mainMenuView);
     widgetData["present_view_args_march_overlay"] = ViewLayerPairExtension::ToViewParams(marchOverlayView);
     widgetData["help_params"] = ViewLayerPairExtension::ToViewParams(timerHelpView);
+    // The view always has this number of portraits. Some of them may be empty.
     for (int i = 0; i < MAX_MARCH_DISPLAY_COUNT; ++i)
         marchItems.Add(DictionaryRef{{"roomy_thumbnail_img", Value()}});
 
     AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
     AddCallback("on_realm_clicked", &OnRealmClicked);
+    // A player who leaves a building is in the city again.
     AddCallback("on_multisite_exit", &OnRealmClicked);
     AddCallback("on_back_to_site_clicked", &OnBackToHomeSiteClicked);
     AddCallback("on_home_clicked", [] { UIHomeService::GoToMainLayer(); });
@@ -232,7 +235,7 @@ void BottomHudPopulator::Describe(Fields<BottomHudPopulator>& fields) {
         .Add("attackWarningView", &Self::attackWarningView)
         .Add("timerMenuView", &Self::timerMenuView)
         .Add("marchOverlayView", &Self::marchOverlayView)
-        .Add("menuView", &Self::menuMenuView)
+        .Add("menuView", &Self::mainMenuView)
         .Add("timerHelpView", &Self::timerHelpView);
 }
 

@@ -47,7 +47,7 @@ private:
     ViewLayerPair attackWarningView;
     ViewLayerPair timerMenuView;
     ViewLayerPair marchOverlayView;
-    ViewLayerPair menuMenuView;
+    ViewLayerPair mainMenuView;
     ViewLayerPair timerHelpView;
 
     /// The portraits of the first `MAX_MARCH_DISPLAY_COUNT` marches.

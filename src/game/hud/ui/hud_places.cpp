@@ -42,6 +42,7 @@ bool IsShown(const Handle<RectTransform>& button) {
 
 void HudPlaces::OnStart() {
     const auto assignPlacesAfterTwoFrames = [](Handle<HudPlaces> self) -> Routine {
+        // Only then has the widget data hidden the buttons that aren't needed.
         co_await NextFrame();
         co_await NextFrame();
         self->canAssignPlaces = true;
@@ -57,12 +58,13 @@ LayoutSizes HudPlaces::Measure(int) {
 void HudPlaces::Arrange(int axis) {
     if (axis == 0)
         AssignPlaces();
-    const float size = InnerSize(/*axis=*/1);
+    // The buttons are squares, and the first place is on the right.
+    const float buttonSize = InnerSize(/*axis=*/1);
     for (const Ref<RectTransform>& button : PlacedChildren()) {
         const auto place = std::find(places.begin(), places.end(), button);
         const auto placesToTheRight = static_cast<float>(place - places.begin());
-        const float left = InnerSize(/*axis=*/0) - size - placesToTheRight * (size + spacing);
-        Place(*button, axis, axis == 0 ? left : 0, size);
+        const float left = InnerSize(/*axis=*/0) - buttonSize - placesToTheRight * (buttonSize + spacing);
+        Place(*button, axis, axis == 0 ? left : 0, buttonSize);
         // A scale of 0 hides a button that has found no place.
         button->Node().SetLocalScale(place == places.end() ? Vector3::Zero() : Vector3::One());
     }
@@ -77,11 +79,14 @@ void HudPlaces::AssignPlaces() {
         return;
     size_t index = 0;
     for (const Ref<RectTransform>& button : PlacedChildren()) {
-        const auto preferredPlace = places.begin() + index++ % places.size();
+        // If possible, a button always appears at the same place.
+        const auto preferredPlace = places.begin() + index % places.size();
+        ++index;
         const bool hasPlace = std::find(places.begin(), places.end(), button) != places.end();
         if (hasPlace || !IsShown(button))
             continue;
-        const auto freePlace = *preferredPlace ? std::find(places.begin(), places.end(), nullptr) : preferredPlace;
+        const bool isPreferredPlaceFree = !*preferredPlace;
+        const auto freePlace = isPreferredPlaceFree ? preferredPlace : std::find(places.begin(), places.end(), nullptr);
         if (freePlace != places.end())
             *freePlace = button;
     }

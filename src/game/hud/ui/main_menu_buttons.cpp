@@ -79,7 +79,7 @@ private:
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;
 
-    void OnUserCityUpdate();
+    void ShowShieldPrevention();
     void UpdateAndObserveShieldPreventionTimer();
 
     ObservationSet timerObservation;
@@ -151,10 +151,10 @@ void AccountButtonChildPopulator::PresentView() {
     if (isRequestingLinks)
         return;
     isRequestingLinks = true;
-    const auto onAnswer = [this, button = Handle(this)](const Ref<LinkDisplayInfoPacket>& links) {
+    const auto onAnswer = [this](const Ref<LinkDisplayInfoPacket>& links) {
         isRequestingLinks = false;
         // Opens no view if the player has closed the menu before the answer arrived.
-        if (!button)
+        if (IsDestroyed())
             return;
         const bool isAccountLinked = !links->userLinkInfo.Get(Channel::NUVO_ID).empty();
         if (isAccountLinked)
@@ -178,14 +178,14 @@ void SecurityButtonChildPopulator::RuntimeInitialize() {
 
 void SecurityButtonChildPopulator::StartRuntimePopulating() {
     MainMenuOverlayButtonChildPopulator::StartRuntimePopulating();
-    CallNowAndOnChange(&SecurityButtonChildPopulator::OnUserCityUpdate, RealmStore::Instance().userCities);
+    CallNowAndOnChange(&SecurityButtonChildPopulator::ShowShieldPrevention, RealmStore::Instance().userCities);
 }
 
 void SecurityButtonChildPopulator::StopRuntimePopulating() {
     timerObservation.Clear();
 }
 
-void SecurityButtonChildPopulator::OnUserCityUpdate() {
+void SecurityButtonChildPopulator::ShowShieldPrevention() {
     widgetData["is_shield_prevented"] = RealmService::IsShieldPrevented();
     UpdateAndObserveShieldPreventionTimer();
     SetDirty();
@@ -193,11 +193,13 @@ void SecurityButtonChildPopulator::OnUserCityUpdate() {
 
 void SecurityButtonChildPopulator::UpdateAndObserveShieldPreventionTimer() {
     timerObservation.Clear();
+    // While this timer runs, the player can't raise a shield.
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
         TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     if (tracker)
-        TimerObservations::ObserveState(timerObservation, *tracker, {this, [this](TimerState) { OnUserCityUpdate(); }});
+        TimerObservations::ObserveState(timerObservation, *tracker,
+                                        {this, [this](TimerState) { ShowShieldPrevention(); }});
 }
 
 const Registration mainMenuButtons([](TypeRegistry& types) {

@@ -36,7 +36,7 @@ void MenuBadgeDataSource::Observe() {
             source->StartObserving();
         }
     }
-    // From now on, the sources notify this badge of new counts.
+    // From now on, the sources notify this badge of new counts. Then it adds up the counts of all sources.
     for (const Handle<AbstractBadgeDataSource>& source : sources)
         source->OnBadgeStart();
 }

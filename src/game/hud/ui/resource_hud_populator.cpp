@@ -54,17 +54,19 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 }
 
 void ResourceHudPopulator::PopulateRewards() {
+    // The cells also show which amount is protected from attackers.
     const RewardCellOptions options{.showOverCap = true,
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),
                                     .protectedCapSourceFilterFn = HeroService::GetDefendingHeroSourceFilterFn()};
+    const bool hasRoomForAmounts = std::ssize(rewardsToDisplay) <= showAmountRewardLimit;
     const ListRef cells;
     for (const auto& [type, id] : rewardsToDisplay) {
         const int64_t ownedAmount =
             RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, /*offsetAmount=*/0);
         const auto ownedReward = New<Reward>(type, id, ownedAmount);
         if (const auto cell = RewardDetailWidgetDataFactory::PopulateReward(/*data=*/{}, ownedReward, options)) {
-            cell->Set("show_amount", std::ssize(rewardsToDisplay) <= showAmountRewardLimit);
+            cell->Set("show_amount", hasRoomForAmounts);
             cells.Add(*cell);
         }
     }

@@ -51,7 +51,7 @@ private:
     void OnUserUpdate();
     void OnPointsUpdated();
     void OnFurniturePreviewUpdated(const Value& preview);
-    void PopulateLeaderboardUserInfo();
+    void RequestRank();
     void OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet);
     void ShowRank(std::optional<int> rank);
 
@@ -176,13 +176,14 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
         Resources().GetProtectedCap(id, CityCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
     const float capProgress = protectedCap > 0 ? static_cast<float>(amount / protectedCap) : 1;
     const bool isLootable = Resources().IsLootable(id);
-    const bool hasArrived = ResourceStore::Instance().displayedResources.Get(id) != nullptr;
+    const bool isAmountKnown = ResourceStore::Instance().displayedResources.Get(id) != nullptr;
 
     const auto resource = widgetData.At(WidgetDataKeyOf(type)).As<DictionaryRef>();
-    resource["amount"] = hasArrived ? LocalizationUtility::FormatTruncatedDecimal(wholeAmount, /*shortenDecimal=*/true,
-                                                                                  /*shortenToKilo=*/true)
-                                    : "0";
-    resource["amount_number"] = hasArrived ? wholeAmount : 0;
+    resource["amount"] = isAmountKnown
+                             ? LocalizationUtility::FormatTruncatedDecimal(wholeAmount, /*shortenDecimal=*/true,
+                                                                           /*shortenToKilo=*/true)
+                             : "0";
+    resource["amount_number"] = isAmountKnown ? wholeAmount : 0;
     resource["is_overcap"] = isLootable && amount > protectedCap;
     resource["resource_cap_progress"] = isLootable ? capProgress : 0;
     SetDirty();
@@ -201,7 +202,7 @@ void TopHudPopulator::RequestRankIfStatusChanged(int64_t status) {
     if (status == statusAtLastRankRequest)
         return;
     statusAtLastRankRequest = status;
-    PopulateLeaderboardUserInfo();
+    RequestRank();
 }
 
 void TopHudPopulator::OnUserUpdate() {
@@ -222,10 +223,10 @@ void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
     SetDirty();
 }
 
-void TopHudPopulator::PopulateLeaderboardUserInfo() {
+void TopHudPopulator::RequestRank() {
     LeaderboardAPI::GetUserStatusLeaderboard(
         /*global=*/false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
-        /*failure=*/RetryLater({this, &TopHudPopulator::PopulateLeaderboardUserInfo}), /*retry=*/true);
+        /*failure=*/RetryLater({this, &TopHudPopulator::RequestRank}), /*retry=*/true);
 }
 
 void TopHudPopulator::OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet) {
@@ -247,7 +248,7 @@ void TopHudPopulator::OnAvatarClicked() {
 void TopHudPopulator::OnStatusClicked() {
     // Requests the rank again, so that the bar shows the same rank as the leaderboard. Another player may have
     // overtaken this one.
-    PopulateLeaderboardUserInfo();
+    RequestRank();
     ViewManager::Instance().PresentView(leaderboardViewPair);
 }
 

@@ -141,10 +141,12 @@ int ActivityExtension::CombatActivityCompare(const Activity& a1, const Activity&
 float ActivityExtension::GetCurrentNodeAmount(const Ref<Activity>& gathering, float startingAmount) {
     if (!gathering || !gathering->endTime || gathering->IsInstant() || startingAmount <= 0)
         return std::max(startingAmount, 0.0f);
+    // An activity that has an end time also has a start time.
     const auto duration = static_cast<float>(int64_t{*gathering->endTime} - *gathering->startTime);
     const auto elapsed = static_cast<float>((Now() - *gathering->StartDateTime()).TotalSeconds());
-    const auto finalAmount = static_cast<float>(gathering->Size());
-    return std::max(startingAmount - (startingAmount - finalAmount) / duration * elapsed, 0.0f);
+    // The size of a gathering is the amount that remains at its end.
+    const auto amountAtEnd = static_cast<float>(gathering->Size());
+    return std::max(startingAmount - (startingAmount - amountAtEnd) / duration * elapsed, 0.0f);
 }
 
 bool ActivityExtension::TargetingMeOrMyClanMember(const Activity& activity) {

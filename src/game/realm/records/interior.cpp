@@ -14,13 +14,16 @@ namespace {
 /// Returns the table's entry for an interior type and a zone of the city. If there is none, this logs an error and
 /// returns null.
 template <class Entry>
-const Entry* FindZone(const TechTreeDictionary<int, Dictionary<int, Entry>>& table, int interiorType, int zone) {
+const Entry* FindEntryForZone(const TechTreeDictionary<int, Dictionary<int, Entry>>& table, int interiorType,
+                              int zone) {
     if (!table.Contains(interiorType)) {
         Logging::LogError(Format("No interior mapping for {0}", interiorType));
         return nullptr;
     }
     const Entry* entry = table[interiorType].Find(zone);
-    if (entry && *entry != Entry())
+    // The table can also contain an entry that is null or has no mappings.
+    const bool isEmpty = !entry || *entry == Entry();
+    if (!isEmpty)
         return entry;
     Logging::LogError(Format("No interior mapping for interior type {0} zone {1}", interiorType, zone));
     return nullptr;
@@ -43,13 +46,14 @@ Ref<InteriorMapping> InteriorMappingUtils::GetInteriorMapping(int interiorType, 
 }
 
 Ref<InteriorMapping> InteriorMappingUtils::GetInteriorMappingFromInteriorMappings(int interiorType, int zone) {
-    const Ref<InteriorMapping>* mapping = FindZone(TechTreeStore::Tables().interiorMappings, interiorType, zone);
+    const Ref<InteriorMapping>* mapping =
+        FindEntryForZone(TechTreeStore::Tables().interiorMappings, interiorType, zone);
     return mapping ? *mapping : nullptr;
 }
 
 Ref<InteriorMapping> InteriorMappingUtils::GetInteriorMappingFromInteriorMappingsV2(int interiorType, int zone,
                                                                                     const std::string& tag) {
-    const auto* mappingsByTag = FindZone(TechTreeStore::Tables().interiorMappingsV2, interiorType, zone);
+    const auto* mappingsByTag = FindEntryForZone(TechTreeStore::Tables().interiorMappingsV2, interiorType, zone);
     const Ref<InteriorMapping> mapping = mappingsByTag ? mappingsByTag->Get(tag) : nullptr;
     if (mappingsByTag && !mapping)
         Logging::LogError(Format("No interior mapping for {0} zone {1} tag {2}", interiorType, zone, tag));

@@ -79,11 +79,11 @@ bool March::IsInitiator() const {
 }
 
 std::optional<ActivityType> March::RallyActivityType() const {
-    const std::optional<ActivityType> joinedActivity = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
-    if (IsAttackingStaticTarget() || joinedActivity == ActivityType::OFFENSIVE_REINFORCE)
+    // Null if this march doesn't join the rally of another march.
+    const std::optional<ActivityType> joinedRally = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
+    if (IsAttackingStaticTarget() || joinedRally == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
-    if (GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC ||
-        joinedActivity == ActivityType::OFFENSIVE_REINFORCE_WONDER)
+    if (TargetsWonder() || joinedRally == ActivityType::OFFENSIVE_REINFORCE_WONDER)
         return ActivityType::WONDER_CAPTURING;
     return std::nullopt;
 }

@@ -55,7 +55,8 @@ std::string RealmRange::ToString() const {
 }
 
 bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinate n1, RealmCoordinate n2) {
-    // For each segment, `numerator / denominator` says where the lines cross, from 0 at its start to 1 at its end.
+    // Solves `positionOnM * a + positionOnN * b = -c`, which is why `b` runs backwards. Each position is a numerator
+    // divided by `denominator`. It is from 0 to 1 if the lines cross on this segment.
     const Vector2 a = VectorBetween(m1, m2);
     const Vector2 b = VectorBetween(n2, n1);
     const Vector2 c = VectorBetween(n1, m1);
@@ -64,6 +65,7 @@ bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinat
     if (areParallel)
         return false;
     const auto isOnSegment = [=](float numerator) {
+        // Compares without the division, because its result would be rounded.
         return std::min(denominator, 0.0f) <= numerator && numerator <= std::max(denominator, 0.0f);
     };
     const float numeratorOnM = b.y * c.x - b.x * c.y;

@@ -39,23 +39,24 @@ Ref<Reward> ResourceGathering::ToReward() const {
 }
 
 std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() const {
-    std::vector<Ref<ResourceGatheringLoot>> dropped;
+    // The loot that the hero found in addition to the gathered amount.
+    std::vector<Ref<ResourceGatheringLoot>> extraLoot;
     // Subtracts the gathered amount from the entries of `rewards` for the gathered resource, one after the other. There
     // can be several such entries, for example one for a bonus.
     int64_t remainingGathered = amountGathered;
     for (const Ref<ResourceGatheringLoot>& loot : rewards) {
         if (loot->rewardType != rewardType || loot->rewardId != rewardId) {
-            dropped.push_back(loot);
+            extraLoot.push_back(loot);
             continue;
         }
         if (loot->amount > remainingGathered) {
-            const auto extraLoot = New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - remainingGathered);
-            extraLoot->amountNotCollected = loot->amountNotCollected;
-            dropped.push_back(extraLoot);
+            const auto remainder = New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - remainingGathered);
+            remainder->amountNotCollected = loot->amountNotCollected;
+            extraLoot.push_back(remainder);
         }
         remainingGathered = std::max<int64_t>(remainingGathered - loot->amount, 0);
     }
-    return dropped;
+    return extraLoot;
 }
 
 void ResourceGathering::Describe(Fields<ResourceGathering>& fields) {

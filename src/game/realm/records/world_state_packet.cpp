@@ -24,8 +24,9 @@ void WorldStatePacketWrapper::Describe(Fields<WorldStatePacketWrapper>& fields) 
 Ref<March> UserMarchPacket::RequestMarch() const {
     if (!worldState)
         return nullptr;
+    const RealmKey requestedMarchKey(requestMarchType, requestMarchId);
     for (const auto& [key, march] : worldState->marches) {
-        if (march && march->Key() == RealmKey(requestMarchType, requestMarchId))
+        if (march && march->Key() == requestedMarchKey)
             return march;
     }
     return nullptr;

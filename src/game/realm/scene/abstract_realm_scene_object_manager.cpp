@@ -1,5 +1,6 @@
 #include "game/realm/scene/abstract_realm_scene_object_manager.h"
 
+#include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/fields.h"
 
@@ -7,6 +8,13 @@ namespace Pellory {
 
 RealmSceneController& AbstractRealmSceneObjectManager::Scene() const {
     return *realmSceneController;
+}
+
+void AbstractRealmSceneObjectManager::ObserveVisibleTiles(ObservationSet& observations,
+                                                          const Callback<>& onChanged) const {
+    const Handle<RealmCameraController> camera = &Scene().GetCameraController();
+    camera->OnRealmFrustumChanged.Add(onChanged);
+    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(onChanged); }});
 }
 
 void AbstractRealmSceneObjectManager::Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) {

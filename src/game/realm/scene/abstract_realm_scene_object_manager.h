@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 #include "game/realm/scene/realm_display_mode.h"
+#include "observation/observation_set.h"
 
 namespace Nuvo {
 class OperationHandleContainer;
@@ -31,9 +32,9 @@ public:
     virtual void FrameUpdate() {}
     /// Called when the camera's render range may have changed. Not called if `updateEveryFrame` is set, because
     /// `FrameUpdate` is called instead. Overrides should remove the objects that have left the range and, if `spawn` is
-    /// true, add those that have come into it. With `forceRemoveNull`, they should also remove the objects that the
-    /// realm store no longer has.
-    virtual void RenderRangeChanged(bool /*spawn*/, bool /*forceRemoveNull*/) {}
+    /// true, add those that have come into it. With `removeUnstored`, they should also remove the objects that the
+    /// realm store no longer has. This is necessary after a pause of the application.
+    virtual void RenderRangeChanged(bool /*spawn*/, bool /*removeUnstored*/) {}
 
     // A change of the display mode has three phases, and each phase calls one of the next three functions. If the
     // change isn't animated, the phases follow each other immediately.
@@ -53,6 +54,8 @@ public:
 
 protected:
     RealmSceneController& Scene() const;
+    /// Runs `onChanged` whenever the camera sees other tiles, until `observations` is cleared.
+    void ObserveVisibleTiles(ObservationSet& observations, const Callback<>& onChanged) const;
     /// Sets `isLoading` of this manager, and updates that of the scene.
     void SetIsLoading(bool value);
 

@@ -31,7 +31,7 @@ Vector2 ToScreen(Vector2 normalizedScreenPoint) {
 }
 
 /// Returns how long a part of a movement takes, if the whole movement takes `wholeDuration`.
-float DurationOfPart(float distance, float wholeDistance, float wholeDuration) {
+float DurationForDistance(float distance, float wholeDistance, float wholeDuration) {
     return wholeDistance != 0 ? wholeDuration * std::abs(distance / wholeDistance) : 0;
 }
 
@@ -55,6 +55,7 @@ void RealmCameraController::OnCreate() {
 
     const RealmStore* store = RealmStore::TryInstance();
     const Ref<Site> city = store ? store->UserCitySite() : nullptr;
+    // Begins with the player's home in the middle of the screen.
     SetPanPosition(city ? LookAtCoordinate({city->x, city->y}, normalizedScreenCenter)
                         : LookAtPosition(Ground().Position(), normalizedScreenCenter));
     // Calculates the render range now, because the object managers read it before the first frame.
@@ -180,8 +181,9 @@ void RealmCameraController::CalculateCameraBounds() {
         cameraMaxBound = {bottomRight.x, infinity, topLeft.z};
     } else {
         // At the minimum bound, the map's bottom left corner is in the bottom left corner of the screen. At the maximum
-        // bound, its top right corner is in the top right corner of the screen.
-        const Vector3 nearCorner;
+        // bound, its top right corner is in the top right corner of the screen. For z, only the height on the screen
+        // matters, so both of its sides give the same result.
+        const Vector3 nearCorner = Vector3::Zero();
         const Vector3 farCorner{width, 0, height};
         cameraMinBound = {LookAtPosition(nearCorner, {0, 0}).x, -infinity, LookAtPosition(nearCorner, {1, 0}).z};
         cameraMaxBound = {LookAtPosition(farCorner, {1, 1}).x, infinity, LookAtPosition(farCorner, {0, 1}).z};
@@ -224,6 +226,7 @@ void RealmCameraController::Glide() {
         panDelta.z = 0;
     if (IsAtRest(panDelta)) {
         panDelta = {};
+        // The object managers wait for the end of the glide to show what has come into view.
         forceNotifyPositionChange = true;
     }
 }
@@ -246,9 +249,9 @@ void RealmCameraController::AnnounceMoves() {
         OnRealmRangeChanged.Invoke();
     }
 
-    constexpr float leastSquaredMove = 9.9999994e-11f;
+    constexpr float leastMove = 1e-5f;
     const Vector3 position = CameraTransform().Position();
-    if (isForced || (position - lastPosition).SqrMagnitude() >= leastSquaredMove) {
+    if (isForced || (position - lastPosition).SqrMagnitude() >= leastMove * leastMove) {
         lastPosition = position;
         onPositionChanged.Invoke();
     }
@@ -263,6 +266,7 @@ void RealmCameraController::UpdateFrustum() {
     const Plane ground = Plane::Through(Ground().Position(), Vector3::Up());
     const auto tileAt = [&](Vector2 viewportPoint) {
         const Ray ray = cameraComponent->ViewportPointToRay(viewportPoint);
+        // Since the camera looks down, each ray meets the ground.
         const std::optional<float> distance = ground.Raycast(ray);
         return distance ? RealmUtility::RealmPositionToRealmCoordinate(ray.GetPoint(*distance), /*bound=*/false)
                         : RealmCoordinate();
@@ -274,11 +278,14 @@ void RealmCameraController::UpdateFrustum() {
         min.Minimize(tile);
         max.Maximize(tile);
     }
-    if (frustumRange.Cull(*cameraComponent, min, max, Ground()))
+    const bool hasChanged = frustumRange.Cull(*cameraComponent, min, max, Ground());
+    if (hasChanged)
         OnRealmFrustumChanged.Invoke();
 }
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
+    // The player can drag the camera away from a target, even while it is still moving there. Other animations can't be
+    // interrupted.
     if (IsAnimating() && !isFocused)
         return;
     // At the start of a drag, when the two positions are equal, the camera raises its events even if it hasn't moved.
@@ -288,12 +295,14 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
     ResetAnimatedTranslationState();
     // `Glide` multiplies the speed by the friction before it moves the camera. The division makes up for this, so that
     // the ground stays under the finger.
-    panDelta = (GetTargetPosition(fromScreenPosition) - GetTargetPosition(toScreenPosition)) / settings.panFriction;
+    const Vector3 fromGround = GetTargetPosition(fromScreenPosition), toGround = GetTargetPosition(toScreenPosition);
+    panDelta = (fromGround - toGround) / settings.panFriction;
 }
 
 void RealmCameraController::Zoom(float scale) {
     if (isFocused || IsAnimating())
         return;
+    // The gesture also stops the glide of a camera that can't zoom.
     panDelta = {};
     if (displayMode != RealmDisplayMode::MINIMAP)
         return;
@@ -316,14 +325,15 @@ void RealmCameraController::MoveCameraToTarget(RealmCoordinate tile, bool animat
                         std::move(onDidTranslate));
 }
 
+// The flag `focus` has no effect in any camera controller.
 void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
     if (isFocused || !newFocusTarget)
         return;
     panDelta = {};
     const auto startFocus = [this, newFocusTarget] {
         BaseCameraController::SetCameraTarget(newFocusTarget, /*focus=*/true);
-        // The target's callbacks may have released this target or focused the camera on another one, so this checks
-        // whether the target is still the same.
+        // The camera counts as focused from the start of its move, unless the target's callbacks have released this
+        // target or focused the camera on another one.
         isFocused = focusTarget == newFocusTarget;
     };
     const auto finishFocus = [this, newFocusTarget] {
@@ -412,7 +422,8 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     if (!animated) {
         if (isMinimap)
             SetTilt(endTilt);
-        // An orthographic size is half of the visible height. So the minimap begins with twice the previous height.
+        // An orthographic size is half of the visible height. So the minimap deliberately begins with twice the
+        // previous height.
         SwitchProjection(isMinimap, isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize());
         onCameraModeChange(/*animated=*/false);
         if (!isMinimap)
@@ -420,10 +431,10 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
         return {};
     }
 
-    const float zoomDuration = DurationOfPart(GetOrthographicSize() - endSize,
-                                              GetOrthoSizeBounds().maximum - transitionOrthoSize, baseZoomDuration);
+    const float zoomDuration = DurationForDistance(
+        GetOrthographicSize() - endSize, GetOrthoSizeBounds().maximum - transitionOrthoSize, baseZoomDuration);
     const float tiltDuration =
-        DurationOfPart(GetTilt() - endTilt, settings.angle - settings.orthoAngle, baseTiltDuration);
+        DurationForDistance(GetTilt() - endTilt, settings.angle - settings.orthoAngle, baseTiltDuration);
     const Tween zoom =
         RealmCameraTweens::DoOrthographicSize(*this, endSize, zoomDuration, targetPosition).WithEase(Ease::InOutQuint);
     const Tween tilt = RealmCameraTweens::DoTilt(*this, endTilt, tiltDuration).WithEase(Ease::InOutQuad);
@@ -473,21 +484,22 @@ float RealmCameraController::GetOrthographicSize() const {
     return cameraComponent->OrthographicSize();
 }
 
-void RealmCameraController::SetOrthoGraphicSize(float orthographicSize, std::optional<Vector3> targetPosition,
+void RealmCameraController::SetOrthoGraphicSize(float orthographicSize, std::optional<Vector3> cameraPosition,
                                                 bool checkBounds) {
     const OrthoSizeBounds bounds = GetOrthoSizeBounds();
     if (checkBounds)
         orthographicSize = std::clamp(orthographicSize, bounds.minimum, bounds.maximum);
+    // `MultiplyOrthographicScale` zooms from this scale.
     orthoScale = bounds.Middle() / orthographicSize;
     cameraComponent->SetOrthographicSize(orthographicSize);
-    if (targetPosition)
-        SetPanPosition(*targetPosition);
+    if (cameraPosition)
+        SetPanPosition(*cameraPosition);
     SetRenderRangeDirty(/*includeBounds=*/true);
 }
 
 void RealmCameraController::MultiplyOrthographicScale(float scaleMultiplier, bool checkBounds) {
     const float newScale = orthoScale * scaleMultiplier;
-    SetOrthoGraphicSize(GetOrthoSizeBounds().Middle() / newScale, /*targetPosition=*/{}, checkBounds);
+    SetOrthoGraphicSize(GetOrthoSizeBounds().Middle() / newScale, /*cameraPosition=*/{}, checkBounds);
 }
 
 float RealmCameraController::ConvertZoomRatioToOrthoSize(float zoomRatio) const {

@@ -117,7 +117,7 @@ public:
     float GetTilt() const { return CameraTransform().LocalEulerAngles().x; }
 
     float GetOrthographicSize() const;
-    void SetOrthoGraphicSize(float orthographicSize, std::optional<Vector3> targetPosition, bool checkBounds);
+    void SetOrthoGraphicSize(float orthographicSize, std::optional<Vector3> cameraPosition, bool checkBounds);
     void MultiplyOrthographicScale(float scaleMultiplier, bool checkBounds);
     OrthoSizeBounds GetOrthoSizeBounds() const;
     /// The minimap has an orthographic projection, and the normal view has perspective. At this orthographic size, both

@@ -27,7 +27,8 @@ Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded,
     // Uses the first map if there is none with this name.
     if (!mapRoot && !mapRoots.empty())
         return GetMap(std::move(onLoaded), mapRoots.front()->MapName());
-    if (isInitialized || !mapRoot) {
+    const bool hasNoMaps = !mapRoot;
+    if (isInitialized || hasNoMaps) {
         onLoaded(mapRoot);
         return nullptr;
     }

@@ -76,12 +76,14 @@ private:
 bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoordinate max,
                              const SceneNode& groundTransform) {
     lastRenderedCoordinateIndices = std::exchange(renderedCoordinateIndices, {});
-    if (max.y < min.y)
+    const bool isRangeEmpty = max.y < min.y;
+    if (isRangeEmpty)
         return false;
 
     bool hasNewTile = false;
     RowScan scan(camera, min, max, groundTransform.Position().y);
     for (int y = max.y; y >= min.y; --y) {
+        // Each search begins at the result of the row above. Only the top row has none.
         const bool isRowVisible = y == max.y ? scan.FindTopRow() : scan.FindRow(y);
         if (!isRowVisible)
             continue;

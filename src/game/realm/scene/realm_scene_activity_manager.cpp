@@ -30,23 +30,21 @@ void RealmSceneActivityManager::Setup(RealmSceneController& scene, RealmDisplayM
 
 void RealmSceneActivityManager::OnWillPresent() {
     observations.ObserveDiff(RealmStore::Instance().activities, {this, &RealmSceneActivityManager::OnActivitiesUpdate});
-    const Handle<RealmCameraController> camera = &Scene().GetCameraController();
-    const Callback<> update{this, &RealmSceneActivityManager::OnVisibleTilesChanged};
-    camera->OnRealmFrustumChanged.Add(update);
-    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(update); }});
+    ObserveVisibleTiles(observations, {this, &RealmSceneActivityManager::OnVisibleTilesChanged});
 }
 
 void RealmSceneActivityManager::OnVisibleTilesChanged() {
-    RenderRangeChanged(Scene().IsSpawning(), /*forceRemoveNull=*/false);
+    RenderRangeChanged(Scene().IsSpawning(), /*removeUnstored=*/false);
 }
 
-void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool forceRemoveNull) {
+void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeUnstored) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     for (const RealmKey key : activityActors.Keys()) {
         const Ref<Activity> activity = StoredActivity(key);
-        const bool isGone = !activity && forceRemoveNull;
+        // Usually, `OnActivitiesUpdate` has already removed the actor.
+        const bool isGone = !activity && removeUnstored;
         const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles) && !activity->OwnedByMe();
         if (isGone || isOutOfView)
             DeactivateActivityActor(key);
@@ -138,7 +136,7 @@ void RealmSceneActivityManager::OnDisplayModeTransitionFinish(RealmDisplayMode n
     if (newMode == RealmDisplayMode::MINIMAP)
         return;
     displayMode = newMode;
-    RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+    RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/false);
 }
 
 void RealmSceneActivityManager::OnDidDismiss() {
@@ -152,7 +150,7 @@ bool RealmSceneActivityManager::FindFocusTargetComponent(const Ref<RealmObject>&
         return false;
     if (const Handle<ActivityActor> actor = ActivateActivityController(activity))
         onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
-    else
+    else // Without an actor, the camera only moves to the tile, and `onFind` doesn't run.
         RealmService::GoToRealmLocation(activity->x, activity->y);
     return true;
 }

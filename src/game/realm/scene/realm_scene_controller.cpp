@@ -95,16 +95,16 @@ void RealmSceneController::OnWillPresent() {
     isActive = true;
     SetObserving(true);
     OnOverlayCameraUpdate(SceneTransitionController::Instance().GetOverlayCameras());
-    Show(realmCoordinatesHash, realmCoordinatesViewLayerPair, {cameraController});
+    Show(coordinatesView, realmCoordinatesViewLayerPair, {cameraController});
     EnableCameraAndUi(true);
     for (const auto& manager : subManagers)
         manager->OnWillPresent();
     for (const auto& manager : cameraUpdateSubManagers)
-        manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+        manager->RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/false);
     // Makes `UpdateRealm` request the objects at this place again, because the store may have dropped them while
     // another scene was shown.
     lastRequestedCenter = RealmCoordinate::Empty();
-    UpdateRealm(/*bypassPolledSegments=*/true);
+    UpdateRealm(/*onlyIfCenterChanged=*/true);
 }
 
 void RealmSceneController::OnDidPresent() {
@@ -117,13 +117,13 @@ void RealmSceneController::OnWillDismiss() {
     navigationSearch = nullptr;
     NavigationController::Instance().navigationTargetObservable.RemoveObservation(
         {this, &RealmSceneController::OnNavigationTargetUpdate});
-    Dismiss(realmCoordinatesHash);
+    Dismiss(coordinatesView);
 }
 
 void RealmSceneController::OnDidDismiss() {
     moveAfterTransition = {};
     // If the display mode is still changing, ends the change now, because the object managers must be notified of its
-    // end before they are dismissed.
+    // end before they are dismissed. The copy is necessary, because the end of the tween clears the member.
     const Tween runningTransition = displayModeTransitionTween;
     runningTransition.Complete();
     SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true);
@@ -175,26 +175,26 @@ bool RealmSceneController::IsSpawning() const {
 void RealmSceneController::OnCameraCoordinateUpdate() {
     const bool spawn = IsSpawning();
     for (const auto& manager : cameraUpdateSubManagers)
-        manager->RenderRangeChanged(spawn, /*forceRemoveNull=*/false);
+        manager->RenderRangeChanged(spawn, /*removeUnstored=*/false);
     if (spawn)
-        UpdateRealm(/*bypassPolledSegments=*/true);
+        UpdateRealm(/*onlyIfCenterChanged=*/true);
 }
 
 void RealmSceneController::OnRealmStoreResumed() {
     if (!IsRealmSceneRunning())
         return;
     for (const auto& manager : cameraUpdateSubManagers)
-        manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/true);
+        manager->RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/true);
 }
 
 void RealmSceneController::OnInternetUpdate() {
     if (ConnectivityStore::Instance().InternetConnected())
-        UpdateRealm(/*bypassPolledSegments=*/false);
+        UpdateRealm(/*onlyIfCenterChanged=*/false);
 }
 
 void RealmSceneController::OnSubscriptionUpdate() {
     if (ConnectivityStore::Instance().SubscriptionConnected())
-        UpdateRealm(/*bypassPolledSegments=*/false);
+        UpdateRealm(/*onlyIfCenterChanged=*/false);
 }
 
 void RealmSceneController::OnApplicationPaused() {
@@ -211,12 +211,13 @@ void RealmSceneController::UpdateLoading() {
     isLoading.SetVal(std::ranges::any_of(subManagers, [](const auto& manager) { return manager->IsLoading(); }));
 }
 
-void RealmSceneController::UpdateRealm(bool bypassPolledSegments) {
+void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     const RealmCameraController& camera = *cameraController;
     const bool isMinimap = displayMode != RealmDisplayMode::DEFAULT || camera.cameraComponent->IsOrthographic();
     if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
 
+    // Requests the place where the camera will stop. While the camera is still fast, this place isn't known.
     const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     RealmCoordinate neededCenter = lastRequestedCenter;
@@ -224,7 +225,7 @@ void RealmSceneController::UpdateRealm(bool bypassPolledSegments) {
         neededCenter = currentCenter;
     else if (isStopping)
         neededCenter = camera.CenterAfterGlide();
-    if (bypassPolledSegments && neededCenter == lastRequestedCenter)
+    if (onlyIfCenterChanged && neededCenter == lastRequestedCenter)
         return;
 
     lastRequestedCenter = neededCenter;
@@ -269,6 +270,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
         return false;
     cameraController->ReleaseCameraTarget();
     moveAfterTransition = {};
+    // The end of the tween clears the member, so this needs a copy.
     const Tween runningTransition = displayModeTransitionTween;
     runningTransition.Kill();
 
@@ -278,6 +280,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
+        // The minimap opens at this place, so the camera also returns to it.
         returnPosition = targetPosition;
         // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
         // store may have lost the objects there.
@@ -308,10 +311,10 @@ void RealmSceneController::CloseMinimapThen(Callback<> move) {
 void RealmSceneController::ShowMinimapViews(bool isMinimap) {
     if (isMinimap) {
         ViewManager::Instance().HideViewsInLayerGroup(layersToHideForMinimap);
-        Show(minimapNavigationViewKey, minimapNavigationViewLayerPair);
+        Show(minimapNavigationView, minimapNavigationViewLayerPair);
     } else {
         ViewManager::Instance().UnhideViewsInLayerGroup(layersToHideForMinimap);
-        Dismiss(minimapNavigationViewKey);
+        Dismiss(minimapNavigationView);
     }
 }
 
@@ -334,9 +337,11 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
         OnTransitionComplete(/*animated=*/true);
+        // This transition may have opened the minimap, which must close before the move.
         if (const Callback<> move = std::exchange(moveAfterTransition, {}))
             CloseMinimapThen(move);
     };
+    // `OnKill` also runs when the tween is complete.
     displayModeTransitionTween = transition.Append(modeChange).WithTarget(camera).OnKill({this, finish});
 }
 
@@ -374,14 +379,15 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
     // While the actor was loading, the object may have disappeared, or the player may have left the scene.
     if (!component || !IsRealmSceneRunning())
         return;
-    const auto release = [this, finder] {
+    // The object runs this when it no longer needs the camera, for example because its view has closed.
+    const auto onFocusEnded = [this, finder] {
         cameraController->ReleaseCameraTarget();
         if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(finder.Get()))
             focusable->ReleaseFocusTargetComponent();
     };
-    cameraController->SetCameraTarget(
-        component->GetFocusTarget(cameraController->cameraComponent, {this, release}, /*animated=*/true, /*target=*/{}),
-        /*focus=*/true);
+    cameraController->SetCameraTarget(component->GetFocusTarget(cameraController->cameraComponent, {this, onFocusEnded},
+                                                                /*animated=*/true, /*target=*/{}),
+                                      /*focus=*/true);
 }
 
 void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
@@ -418,11 +424,11 @@ void RealmSceneController::GetRealmPositionActor(const Ref<MultiSite>& multiSite
         awaitedPositionActors[multiSite->xyCoordinate].push_back(std::move(callback));
 }
 
-void RealmSceneController::LoadSegmentRealmPositions(const SegmentActorM3& segmentActor) {
+void RealmSceneController::LoadSegmentRealmPositions(const SegmentActorM3& block) {
     const TransactionScope transaction(instantiatedRealmPositionActors);
-    for (const Handle<RealmPositionActor>& plot : segmentActor.RealmPositionActors()) {
+    for (const Handle<RealmPositionActor>& plot : block.RealmPositionActors()) {
         const auto [x, y] = plot->RelativeCoordinate();
-        const RealmCoordinate tile = segmentActor.GetRealmCoordinate(x, y);
+        const RealmCoordinate tile = block.GetRealmCoordinate(x, y);
         instantiatedRealmPositionActors.Put(tile, plot);
         const std::vector<ActorFound> requests = awaitedPositionActors.Get(tile);
         awaitedPositionActors.Remove(tile);
@@ -431,11 +437,11 @@ void RealmSceneController::LoadSegmentRealmPositions(const SegmentActorM3& segme
     }
 }
 
-void RealmSceneController::UnloadSegmentRealmPositions(const SegmentActorM3& segmentActor) {
+void RealmSceneController::UnloadSegmentRealmPositions(const SegmentActorM3& block) {
     const TransactionScope transaction(instantiatedRealmPositionActors);
-    for (const Handle<RealmPositionActor>& plot : segmentActor.RealmPositionActors()) {
+    for (const Handle<RealmPositionActor>& plot : block.RealmPositionActors()) {
         const auto [x, y] = plot->RelativeCoordinate();
-        instantiatedRealmPositionActors.Remove(segmentActor.GetRealmCoordinate(x, y));
+        instantiatedRealmPositionActors.Remove(block.GetRealmCoordinate(x, y));
     }
 }
 

@@ -92,8 +92,9 @@ public:
     // The scene has one manager for each kind of object in the city, such as marches. With the next functions and
     // members, the managers share their objects with each other.
 
-    void LoadSegmentRealmPositions(const SegmentActorM3& segmentActor);
-    void UnloadSegmentRealmPositions(const SegmentActorM3& segmentActor);
+    /// This and the next function add or remove the plots of a block of scenery.
+    void LoadSegmentRealmPositions(const SegmentActorM3& block);
+    void UnloadSegmentRealmPositions(const SegmentActorM3& block);
     void RegisterMinimapLayerObservers(const MinimapGrid& minimapGrid);
     void RemoveMinimapLayerObservers(const MinimapGrid& minimapGrid);
     ObservableDictionary<RealmCoordinate, Handle<RealmPositionActor>> instantiatedRealmPositionActors;
@@ -110,9 +111,9 @@ public:
     bool IsSpawning() const;
 
     /// Asks the server for the objects that the camera sees, or will see when its glide has ended. Does nothing while
-    /// the minimap is shown. If `bypassPolledSegments` is true, doesn't ask again for the place for which it asked
-    /// last.
-    void UpdateRealm(bool bypassPolledSegments);
+    /// the minimap is shown. If `onlyIfCenterChanged` is true, doesn't ask again for the place for which it asked
+    /// last, and asks for nothing while the camera glides fast.
+    void UpdateRealm(bool onlyIfCenterChanged);
 
     bool ShouldReloadScene(const ListRef&) override { return false; }
     Ref<IOperationHandle> PrepBeforePresent(const ListRef& args) override;
@@ -169,8 +170,8 @@ private:
     Managers cameraUpdateSubManagers;
     Managers everyFrameUpdateSubManagers;
 
-    std::optional<ViewHash> realmCoordinatesHash;
-    std::optional<ViewHash> minimapNavigationViewKey;
+    std::optional<ViewHash> coordinatesView;
+    std::optional<ViewHash> minimapNavigationView;
     /// The middle of the area for which `UpdateRealm` has last requested the objects.
     RealmCoordinate lastRequestedCenter = RealmCoordinate::Empty();
     RealmDisplayMode displayMode = RealmDisplayMode::DEFAULT;

@@ -24,7 +24,7 @@ namespace {
 class RealmSceneMarchManager final : public AbstractRealmSceneObjectManager, public IRealmCameraFocusable {
 public:
     void OnWillPresent() override;
-    void RenderRangeChanged(bool spawn, bool forceRemoveNull) override;
+    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode, bool) override {}
     void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
@@ -50,7 +50,7 @@ private:
     bool IsInView(const March& march) const;
     bool ShouldMarchBeRendered(const Ref<March>& march) const;
     std::string ActorAddressOf(const March& march) const;
-    void SpawnMarch(const Ref<March>& march, FocusFound onFind = {});
+    void SpawnMarch(const Ref<March>& march, FocusFound onSpawned = {});
     void LoadActor(RealmKey key, const std::string& address);
     void OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor);
     void DespawnMarch(RealmKey key);
@@ -62,7 +62,7 @@ private:
     ObservationSet observations;
     std::optional<RealmKey> cameraFocusedMarch;
     /// The callbacks that wait for an actor to be loaded. The keys are those of the marches.
-    Dictionary<RealmKey, std::vector<FocusFound>> loadingMarches;
+    Dictionary<RealmKey, std::vector<FocusFound>> callbacksByLoadingMarch;
     HashSet<RealmKey> marchesInBuildings;
 };
 
@@ -83,14 +83,14 @@ void RealmSceneMarchManager::StartObserving() {
     StartRoutine(WatchBuildings());
 }
 
-void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
+void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeUnstored*/) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
         if (!ShouldMarchBeRendered(StoredMarch(key)))
             DespawnMarch(key);
     }
-    // `UpdateActor` fills this set again.
+    // `UpdateActor` fills this set again. While the camera glides fast, `spawn` is false and the set stays empty.
     marchesInBuildings.Clear();
     if (spawn) {
         for (const auto& [key, march] : RealmStore::Instance().marches) {
@@ -142,12 +142,12 @@ std::string RealmSceneMarchManager::ActorAddressOf(const March& march) const {
     return address.empty() ? defaultMarchActorAddress : address;
 }
 
-void RealmSceneMarchManager::SpawnMarch(const Ref<March>& march, FocusFound onFind) {
+void RealmSceneMarchManager::SpawnMarch(const Ref<March>& march, FocusFound onSpawned) {
     const RealmKey key = march->Key();
     if (const Handle<MarchActor> actor = Scene().GetMarchActor(key))
-        return onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
-    const bool isLoading = loadingMarches.Contains(key);
-    loadingMarches[key].push_back(std::move(onFind));
+        return onSpawned(actor->GetComponent<BaseCameraFocusTargetComponent>());
+    const bool isLoading = callbacksByLoadingMarch.Contains(key);
+    callbacksByLoadingMarch[key].push_back(std::move(onSpawned));
     if (!isLoading)
         LoadActor(key, ActorAddressOf(*march));
 }
@@ -165,7 +165,8 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
     // While the actor was loading, the march may have changed or disappeared, or the scene may have been dismissed.
-    const bool isExpected = !IsDestroyed() && loadingMarches.Contains(key);
+    // This runs even if this manager has been destroyed, so that the actor is destroyed, too.
+    const bool isExpected = !IsDestroyed() && callbacksByLoadingMarch.Contains(key);
     const Ref<March> march = isExpected ? StoredMarch(key) : nullptr;
     const bool isShown = actor && ShouldMarchBeRendered(march);
     if (isShown) {
@@ -175,8 +176,8 @@ void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<Marc
         actor->Node().Destroy();
     }
     const auto focusTarget = isShown ? actor->GetComponent<BaseCameraFocusTargetComponent>() : nullptr;
-    const std::vector<FocusFound> callbacks = loadingMarches.Get(key);
-    loadingMarches.Remove(key);
+    const std::vector<FocusFound> callbacks = callbacksByLoadingMarch.Get(key);
+    callbacksByLoadingMarch.Remove(key);
     for (const FocusFound& onFind : callbacks)
         onFind(focusTarget);
 }
@@ -193,8 +194,8 @@ void RealmSceneMarchManager::Cleanup() {
     marchesInBuildings.Clear();
     for (const RealmKey key : Scene().instantiatedMarches.Keys())
         DespawnMarch(key);
-    // Empties `loadingMarches`, so that an actor that finishes loading later is dropped.
-    for (const auto& [key, callbacks] : std::exchange(loadingMarches, {})) {
+    // Empties `callbacksByLoadingMarch`, so that an actor that finishes loading later is dropped.
+    for (const auto& [key, callbacks] : std::exchange(callbacksByLoadingMarch, {})) {
         for (const FocusFound& onFind : callbacks)
             onFind(nullptr);
     }
@@ -212,7 +213,7 @@ void RealmSceneMarchManager::OnDisplayModeTransitionFinish(RealmDisplayMode newM
         return;
     displayMode = newMode;
     StartObserving();
-    RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
+    RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/false);
 }
 
 void RealmSceneMarchManager::OnDidDismiss() {
@@ -224,12 +225,12 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
-    // Shows this march even if it is out of view.
+    // Shows this march even if it is out of view. This also applies after the minimap has closed.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;
     if (MarchExtension::IsWithinBuilding(*march) && !Scene().GetMarchActor(march->Key()))
-        MarchUtility::GoToMarchInRealm(march, siteConfig);
+        MarchUtility::GoToMarchInRealm(march, siteConfig); // There is no actor, so `onFind` doesn't run.
     else
         SpawnMarch(march, std::move(onFind));
     return true;

@@ -38,7 +38,7 @@ public:
 
     void Preload(const Ref<OperationHandleContainer>& operations) override;
     void OnWillPresent() override {}
-    void RenderRangeChanged(bool spawn, bool forceRemoveNull) override;
+    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
@@ -68,9 +68,9 @@ private:
     bool ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
     /// aren't loaded yet, returns null and, if possible, starts to load them.
-    Ref<BespokeGridWrapper> GetOrLoadBespokeGrid(Vector2Int gridCoords, const Operations& operations);
-    void LoadBespokeGrid(const std::string& address, Vector2Int gridCoords, const Operations& operations);
-    void InstantiateBespokeGrid(const BespokeGridWrapper& wrapper, const RealmRange& cell);
+    Ref<BespokeGridWrapper> GetOrLoadBlock(Vector2Int gridCoords, const Operations& operations);
+    void LoadBlock(const std::string& address, Vector2Int gridCoords, const Operations& operations);
+    void PlaceBlock(const BespokeGridWrapper& wrapper, const RealmRange& cell);
     void UpdateZones();
     void UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const;
     void DestroyBlock(const RealmRange& cell);
@@ -87,11 +87,11 @@ private:
     Ref<MapGroupLayerState> mainLayerState;
     Ref<MapGroupLayerState> zoneLayerState;
     /// The keys are the addresses of the blocks' files. Grid cells that show the same block share one wrapper.
-    Dictionary<std::string, Ref<BespokeGridWrapper>> bespokeGridWrappers;
-    HashSet<std::string> pendingBespokeGrids;
+    Dictionary<std::string, Ref<BespokeGridWrapper>> loadedBlocks;
+    HashSet<std::string> pendingBlocks;
 
-    Dictionary<RealmRange, Handle<SegmentActorM3>> bespokeGridInstances;
-    Dictionary<RealmRange, Handle<MinimapGrid>> minimapGridInstances;
+    Dictionary<RealmRange, Handle<SegmentActorM3>> placedBlocks;
+    Dictionary<RealmRange, Handle<MinimapGrid>> placedPictures;
     bool isActive = false;
 };
 
@@ -128,7 +128,7 @@ void RealmSceneSegmentManager::Preload(const Operations& operations) {
     RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, operations, {this, onMinimapLoaded});
 }
 
-void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*forceRemoveNull*/) {
+void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*removeUnstored*/) {
     // `spawn` is false while the camera glides fast, so that no new objects are created. This manager ignores it,
     // because the ground must always be visible.
     UpdateObjects(/*operations=*/nullptr);
@@ -143,8 +143,8 @@ std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
     if (displayMode == RealmDisplayMode::MINIMAP) {
         // `mapSizeInTiles` is the number of pictures from which the minimap is put together.
         const Vector2Int pictureCount = minimapConfig ? minimapConfig->mapSizeInTiles : Vector2Int();
-        size = {MapPropertiesExtensions::Divide(world->width, pictureCount.x),
-                MapPropertiesExtensions::Divide(world->height, pictureCount.y)};
+        size = {MapPropertiesExtensions::DivideOrZero(world->width, pictureCount.x),
+                MapPropertiesExtensions::DivideOrZero(world->height, pictureCount.y)};
     }
     return size.x > 0 && size.y > 0 ? std::optional(size) : std::nullopt;
 }
@@ -180,11 +180,11 @@ void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
 }
 
 void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
-    for (const RealmRange& cell : bespokeGridInstances.Keys()) {
+    for (const RealmRange& cell : placedBlocks.Keys()) {
         if (!cell.Intersects(range))
             DestroyBlock(cell);
     }
-    for (const RealmRange& cell : minimapGridInstances.Keys()) {
+    for (const RealmRange& cell : placedPictures.Keys()) {
         if (!cell.Intersects(range))
             DestroyMinimapGrid(cell);
     }
@@ -193,66 +193,68 @@ void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
 }
 
 void RealmSceneSegmentManager::DropBlocks() {
-    for (const RealmRange& cell : bespokeGridInstances.Keys())
+    for (const RealmRange& cell : placedBlocks.Keys())
         DestroyBlock(cell);
 }
 
 void RealmSceneSegmentManager::DropMinimap() {
-    for (const RealmRange& cell : minimapGridInstances.Keys())
+    for (const RealmRange& cell : placedPictures.Keys())
         DestroyMinimapGrid(cell);
 }
 
 bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& operations) {
     const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, operations] { UpdateObjects(operations); };
+    // These calls do nothing if the files have already been loaded or requested.
     mainLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, operations);
     zoneLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, operations);
-    if (bespokeGridInstances.Contains(cell))
+    if (placedBlocks.Contains(cell))
         return true;
-    const Ref<BespokeGridWrapper> wrapper = GetOrLoadBespokeGrid(gridCoords, operations);
+    const Ref<BespokeGridWrapper> wrapper = GetOrLoadBlock(gridCoords, operations);
     if (wrapper)
-        InstantiateBespokeGrid(*wrapper, cell);
+        PlaceBlock(*wrapper, cell);
     return wrapper != nullptr;
 }
 
-Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBespokeGrid(Vector2Int gridCoords,
-                                                                       const Operations& operations) {
+Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int gridCoords, const Operations& operations) {
     const auto [gridX, gridY] = gridCoords;
     const int index = mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY);
     const Ref<MapGroupWrapper> group = mainLayerState->GetMapGroup(index);
     if (!group)
         return nullptr;
     try {
+        // Throws if the file of the map group has no block for this grid cell.
         const std::string address = group->GetBespokeGridGUID(gridX, gridY);
-        const Ref<BespokeGridWrapper> wrapper = bespokeGridWrappers.Get(address);
+        const Ref<BespokeGridWrapper> wrapper = loadedBlocks.Get(address);
         if (wrapper && wrapper->Initialized())
             return wrapper;
-        const bool isFirstRequest = pendingBespokeGrids.Add(address);
+        const bool isFirstRequest = pendingBlocks.Add(address);
         if (isFirstRequest)
-            LoadBespokeGrid(address, gridCoords, operations);
+            LoadBlock(address, gridCoords, operations);
     } catch (const ArgumentOutOfRangeError&) {
-        // The file of the map group has no block for this grid cell.
         Logging::LogError("{0} {1} {2}", gridX, gridY, index);
     }
     return nullptr;
 }
 
-void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vector2Int gridCoords,
-                                               const Operations& operations) {
+void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int gridCoords,
+                                         const Operations& operations) {
+    // Loads first the file of the block, and then its scene template. If the scene is dismissed in the meantime, the
+    // block is no longer pending.
+    const auto isStillNeeded = [this, address] { return pendingBlocks.Contains(address); };
     const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
         // Leaves the block pending if its file can't be read, so that the next move of the camera doesn't request it
         // again.
         if (!wrapper)
             return;
-        // If the scene was dismissed in the meantime, the block is no longer pending.
-        if (!pendingBespokeGrids.Contains(address))
+        if (!isStillNeeded())
             return wrapper->Release();
         const auto onTemplateLoaded = [=, this] {
-            // Releases the block if its template couldn't be loaded, or if the scene was dismissed in the meantime.
-            if (!pendingBespokeGrids.Contains(address) || !wrapper->Initialized())
+            const bool hasFailed = !wrapper->Initialized();
+            if (!isStillNeeded() || hasFailed)
                 return wrapper->Release();
-            pendingBespokeGrids.Remove(address);
-            bespokeGridWrappers.Set(address, wrapper);
+            pendingBlocks.Remove(address);
+            loadedBlocks.Set(address, wrapper);
             UpdateObjects(operations);
         };
         AddTo(operations, wrapper->Initialize({this, onTemplateLoaded}));
@@ -263,16 +265,16 @@ void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vecto
     AddTo(operations, group->GetBespokeGrid(gridX, gridY, {this, onFileLoaded}));
 }
 
-void RealmSceneSegmentManager::InstantiateBespokeGrid(const BespokeGridWrapper& wrapper, const RealmRange& cell) {
+void RealmSceneSegmentManager::PlaceBlock(const BespokeGridWrapper& wrapper, const RealmRange& cell) {
     const Handle<SegmentActorM3> block = Instantiate(*wrapper.BespokeGridTemplate(), &Node());
     block->Setup(cell);
-    bespokeGridInstances.Set(cell, block);
+    placedBlocks.Set(cell, block);
     Scene().LoadSegmentRealmPositions(*block);
     UpdateZone(cell, *block);
 }
 
 void RealmSceneSegmentManager::UpdateZones() {
-    for (const auto& [cell, block] : bespokeGridInstances)
+    for (const auto& [cell, block] : placedBlocks)
         UpdateZone(cell, *block);
 }
 
@@ -290,8 +292,8 @@ void RealmSceneSegmentManager::UpdateZone(const RealmRange& cell, const SegmentA
 }
 
 void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
-    const Handle<SegmentActorM3> block = bespokeGridInstances.Get(cell);
-    bespokeGridInstances.Remove(cell);
+    const Handle<SegmentActorM3> block = placedBlocks.Get(cell);
+    placedBlocks.Remove(cell);
     if (!block)
         return;
     Scene().UnloadSegmentRealmPositions(*block);
@@ -299,9 +301,9 @@ void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
 }
 
 bool RealmSceneSegmentManager::ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
-    if (!minimapGridInstances.Contains(cell))
+    if (!placedPictures.Contains(cell))
         InstantiateMinimapGrid(cell, gridCoords, isOffMap);
-    return !minimapGridInstances.At(cell)->IsLoading();
+    return !placedPictures.At(cell)->IsLoading();
 }
 
 void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
@@ -315,7 +317,8 @@ void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Ve
     const Ref<SceneNode>& nodeTemplate = asset && asset->gridTemplate ? asset->gridTemplate : minimapTemplate;
     const Handle<MinimapGrid> picture = Instantiate(*nodeTemplate, &Node())->GetComponent<MinimapGrid>();
     picture->Setup(cell);
-    minimapGridInstances.Set(cell, picture);
+    placedPictures.Set(cell, picture);
+    // Pictures outside the map have no layers with marks.
     if (asset)
         Scene().RegisterMinimapLayerObservers(*picture);
     if (!pictureAddress.empty())
@@ -323,8 +326,8 @@ void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Ve
 }
 
 void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
-    const Handle<MinimapGrid> picture = minimapGridInstances.Get(cell);
-    minimapGridInstances.Remove(cell);
+    const Handle<MinimapGrid> picture = placedPictures.Get(cell);
+    placedPictures.Remove(cell);
     if (!picture)
         return;
     Scene().RemoveMinimapLayerObservers(*picture);
@@ -343,8 +346,8 @@ void RealmSceneSegmentManager::OnDidDismiss() {
     DropMinimap();
     mainLayerState->ReleaseAll();
     zoneLayerState->ReleaseAll();
-    pendingBespokeGrids.Clear();
-    for (const auto& [address, wrapper] : std::exchange(bespokeGridWrappers, {}))
+    pendingBlocks.Clear();
+    for (const auto& [address, wrapper] : std::exchange(loadedBlocks, {}))
         wrapper->Release();
 }
 

@@ -20,7 +20,7 @@ public:
     static constexpr int SITE_PER_FRAME = 5;
 
     void OnWillPresent() override;
-    void RenderRangeChanged(bool spawn, bool forceRemoveNull) override;
+    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
@@ -43,12 +43,10 @@ void RealmSceneSiteManager::OnWillPresent() {
     const Callback<> queueVisibleSites{this, &RealmSceneSiteManager::QueueVisibleSites};
     observations.Observe(RealmStore::Instance().sitesByCoordinateMap, queueVisibleSites);
     observations.Observe(Scene().instantiatedRealmPositionActors, queueVisibleSites);
-    const Handle<RealmCameraController> camera = &Scene().GetCameraController();
-    camera->OnRealmFrustumChanged.Add(queueVisibleSites);
-    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(queueVisibleSites); }});
+    ObserveVisibleTiles(observations, queueVisibleSites);
 }
 
-void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*forceRemoveNull*/) {
+void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*removeUnstored*/) {
     if (spawn)
         QueueVisibleSites();
 }
@@ -82,8 +80,10 @@ Routine RealmSceneSiteManager::SpawnSites() {
 }
 
 void RealmSceneSiteManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) {
-    // Only an animated change to the minimap removes the sites from the plots before the minimap covers them.
-    if (newMode != RealmDisplayMode::MINIMAP || !animated)
+    // Clears the plots before the camera turns to the minimap. If the change isn't animated, the minimap covers them at
+    // once.
+    const bool isCameraTurningToMinimap = newMode == RealmDisplayMode::MINIMAP && animated;
+    if (!isCameraTurningToMinimap)
         return;
     displayMode = newMode;
     pendingCoords.Clear();

@@ -87,19 +87,23 @@ std::vector<ViewHash> ShownDialogs() {
     return views;
 }
 
-/// Counts the trips to places in the city. If the number has changed when the server answers, `IfStillHere` knows that
-/// the player has gone elsewhere.
-int tripCount = 0;
+/// The number of the player's latest trip to a place in the city.
+int latestTrip = 0;
 
-/// Returns a callback for the server's answer. It runs `action`, unless the player has gone elsewhere or opened a
-/// dialog in the meantime.
+/// Cancels earlier trips that are still waiting for the server. Returns the number of the new trip.
+int BeginTrip() {
+    return ++latestTrip;
+}
+
+/// Begins a trip, and returns a callback for the server's answer. It runs `action`, unless the player has gone
+/// elsewhere or opened a dialog in the meantime.
 template <class Action>
 auto IfStillHere(Action action) {
-    const int thisTrip = ++tripCount;
+    const int thisTrip = BeginTrip();
     return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
         const auto wasShownAtStart = [&](ViewHash view) { return std::ranges::count(dialogsAtStart, view) > 0; };
         const bool hasNewDialog = !std::ranges::all_of(ShownDialogs(), wasShownAtStart);
-        if (CurrentScene() == sceneAtStart && thisTrip == tripCount && !hasNewDialog)
+        if (CurrentScene() == sceneAtStart && thisTrip == latestTrip && !hasNewDialog)
             action(args...);
     };
 }
@@ -116,7 +120,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    ++tripCount;
+    BeginTrip();
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -139,13 +143,13 @@ void RealmService::CenterAndOpenMenu(RealmSceneController& scene, RealmCameraCon
                                      const Ref<RealmObject>& target) {
     if (target.Is<March>())
         return FocusOnRealmObject(target);
-    // The menu opens when the camera has arrived and the server has answered.
-    const auto request = New<ObservableObject<bool>>(target != nullptr);
+    // The menu opens when the camera has arrived and the server has answered. A known target needs no answer.
+    const auto isAnswered = New<ObservableObject<bool>>(target != nullptr);
     const Handle<RealmSceneController> sceneHandle = &scene;
-    const auto fetchTile = [=] { WorldService::RefreshWorldState(request, target, x, y); };
+    const auto fetchTile = [=] { WorldService::RefreshWorldState(isAnswered, target, x, y); };
     const auto openMenu = [=] {
         if (sceneHandle)
-            WhenAnswered(request, {sceneHandle, [=] { OpenMenuOfStaticTarget(*sceneHandle, target, x, y, z); }});
+            WhenAnswered(isAnswered, {sceneHandle, [=] { OpenMenuOfStaticTarget(*sceneHandle, target, x, y, z); }});
     };
     camera.MoveCameraToTarget({x, y}, /*animated=*/true, /*onWillTranslate=*/fetchTile, /*onDidTranslate=*/openMenu);
 }
@@ -196,7 +200,7 @@ bool RealmService::ShouldUseInteriorScene(int interiorType) {
 void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
                                     std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                     const SearchFailed& failure) {
-    // The `level` of such a site is its id in the tech tree.
+    // The scope is the quest or event for which the site exists. The `level` of the site is its id in the tech tree.
     const auto matches = [&](const Site& site) {
         return (!siteType || site.GetSiteType() == siteType) && (!siteTechTreeId || site.level == siteTechTreeId);
     };
@@ -207,7 +211,7 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         }
     }
 
-    // The store doesn't have the site, so this asks the server.
+    // The store doesn't have the site, so this asks the server. If an answer has no site, the search goes on.
     SiteFilter filter{.siteObjectType = siteType};
     if (siteTechTreeId)
         filter.techTreeIds = {*siteTechTreeId};

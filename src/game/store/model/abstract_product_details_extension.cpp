@@ -92,7 +92,7 @@ AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const Abstract
             displayed.push_back(description);
         }
     }
-    Sort(displayed, RewardDescriptionComparer(/*reverseSortOrder=*/true));
+    Sort(displayed, RewardDescriptionComparer(/*reverseSortKeys=*/true));
     return displayed;
 }
 

@@ -122,7 +122,7 @@ void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDeta
     const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
     // The button has room for one cost. If there are several, the list only contains the first.
     if (local)
-        cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*amount=*/1, /*iapPrice=*/{},
+        cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*purchaseCount=*/1, /*iapPrice=*/{},
                                                                           /*hideMultipleCosts=*/true);
     // A price in real money counts as one cost.
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));

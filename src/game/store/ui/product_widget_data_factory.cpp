@@ -62,7 +62,7 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, cons
     data["is_iap"] = isIap;
     data["price_text"] = price;
     data["is_bundle_product"] = viewAdapter ? Value(viewAdapter->IsBundle()) : Value();
-    data["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*amount=*/1, price);
+    data["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*purchaseCount=*/1, price);
 }
 
 void ProductWidgetDataFactory::PopulateMacaron(const DictionaryRef& data, const AbstractProductDetails& product) {

@@ -43,12 +43,12 @@ void ErrandCellAnimationBehaviour::PlayOnCollectAnimation() {
     animationEnded = false;
     // Remembers the banner's normal width, because the animation changes it.
     if (!bannerWidth)
-        bannerWidth = rarityRectTransform->Width();
+        bannerWidth = rarityBanner->Width();
     SetRewardImagesInitialState();
 
-    const float fullWidth = mainCanvasGroup->GetRectTransform().Width() + *bannerWidth;
-    sequence =
-        CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityRectTransform, fullWidth, rarityBannerMoveDuration);
+    // In the end, the banner extends beyond the edge of the cell.
+    const float widthAtEnd = mainCanvasGroup->GetRectTransform().Width() + *bannerWidth;
+    sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, widthAtEnd, rarityBannerMoveDuration);
     AddRewardSteps();
     sequence.Append(Tweens::Fade(*mainCanvasGroup, 0, mainCanvasGroupFadeDuration).WithDelay(mainCanvasGroupFadeDelay))
         .WithTarget(*this)
@@ -60,7 +60,7 @@ void ErrandCellAnimationBehaviour::Reset() {
     titleCanvasGroup->SetAlpha(1);
     mainCanvasGroup->SetAlpha(1);
     if (bannerWidth)
-        SetBannerSize(*rarityRectTransform, *bannerWidth);
+        SetBannerSize(*rarityBanner, *bannerWidth);
 }
 
 void ErrandCellAnimationBehaviour::Describe(Fields<ErrandCellAnimationBehaviour>& fields) {
@@ -68,7 +68,7 @@ void ErrandCellAnimationBehaviour::Describe(Fields<ErrandCellAnimationBehaviour>
     fields.Inherit<ListWidget>()
         .Add("mainCanvasGroup", &Self::mainCanvasGroup)
         .Add("titleCanvasGroup", &Self::titleCanvasGroup)
-        .Add("rarityRectTransform", &Self::rarityRectTransform)
+        .Add("rarityRectTransform", &Self::rarityBanner)
         .Add("rewardGroupRectTransform", &Self::rewardGroupRectTransform)
         .Add("rewardsInitialPositionTransform", &Self::rewardsInitialPositionTransform)
         .Add("initialRewardImageColor", &Self::initialRewardImageColor)
@@ -105,6 +105,7 @@ void ErrandCellAnimationBehaviour::AddRewardSteps() const {
     float start = showRewardImageDelay;
     for (const Handle<Image>& image : images | std::views::reverse) {
         sequence.Insert(start, Tweens::MoveLocalX(image->Node(), 0, rewardImageMoveDuration).WithEase(Ease::OutBack));
+        // Each image gets its colour when the next one begins to move.
         start += intervalRewardImageDelay;
         sequence.Insert(start, Tweens::Recolor(*image, Color::White(), rewardImageFadeDuration));
     }
@@ -122,13 +123,14 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
     RectTransform& cell = Cell();
     cellPosition = cell.AnchoredPosition();
     researchIconPosition = researchIconTransform->LocalPosition();
-    bannerWidth = rarityRectTransform->Width();
+    bannerWidth = rarityBanner->Width();
 
     const Tween centerIcon =
         Tweens::MoveLocalX(*researchIconTransform, cell.LocalRect().Center().x, researchIconMoveDuration);
     const Tween leave =
         Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
-    sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityRectTransform, cell.Width() + bannerWidth,
+    // The banner covers the title, the icon moves to the middle, and a tick appears while the cell leaves.
+    sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, cell.Width() + bannerWidth,
                           rarityBannerMoveDuration);
     sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))
         .Append(Tweens::Scale(*completeIconTransform, 1, completeIconScaleDuration).WithEase(Ease::OutBack))
@@ -147,8 +149,8 @@ void ResearchCellAnimationBehaviour::ResetOnGoingAnimation() {
     mainCanvasGroup->SetAlpha(1);
     researchIconTransform->SetLocalPosition(researchIconPosition);
     Cell().SetAnchoredPosition(cellPosition);
-    SetBannerSize(*rarityRectTransform, bannerWidth);
-    completeIconTransform->SetLocalScale({});
+    SetBannerSize(*rarityBanner, bannerWidth);
+    HideCompleteIcon();
 }
 
 void ResearchCellAnimationBehaviour::Describe(Fields<ResearchCellAnimationBehaviour>& fields) {
@@ -156,7 +158,7 @@ void ResearchCellAnimationBehaviour::Describe(Fields<ResearchCellAnimationBehavi
     fields.Add("researchType", &Self::researchType)
         .Add("mainCanvasGroup", &Self::mainCanvasGroup)
         .Add("titleCanvasGroup", &Self::titleCanvasGroup)
-        .Add("rarityRectTransform", &Self::rarityRectTransform)
+        .Add("rarityRectTransform", &Self::rarityBanner)
         .Add("researchIconTransform", &Self::researchIconTransform)
         .Add("completeIconTransform", &Self::completeIconTransform)
         .Add("rarityBannerMoveDuration", &Self::rarityBannerMoveDuration)
@@ -170,11 +172,11 @@ void ResearchCellAnimationBehaviour::Describe(Fields<ResearchCellAnimationBehavi
 }
 
 void ResearchCellAnimationBehaviour::OnEnable() {
-    if (researchType == ResearchType::ONGOING) {
-        completeIconTransform->SetLocalScale({});
-    } else {
+    if (researchType == ResearchType::RECOMMENDED) {
         SetupResearchRecommended();
         PlayRecommendedAnimation();
+    } else {
+        HideCompleteIcon();
     }
 }
 
@@ -189,10 +191,14 @@ RectTransform& ResearchCellAnimationBehaviour::Cell() const {
     return mainCanvasGroup->GetRectTransform();
 }
 
+void ResearchCellAnimationBehaviour::HideCompleteIcon() {
+    completeIconTransform->SetLocalScale(Vector3::Zero());
+}
+
 void ResearchCellAnimationBehaviour::SetupResearchRecommended() {
     // Moves the cell above its place. `PlayRecommendedAnimation` then moves it back down.
     cellPosition = Cell().AnchoredPosition();
-    Cell().SetAnchoredPosition(cellPosition + Vector2{0, rarityRectTransform->Height() + 1});
+    Cell().SetAnchoredPosition(cellPosition + Vector2{0, rarityBanner->Height() + 1});
 }
 
 const Registration cellAnimations([](TypeRegistry& types) {

@@ -34,7 +34,7 @@ private:
 
     Handle<CanvasGroup> mainCanvasGroup;
     Handle<CanvasGroup> titleCanvasGroup;
-    Handle<RectTransform> rarityRectTransform;
+    Handle<RectTransform> rarityBanner;
     Handle<RectTransform> rewardGroupRectTransform;
     Handle<SceneNode> rewardsInitialPositionTransform;
     Color initialRewardImageColor = Color::White().WithAlpha(0);
@@ -75,12 +75,13 @@ protected:
 
 private:
     RectTransform& Cell() const;
+    void HideCompleteIcon();
     void SetupResearchRecommended();
 
     ResearchType researchType = ResearchType::ONGOING;
     Handle<CanvasGroup> mainCanvasGroup;
     Handle<CanvasGroup> titleCanvasGroup;
-    Handle<RectTransform> rarityRectTransform;
+    Handle<RectTransform> rarityBanner;
     Handle<SceneNode> researchIconTransform;
     Handle<SceneNode> completeIconTransform;
     float rarityBannerMoveDuration = 0.5f;

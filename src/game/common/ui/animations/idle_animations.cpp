@@ -33,7 +33,7 @@ void ShakeIconAnimation::Describe(Fields<ShakeIconAnimation>& fields) {
 }
 
 void ShineJumpAnimation::PlayShineJumpAnimation() {
-    Tweens::JumpLocal(*transformAnimation, targetPosition, jumpPower, numJumps, duration)
+    Tweens::JumpLocal(*jumpingNode, targetPosition, jumpPower, numJumps, duration)
         .WithEase(easeCurve)
         .WithDelay(intervalTime)
         .WithLoops(Tween::forever, loopType)
@@ -54,7 +54,7 @@ void ShineJumpAnimation::PlayShineAnimation() {
 void ShineJumpAnimation::Describe(Fields<ShineJumpAnimation>& fields) {
     using Self = ShineJumpAnimation;
     fields.Add("animationType", &Self::animationType)
-        .Add("transformAnimation", &Self::transformAnimation)
+        .Add("transformAnimation", &Self::jumpingNode)
         .Add("intervalTime", &Self::intervalTime)
         .Add("jumpPower", &Self::jumpPower)
         .Add("numJumps", &Self::numJumps)
@@ -78,8 +78,8 @@ void ShineJumpAnimation::OnStart() {
 
 void ShineJumpAnimation::OnDestroy() {
     shineSequence.Kill();
-    if (transformAnimation)
-        Tweens::KillAllOf(*transformAnimation);
+    if (jumpingNode)
+        Tweens::KillAllOf(*jumpingNode);
 }
 
 Tween ShineJumpAnimation::SweepShine() {

@@ -45,7 +45,7 @@ private:
     Tween SweepShine();
 
     ShineJumpAnimationType animationType = ShineJumpAnimationType::SHINE_AND_JUMP;
-    Handle<SceneNode> transformAnimation;
+    Handle<SceneNode> jumpingNode;
     /// The delay before the first jump, in seconds.
     float intervalTime = 3;
     float jumpPower = 3;

@@ -26,6 +26,7 @@ void ResearchDetailAnimationBehaviour::PlaySpecialCelebrationAnimation() {
     BeginCelebration();
     SceneNode& icon = *researchIconTransform;
     const Vector3 swollen = Vector3::FromXY(researchIconTargetScale, 1);
+    // The icon glows, shakes and swells. When it shrinks again, the glow fades.
     initialSequence.Append(Tweens::Fade(*glowImage, 1, glowDuration).WithEase(Ease::InExpo))
         .Join(Tweens::Shake(icon, shakeStrength, shakeDuration, shakeVibrato).WithEase(Ease::InExpo))
         .Insert(scaleDelay, Tweens::Scale(icon, swollen, scaleGlowDuration).WithEase(Ease::InExpo))
@@ -71,7 +72,7 @@ void ResearchDetailAnimationBehaviour::Describe(Fields<ResearchDetailAnimationBe
         .Add("glowReleaseDuration", &Self::glowReleaseDuration)
         .Add("glowReleaseDelay", &Self::glowReleaseDelay)
         .Add("beamParticlesDelay", &Self::beamParticlesDelay)
-        .Add("floatingSpeed", &Self::floatingSpeed)
+        .Add("floatingSpeed", &Self::floatingSeconds)
         .Add("floatingMoveDistance", &Self::floatingMoveDistance);
 }
 
@@ -118,7 +119,7 @@ void ResearchDetailAnimationBehaviour::PlayBeamParticles() {
 
 void ResearchDetailAnimationBehaviour::FloatingResearchIconAnimation() {
     const auto floatTo = [this](float height) {
-        return Tweens::MoveLocalY(*researchIconTransform, researchIconTargetPosition.y + height, floatingSpeed)
+        return Tweens::MoveLocalY(*researchIconTransform, researchIconTargetPosition.y + height, floatingSeconds)
             .WithEase(Ease::InOutSine);
     };
     finalIdleSequence = Tweens::NewSequence()

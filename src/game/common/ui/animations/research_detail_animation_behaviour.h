@@ -65,7 +65,7 @@ private:
     float beamParticlesDelay = 1;
 
     /// The time that the icon takes to float up, and also to float down again. In seconds.
-    float floatingSpeed = 1;
+    float floatingSeconds = 1;
     float floatingMoveDistance = 50;
 
     Vector3 researchIconInitialScale = Vector3::One();

@@ -28,7 +28,7 @@ private:
     Routine StartAnimation();
     void ShowTarget();
     /// Shows `value`, which lies between the old and the new value of the attribute.
-    void SetProgress(float value);
+    void ShowValue(float value);
     void TweenLabelColorTo(Color color);
     void TweenLabelScaleTo(Vector3 scale, bool pulsate);
 
@@ -103,6 +103,7 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
     targetValue = target;
     startAnimationTime = Time::GameTime();
     startValue = isAnimating ? currentValue : animationData.Get("start_value").AsOr<float>();
+    // A running animation reads the new values in its next frame.
     if (!isAnimating)
         animation = StartRoutine(StartAnimation());
 }
@@ -112,19 +113,19 @@ Routine AttributeCountUpAnimationWidget::StartAnimation() {
     TweenLabelScaleTo(labelScaleAnimated, enableLabelPulsation);
     while (Time::GameTime() < startAnimationTime + animationDuration) {
         const auto elapsedFraction = static_cast<float>((Time::GameTime() - startAnimationTime) / animationDuration);
-        SetProgress(Lerp(startValue, targetValue, elapsedFraction));
+        ShowValue(Lerp(startValue, targetValue, elapsedFraction));
         co_await NextFrame();
     }
     ShowTarget();
 }
 
 void AttributeCountUpAnimationWidget::ShowTarget() {
-    SetProgress(targetValue);
+    ShowValue(targetValue);
     TweenLabelColorTo(labelColorDefault);
     TweenLabelScaleTo(labelScaleDefault, /*pulsate=*/false);
 }
 
-void AttributeCountUpAnimationWidget::SetProgress(float value) {
+void AttributeCountUpAnimationWidget::ShowValue(float value) {
     currentValue = value;
     progressTextLabel->SetText(renderStyle ? AttributeRenderOptionsExtensions::ApplyDisplayRule(*renderStyle, value)
                                            : Format("{0}", value));

@@ -47,7 +47,7 @@ ListRef AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues&
                                                           const std::optional<AttributeValues>& next,
                                                           const std::optional<AttributeValues>& previous,
                                                           bool enableCountUpAnimation, bool hideAttributesWithoutIcons,
-                                                          bool format) {
+                                                          bool formatValues) {
     const ListRef cells;
     for (const auto& [name, view] : ShownAttributes(current, next.value_or(AttributeValues()))) {
         if (hideAttributesWithoutIcons && view->style->iconName.empty())
@@ -56,7 +56,7 @@ ListRef AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues&
             return values ? std::optional(values->Get(name)) : std::nullopt;
         };
         cells.Add(PopulateAttributeItem(*view, current.Get(name), valueIn(next), valueIn(previous),
-                                        enableCountUpAnimation, format));
+                                        enableCountUpAnimation, formatValues));
     }
     return cells;
 }
@@ -64,10 +64,10 @@ ListRef AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues&
 DictionaryRef AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeView& attribute, float currentValue,
                                                                 std::optional<float> nextValue,
                                                                 std::optional<float> previousValue,
-                                                                bool enableCountUpAnimation, bool format) {
+                                                                bool enableCountUpAnimation, bool formatValues) {
     const Ref<AttributeRenderOptions> style = StyleOf(attribute);
     const auto asText = [&](float value) {
-        return AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, format);
+        return AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, formatValues);
     };
     const DictionaryRef item{{"attribute_icon", IconOf(*style)},
                              {"attribute_icon_enable", true},
@@ -79,35 +79,36 @@ DictionaryRef AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeV
                              {"current_count_up_animation_data", nullptr},
                              {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
-        // The label first shows `from`, and then counts up to `to`.
+        // The label first shows `from` instead of the text above, and then counts up to `to`.
         const auto addCountUp = [&](const std::string& label, float from, float to) {
             item[label + "_value"] = asText(from);
             item[label + "_count_up_animation_data"] =
                 DictionaryRef{{"start_value", from}, {"target_value", to}, {"render_style", style}};
         };
         addCountUp("current", previousValue.value_or(0), currentValue);
+        // Without a next value, this label is hidden.
         addCountUp("next", currentValue, nextValue.value_or(0));
     }
     return item;
 }
 
 void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef& cells, const AttributeValues& current,
-                                                                  const AttributeValues& next,
-                                                                  bool doesNextAttributeSourceExist,
-                                                                  const std::string& cellIdentifier, bool format) {
+                                                                  const AttributeValues& next, bool isUpgradePossible,
+                                                                  const std::string& cellIdentifier,
+                                                                  bool formatValues) {
     for (const auto& [name, view] : ShownAttributes(current, next)) {
         // At least one of the two values exists.
         const float* currentValue = current.Find(name);
         const float* nextValue = next.Find(name);
         const DictionaryRef cell =
-            GetAttributeItem(view, currentValue ? *currentValue : *nextValue, /*locked=*/false, format);
-        const bool showsNext = nextValue || doesNextAttributeSourceExist;
+            GetAttributeItem(view, currentValue ? *currentValue : *nextValue, /*locked=*/false, formatValues);
+        const bool showsNext = nextValue || isUpgradePossible;
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
         cell["attribute_name"] = view->style->name;
         cell["current_value"] = currentValue ? cell.Get("value") : "";
         cell["next_value"] = AttributeRenderOptionsExtensions::ApplyDisplayRule(
-            *view->style, nextValue ? *nextValue : *currentValue, format);
+            *view->style, nextValue ? *nextValue : *currentValue, formatValues);
         cell["next_value_enable"] = showsNext;
         cell["next_value_arrow_enable"] = currentValue && showsNext;
         cells.Add(cell);
@@ -149,6 +150,7 @@ ListRef AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValue
             cells.Add(GetCategoryFooter(*openCategory));
     };
     for (const auto& [name, view] : shown) {
+        // At first, no category is open. So attributes without a category need no header there.
         if (view->style->category != openCategory.value_or("")) {
             closeCategory();
             openCategory = view->style->category;
@@ -170,21 +172,22 @@ void AttributeWidgetDataFactory::PopulateAttributesWidgetData(const ListRef& cel
 }
 
 void AttributeWidgetDataFactory::PopulateAttribute(const DictionaryRef& widgetData, const AttributeView& attribute,
-                                                   float value, bool locked, bool format) {
+                                                   float value, bool locked, bool formatValues) {
     const Ref<AttributeRenderOptions> style = StyleOf(attribute);
     widgetData["key"] = attribute.name;
     widgetData["name"] = style->name;
     widgetData["icon_asset"] = IconOf(*style);
     widgetData["description"] = style->description;
-    widgetData["value"] = AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, format);
+    widgetData["value"] = AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value, formatValues);
     widgetData["locked"] = locked;
 }
 
 DictionaryRef AttributeWidgetDataFactory::GetAttributeItem(const Ref<AttributeView>& attribute, float value,
-                                                           bool locked, bool format) {
+                                                           bool locked, bool formatValues) {
     const DictionaryRef item;
-    PopulateAttribute(item, *attribute, value, locked, format);
+    PopulateAttribute(item, *attribute, value, locked, formatValues);
     item["reuse_identifier"] = ATTRIBUTE_REUSE_IDENTIFIER;
+    // The screen's callback receives these parameters when the player taps the cell.
     item["bt_params"] = ListRef{attribute, value};
     return item;
 }

@@ -8,6 +8,8 @@ namespace Pellory {
 struct AttributeView;
 
 /// Creates the cells of lists that show attribute values. Attributes that are missing in the tables get no cell.
+///
+/// If `formatValues` is false, the values are plain numbers, without a unit.
 class AttributeWidgetDataFactory {
 public:
     static constexpr const char* EMPTY_ICON_ASSET = "UI/Images/Shared/empty";
@@ -22,17 +24,16 @@ public:
                                          const std::optional<AttributeValues>& next = {},
                                          const std::optional<AttributeValues>& previous = {},
                                          bool enableCountUpAnimation = false, bool hideAttributesWithoutIcons = false,
-                                         bool format = true);
+                                         bool formatValues = true);
     static DictionaryRef PopulateAttributeItem(const AttributeView& attribute, float currentValue,
                                                std::optional<float> nextValue = {},
                                                std::optional<float> previousValue = {},
-                                               bool enableCountUpAnimation = false, bool format = true);
+                                               bool enableCountUpAnimation = false, bool formatValues = true);
 
     /// Adds cells that compare the attributes before and after an upgrade, for "Common/AttributeDiffCell".
-    /// `doesNextAttributeSourceExist` is false if no further upgrade is possible.
     static void PopulateAttributesDiffWidgetData(const ListRef& cells, const AttributeValues& current,
-                                                 const AttributeValues& next, bool doesNextAttributeSourceExist,
-                                                 const std::string& cellIdentifier = {}, bool format = true);
+                                                 const AttributeValues& next, bool isUpgradePossible,
+                                                 const std::string& cellIdentifier = {}, bool formatValues = true);
 
     /// Returns a header cell for each level, followed by the cells of all attributes of this level.
     static ListRef PopulateAttributeProgressionList(const Dictionary<int, AttributeValues>& attributesByLevel,
@@ -48,9 +49,9 @@ public:
 
     /// Writes the keys "key", "name", "icon_asset", "description", "value" and "locked".
     static void PopulateAttribute(const DictionaryRef& widgetData, const AttributeView& attribute, float value,
-                                  bool locked = false, bool format = true);
+                                  bool locked = false, bool formatValues = true);
     static DictionaryRef GetAttributeItem(const Ref<AttributeView>& attribute, float value, bool locked = false,
-                                          bool format = true);
+                                          bool formatValues = true);
     static DictionaryRef GetCategoryHeader(const std::string& category);
     static DictionaryRef GetCategoryFooter(const std::string& category);
 };

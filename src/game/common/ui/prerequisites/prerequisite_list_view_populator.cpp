@@ -6,21 +6,22 @@
 
 namespace Pellory {
 
-ListRef PrerequisiteListViewPopulator::BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
+ListRef PrerequisiteListViewPopulator::BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& prerequisites,
                                                  const std::string& unmetRequirementMessage) {
-    return {title, requirements, unmetRequirementMessage};
+    return {title, prerequisites, unmetRequirementMessage};
 }
 
 void PrerequisiteListViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, title, requirements, unmetRequirementMessage);
+    ReadArguments(args, title, prerequisites, unmetRequirementMessage);
 }
 
 void PrerequisiteListViewPopulator::StartRuntimePopulating() {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
     widgetData["title_text"] = title;
     widgetData["unmet_requirement_text"] = unmetRequirementMessage;
+    // Each prerequisite group has a cell of its own here. The universal cell looks the same for all groups.
     widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate(
-        /*cells=*/{}, requirements, {BASIC_PREREQUISITE}, /*useUniversalCellForBasicPrerequisites=*/false);
+        /*cells=*/{}, prerequisites, {BASIC_PREREQUISITE}, /*useUniversalCellForBasicPrerequisites=*/false);
     SetDirty();
 }
 

@@ -12,7 +12,7 @@ namespace Pellory {
 /// while the view is shown.
 class PrerequisiteListViewPopulator : public ViewWidgetPopulator {
 public:
-    static ListRef BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,
+    static ListRef BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& prerequisites,
                              const std::string& unmetRequirementMessage);
 
 protected:
@@ -21,7 +21,7 @@ protected:
 
 private:
     std::string title;
-    Ref<PrerequisiteSet> requirements;
+    Ref<PrerequisiteSet> prerequisites;
     std::string unmetRequirementMessage;
 };
 

@@ -21,7 +21,8 @@ bool ContainsView(const std::optional<ListRef>& viewParams) {
 /// Whether the condition is hidden from players. This applies to invisible requirements, and to facts about the client,
 /// such as its version.
 bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
-    if (PrerequisiteGroupType::HasStringOperand(group))
+    const bool isAboutClient = PrerequisiteGroupType::HasStringOperand(group);
+    if (isAboutClient)
         return true;
     const Ref<Requirement> requirement =
         group == RequirementPrerequisiteGroupFactory::GROUP
@@ -55,6 +56,7 @@ void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirem
                           requirementId);
         return;
     }
+    // Shows the same explanation as if the action had this prerequisite.
     const auto condition = New<BasicPrerequisite>();
     condition->prerequisiteId = requirementId;
     condition->operand = level;
@@ -71,6 +73,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteS
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
         if (unmet.empty())
             continue;
+        // Finds a view in which the player can meet the first of these conditions. The others can follow afterwards.
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*unmet.front(), group);
         if (ContainsView(viewParams))
             return viewParams;
@@ -93,8 +96,8 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         viewParams->Add(blockedAction);
         return viewParams;
     }
-    // Returns a general message, because all unmet conditions are hidden from players or unknown to this client. The
-    // action must still be blocked.
+    // Returns a general message, because the first unmet condition is hidden from players or unknown to this client.
+    // The action must still be blocked.
     return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 

@@ -14,6 +14,7 @@ CostButtonDataKeyPopulator::CostButtonDataKeyPopulator(const DictionaryRef& widg
 Value CostButtonDataKeyPopulator::PopulateKeyData() {
     const bool hasCost = state.cost != nullptr;
     const auto detail = hasCost ? ICloneableRewardInfoExtensions::GetDetail(*state.cost) : std::nullopt;
+    // Without a cost, the button shows `disabledButtonText` in place of the amount.
     const DictionaryRef data{{"cost_button_enabled", state.enabled},
                              {"cost_button_interactable", state.interactable},
                              {"actionable", state.actionable},

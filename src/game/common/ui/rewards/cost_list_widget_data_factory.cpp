@@ -16,8 +16,8 @@ ListRef PriceWithoutCosts(Value amount, bool free) {
                           {"has_additional_hidden_costs", false}}};
 }
 
-int64_t TotalOf(const Cost& cost, int64_t amount) {
-    return CostExtension::GetTotal(cost, std::max<int64_t>(amount, 1));
+int64_t TotalOf(const Cost& cost, int64_t purchaseCount) {
+    return CostExtension::GetTotal(cost, std::max<int64_t>(purchaseCount, 1));
 }
 
 /// Returns the entry for one cost. If the type of the cost is unknown, the entry has no icon, and the player can't pay
@@ -25,27 +25,30 @@ int64_t TotalOf(const Cost& cost, int64_t amount) {
 DictionaryRef EntryFor(const ICloneableReward& cost, int64_t total, int64_t shownAmount) {
     const auto detail =
         ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
-    return {{"icon", detail.value_or(Reward::Detail()).assetName},
-            {"amount", LocalizationUtility::FormatDecimal(shownAmount, NameOfNumber::M_MILLION)},
-            {"free", false},
-            {"cost_owned", ProductRewardUtils::GetOwnedAmount(cost) >= total}};
+    const bool canPay = ProductRewardUtils::GetOwnedAmount(cost) >= total;
+    return {
+        {"icon", detail.value_or(Reward::Detail()).assetName},
+        {"amount", LocalizationUtility::FormatDecimal(shownAmount, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION)},
+        {"free", false},
+        {"cost_owned", canPay}};
 }
 
 } // namespace
 
-ListRef CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, int64_t amount,
+ListRef CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, int64_t purchaseCount,
                                                           const std::optional<std::string>& iapPrice,
                                                           bool hideMultipleCosts) {
     if (iapPrice)
         return PriceWithoutCosts(*iapPrice, /*free=*/false);
-    if (!costs)
+    const bool hasNoPrice = !costs;
+    if (hasNoPrice)
         return {};
     if (CostExtension::IsFree(*costs))
         return PriceWithoutCosts(0, /*free=*/true);
     const bool showsOnlyFirst = hideMultipleCosts && costs->size() > 1;
     const ListRef entries;
     for (const Ref<Cost>& cost : *costs) {
-        const int64_t total = TotalOf(*cost, amount);
+        const int64_t total = TotalOf(*cost, purchaseCount);
         const DictionaryRef entry = EntryFor(*cost, total, /*shownAmount=*/total);
         entry["has_additional_hidden_costs"] = showsOnlyFirst;
         entries.Add(entry);
@@ -55,14 +58,16 @@ ListRef CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, in
     return entries;
 }
 
-ListRef CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& costs, int64_t amount) {
+ListRef CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& costs, int64_t purchaseCount) {
     if (!costs)
         return {};
     if (CostExtension::IsFree(*costs))
         return PriceWithoutCosts(0, /*free=*/true);
     const ListRef entries;
+    // Shows how much the player owns, and not how much they must pay.
     for (const Ref<Cost>& cost : *costs)
-        entries.Add(EntryFor(*cost, TotalOf(*cost, amount), ProductRewardUtils::GetOwnedAmount(*cost)));
+        entries.Add(EntryFor(*cost, TotalOf(*cost, purchaseCount),
+                             /*shownAmount=*/ProductRewardUtils::GetOwnedAmount(*cost)));
     return entries;
 }
 

@@ -60,22 +60,21 @@ void ReturnToPool(SceneNode& node) {
 
 void BurstRewardRevealUtility::RevealRewards(const std::vector<Ref<Reward>>& rewards,
                                              const Handle<SceneNode>& originTransform, Completion<> onComplete,
-                                             const Handle<Camera>& renderingCameraIfWorldPosition) {
+                                             const Handle<Camera>& cameraIfOriginIsInScene) {
     if (RewardBurstController* controller = RewardBurstController::TryInstance())
-        controller->PlayAnimation(rewards, originTransform, /*blocking=*/false, onComplete,
-                                  renderingCameraIfWorldPosition);
+        controller->PlayAnimation(rewards, originTransform, /*blocking=*/false, onComplete, cameraIfOriginIsInScene);
     else
         onComplete();
 }
 
 void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& rewards, Handle<SceneNode> burstingPosition,
                                           bool blocking, Completion<> animationFinishedCallback,
-                                          const Handle<Camera>& renderingCameraIfWorldPosition,
+                                          const Handle<Camera>& cameraIfOriginIsInScene,
                                           const Handle<SceneNode>& targetPositionTransformOverride) {
     if (rewards.empty())
         return animationFinishedCallback();
     if (burstingPosition)
-        MoveBurstAreaTo(*burstingPosition, renderingCameraIfWorldPosition);
+        MoveBurstAreaTo(*burstingPosition, cameraIfOriginIsInScene);
     else
         MoveBurstAreaTo(*defaultRewardBurstOrigin, /*renderingCamera=*/nullptr);
     // Blocks taps until the burst is complete. This must happen before the loop, because a burst with nothing to show
@@ -84,7 +83,7 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
         ChangeBlockingCount(+1);
 
     const size_t indexOfLastToFinish = IndexOfLastToFinish(rewards);
-    // Currencies fly at once. The other rewards follow one after another.
+    // Currencies ignore the delay and fly at once. The other rewards follow them, one after another.
     const float interval = rewardsOtherThanResourceBurstingInterval;
     float delay = std::ranges::any_of(rewards, IsCurrency, &Reward::GetRewardType) ? interval : 0;
     for (size_t index = 0; index < rewards.size(); ++index) {
@@ -249,9 +248,11 @@ Routine RewardBurstController::FlyTo(const std::vector<Flyer>& flyers, Handle<Sc
 int RewardBurstController::IconCountFor(int64_t amount) const {
     // Calculates the logarithm of the amount, rounded up. This uses integers, since a rounding error could add an icon.
     const int base = std::max(amountToResourceIconLogBase, 2);
+    const auto divideRoundingUp = [](int64_t dividend, int64_t divisor) { return (dividend - 1) / divisor + 1; };
+    // The logarithm of 1 is 0, but the player must see one icon.
     int count = amount == 1 ? 1 : 0;
     for (int64_t quotient = amount; quotient > 1; ++count)
-        quotient = (quotient - 1) / base + 1;
+        quotient = divideRoundingUp(quotient, base);
     return maxResourceIconCount >= 0 ? std::min(count, maxResourceIconCount) : count;
 }
 

@@ -28,8 +28,7 @@ public:
     /// Lets the rewards fly from `originTransform`, or from the middle of the screen if it is null. `onComplete` runs
     /// even if nothing could be shown.
     static void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& originTransform,
-                              Completion<> onComplete = {},
-                              const Handle<Camera>& renderingCameraIfWorldPosition = nullptr);
+                              Completion<> onComplete = {}, const Handle<Camera>& cameraIfOriginIsInScene = nullptr);
 };
 
 /// Shows that the player collects rewards: the icons scatter from a point, and then fly to where the interface shows
@@ -43,7 +42,7 @@ public:
 
     void PlayAnimation(const std::vector<Ref<Reward>>& rewards, Handle<SceneNode> burstingPosition,
                        bool blocking = false, Completion<> animationFinishedCallback = {},
-                       const Handle<Camera>& renderingCameraIfWorldPosition = nullptr,
+                       const Handle<Camera>& cameraIfOriginIsInScene = nullptr,
                        const Handle<SceneNode>& targetPositionTransformOverride = nullptr);
 
     /// Returns the place to which this reward flies: a target for it that is on the screen, or else the default target.

@@ -38,11 +38,12 @@ std::optional<Reward::Detail> DetailOrLog(RewardType rewardType, int rewardId) {
 
 void PopulateCardOfType(const DictionaryRef& data, RewardType rewardType, int rewardId, int64_t amount) {
     if (rewardType == RewardType::ITEM)
-        InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, "reward_value_text", "has_reward_value");
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(data, rewardId, /*valueTextKey=*/"reward_value_text",
+                                                            /*hasValueKey=*/"has_reward_value");
     if (rewardType == RewardType::EQUIPMENT)
         FurnitureWidgetDataFactory::PopulateEquipmentCard(data, rewardId);
     if (rewardType == RewardType::REQUIREMENT)
-        RequirementWidgetDataFactory::PopulateRequirementReward(data, rewardId, SaturatingCast<int>(amount));
+        RequirementWidgetDataFactory::PopulateRequirementReward(data, rewardId, /*level=*/SaturatingCast<int>(amount));
     if (rewardType == RewardType::HERO_SHARD)
         HeroWidgetDataFactory::PopulateHeroShardReward(data, rewardId);
 }
@@ -66,7 +67,7 @@ template <class T, class Populate>
 ListRef FillList(const ListRef& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
     std::vector<Value> cells;
     for (const Ref<T>& reward : rewards) {
-        // Fills the dictionary that the list has at this position, if there is one.
+        // The list may come from an earlier call. If so, this reuses its dictionaries.
         const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<DictionaryRef>();
         if (const Cell cell = populate(existingData, reward))
             cells.emplace_back(*cell);
@@ -102,20 +103,22 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef&
                                                                   bool shouldRemoveHiddenRewards,
                                                                   bool useSubCellIdentifiers,
                                                                   std::optional<int64_t> timestamp) {
-    return FillList(dataList, RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp),
-                    [&](const auto& data, const auto& reward) {
-                        return PrivatePopulateRewardDescription(data, reward, useSubCellIdentifiers);
-                    });
+    // A reward proxy stands for another reward at each time. This replaces it with the reward at `timestamp`.
+    const auto resolvedRewards = RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp);
+    return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& reward) {
+        return PrivatePopulateRewardDescription(data, reward, useSubCellIdentifiers);
+    });
 }
 
 ListRef
 RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataList,
                                                           const std::vector<Ref<RewardDescription>>& rewardDescriptions,
                                                           bool shouldRemoveHiddenRewards, bool useSubCellIdentifiers) {
-    return FillList(dataList, RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards),
-                    [&](const auto& data, const auto& description) {
-                        return PrivatePopulateRewardDescription(data, description, useSubCellIdentifiers);
-                    });
+    // Replaces each reward proxy with the reward for which it stands now.
+    const auto resolvedRewards = RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards);
+    return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& description) {
+        return PrivatePopulateRewardDescription(data, description, useSubCellIdentifiers);
+    });
 }
 
 Cell RewardDetailWidgetDataFactory::PopulateCost(const DictionaryRef& data, const ICloneableReward& cost) {
@@ -124,13 +127,13 @@ Cell RewardDetailWidgetDataFactory::PopulateCost(const DictionaryRef& data, cons
         return std::nullopt;
     const int64_t requiredAmount = cost.Amount();
     const int64_t ownedAmount = ICloneableRewardInfoExtensions::GetOwnedAmount(cost);
+    constexpr auto shortenFrom = NameOfNumber::k_KILO;
     data["cost_icon_address"] = detail->assetName;
     data["cost_require_amount_number"] = requiredAmount;
     data["cost_require_amount_text"] =
-        LocalizationUtility::FormatDecimal(requiredAmount, NameOfNumber::k_KILO, /*truncated=*/true);
+        LocalizationUtility::FormatDecimal(requiredAmount, shortenFrom, /*truncated=*/true);
     data["cost_owned_amount_number"] = ownedAmount;
-    data["cost_owned_amount_text"] =
-        LocalizationUtility::FormatDecimal(ownedAmount, NameOfNumber::k_KILO, /*truncated=*/true);
+    data["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(ownedAmount, shortenFrom, /*truncated=*/true);
     data["cost_progress_amount_text"] = Format("{0} / {1}", ownedAmount, requiredAmount);
     data["cost_progress_amount"] = CommonWidgetDataFactory::Progress(ownedAmount, requiredAmount);
     data["cost_item_rarity"] = ICloneableRewardInfoExtensions::GetRarity(cost);
@@ -161,6 +164,8 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const DictionaryRe
     data["is_owned_amount_visible"] = showOwnedCount;
     data["owned_amount_number"] = ownedAmount;
     data["earned_amount_number"] = earnedAmount;
+    // Compares the amount that the popup shows with the caps. The protected cap is the amount that attackers can't
+    // take.
     PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? ownedAmount : earnedAmount, protectedCapContext,
                           protectedCapSourceFilterFn);
 
@@ -186,6 +191,7 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const DictionaryRef& da
     if (!detail)
         return std::nullopt;
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
+    // What one item is worth, such as an amount of a resource or a time. The value 1 isn't worth mentioning.
     const float value = factory.GetValue(rewardId).value_or(0);
     data["reward_name_text"] = detail->name;
     data["reward_description_text"] = detail->description;
@@ -225,7 +231,8 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                       : static_cast<float>(std::max<int64_t>(ownedCap, 0));
     const auto shownAmount = static_cast<float>(amount);
     data["is_reward_overcap"] = isLootable && shownCap < shownAmount;
-    data["is_reward_full"] = shownCap <= shownAmount && ownedCap > 0;
+    const bool canBeFull = ownedCap > 0;
+    data["is_reward_full"] = canBeFull && shownCap <= shownAmount;
     data["reward_cap_progress"] = shownCap > 0 ? shownAmount / shownCap : 1.0f;
     data["reward_cap_number"] = shownCap;
 }
@@ -248,7 +255,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& d
         data["present_view_params"] =
             RewardModelUtility::BuildRewardDetailArgs(type, id, amount, /*showOwnedCount=*/true, &view,
                                                       /*showInventory=*/true, options.protectedCapContext, reward);
-    } else {
+    } else { // When the player taps the cell, the screen's own callback receives the reward.
         data["reward_params"] = ListRef{Value(reward)};
     }
     return data;
@@ -263,6 +270,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
         return std::nullopt;
     PopulateAmount(data, amount);
     data["is_granted"] = false;
+    // Cells of rewards that the player hasn't received yet can also use these names.
     data.Set("reward_description_icon_address", data.Get("reward_icon_address"));
     data["reward_description_amount_number"] = amount;
     data["present_view_params"] = PreviewViewParams(reward, amount);
@@ -272,7 +280,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
 Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
                                                                      const Ref<RewardDescription>& description,
                                                                      bool useSubCellIdentifiers) {
-    if (!PopulateRewardHelper(data, description->rewardType, description->rewardAssetId, description.Get(),
+    if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
         return std::nullopt;
     const std::string count = RewardDescriptionExtension::CountText(*description);

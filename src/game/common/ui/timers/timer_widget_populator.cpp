@@ -56,6 +56,7 @@ void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef&
     SetTracker(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
     if (timerTracker)
         OnTimerTick();
+    // Without a tracker, this hides the countdown.
     OnTimerTrackerUpdate();
     SetCallbacks(dictionary.Get(CALLBACKS_KEY));
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
@@ -102,6 +103,7 @@ void TimerWidgetPopulator::OnTimerState(TimerState) {
 }
 
 void TimerWidgetPopulator::OnTimerTick() {
+    // In the state `STATE_FREE`, the player can already finish the timer without paying.
     if (timerTracker->State() == STATE_FREE || timerTracker->State() == STATE_FINISHED)
         SetTicking(false);
     const float remaining = timerTracker->GetTimeRemainingFloat();
@@ -150,7 +152,8 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_speedup_with_video_available"] = isRunning && timerTracker->CanBeSpedUpWithVideo();
     widgetData["can_skip_ads"] = isRunning && RewardedVideoService::SkipAdsAllowed();
     widgetData["is_timer_running_with_no_available_speedup"] = isRunning && !canSpeedUp;
-    widgetData["can_complete"] = state == STATE_FINISHED || (state == STATE_FREE && timerTracker->CanBeFree());
+    const bool canCompleteEarly = state == STATE_FREE && timerTracker->CanBeFree();
+    widgetData["can_complete"] = state == STATE_FINISHED || canCompleteEarly;
     SetDirty();
 }
 
@@ -207,6 +210,7 @@ const char* TimerWidgetPopulator::GetProgressBarColor() const {
 std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
+        // This includes items that the player doesn't own.
         if (InventoryService::IsListed(*item) &&
             CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));

@@ -20,7 +20,7 @@ std::vector<RichTextLinkUtility::LinkRect> RichTextLinkUtility::GetLinkRects(con
         const bool isCutOff = end > layout.CharacterCount();
         if (isCutOff)
             continue;
-        // Skips links that continue in a second line.
+        // A link that continues in a second line has no single rectangle, so it is left out.
         const std::vector<Rect> boxes = layout.BoxesOf(link.start, end);
         if (boxes.size() == 1)
             rects.push_back({link.id, boxes.front()});
@@ -36,6 +36,7 @@ void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
                                        event);
     if (!link->id.starts_with("http://") && !link->id.starts_with("https://"))
         return Logging::LogError("Invalid link detected {0}", link->id);
+    // Opening the forum signs the player in. The link then opens its own page there.
     const std::string& forum = PelloryConfig::Instance().ServerConfiguration()->forumWeburl;
     if (!forum.empty() && link->id.starts_with(forum))
         ForumUtility::OpenForum();

@@ -35,9 +35,9 @@ bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
         cell.description = cellProperties.notInGroupDescription;
         return true;
     }
-    const bool areNoErrandsLeft =
-        DurationQuestStoreUtils::GetQuests(pool).IsEmpty() && !DurationQuestStoreUtils::IsDataUnfetched(pool);
-    if (!areNoErrandsLeft)
+    const bool mayHaveErrands =
+        DurationQuestStoreUtils::IsDataUnfetched(pool) || !DurationQuestStoreUtils::GetQuests(pool).IsEmpty();
+    if (mayHaveErrands)
         return true;
     // Only shows the line if the player can get new errands by watching a video.
     cell.description = cellProperties.refreshDescription;

@@ -32,7 +32,7 @@ void BaseSlotTimerMenuCellPopulationHelper::Observe() {
 }
 
 bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
-    const bool isFirstSlot = order == 1;
+    const bool isFirstSlot = slotNumber == 1;
     if (!isFirstSlot)
         return PopulateExtraSlot(cell);
     return ShowOngoing(cell, /*index=*/0) || ShowStartLink(cell);
@@ -40,20 +40,21 @@ bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
 
 bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cell) {
     const SlotInfo slots = GetSlotInfo();
-    const bool isOwned = slots.ownedCount >= order;
-    const bool isLastOwned = slots.ownedCount == order;
+    const bool isOwned = slots.ownedCount >= slotNumber;
+    const bool isLastOwned = slots.ownedCount == slotNumber;
     cell.isSlotActive = isOwned;
     // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones.
     if (isLastOwned && !slots.isSubscribed)
         cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
-    if (ShowOngoing(cell, /*index=*/order - 1))
+    if (ShowOngoing(cell, /*index=*/slotNumber - 1))
         return true;
+    // If there is nothing left to start, the player needs no further slot.
     if (!ShowStartLink(cell))
         return false;
     if (isOwned)
         return true;
     // Only the second slot is for sale.
-    const bool canBuy = slots.isOnSale && order == 2;
+    const bool canBuy = slots.isOnSale && slotNumber == 2;
     if (!canBuy)
         return false;
     cell.isSlotPurchasable = true;
@@ -68,9 +69,9 @@ bool BaseSlotTimerMenuCellPopulationHelper::ShowStartLink(TimerMenuCell& cell) c
     return cell.iconClickParams.has_value();
 }
 
-ConstructionTimerMenuCellPopulationHelper::ConstructionTimerMenuCellPopulationHelper(int order,
+ConstructionTimerMenuCellPopulationHelper::ConstructionTimerMenuCellPopulationHelper(int slotNumber,
                                                                                      CellProperties properties)
-    : BaseSlotTimerMenuCellPopulationHelper(TimerType::CONSTRUCTION, order, std::move(properties)) {}
+    : BaseSlotTimerMenuCellPopulationHelper(TimerType::CONSTRUCTION, slotNumber, std::move(properties)) {}
 
 void ConstructionTimerMenuCellPopulationHelper::Observe() {
     BaseSlotTimerMenuCellPopulationHelper::Observe();
@@ -110,8 +111,8 @@ void ConstructionTimerMenuCellPopulationHelper::OnRequestHelpClicked(int landId)
     UIHomeService::RequestHelpForConstruction(landId);
 }
 
-ResearchTimerMenuCellPopulationHelper::ResearchTimerMenuCellPopulationHelper(int order, CellProperties properties)
-    : BaseSlotTimerMenuCellPopulationHelper(TimerType::RESEARCH, order, std::move(properties),
+ResearchTimerMenuCellPopulationHelper::ResearchTimerMenuCellPopulationHelper(int slotNumber, CellProperties properties)
+    : BaseSlotTimerMenuCellPopulationHelper(TimerType::RESEARCH, slotNumber, std::move(properties),
                                             UnfoldingStep::RESEARCH) {}
 
 void ResearchTimerMenuCellPopulationHelper::Observe() {

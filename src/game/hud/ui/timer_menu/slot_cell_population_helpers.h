@@ -22,11 +22,11 @@ protected:
         const ViewLayerPair& purchaseView;
     };
 
-    /// `order` is the number of the slot, from 1 on.
-    BaseSlotTimerMenuCellPopulationHelper(TimerType timerType, int order, CellProperties properties,
+    /// `slotNumber` counts from 1.
+    BaseSlotTimerMenuCellPopulationHelper(TimerType timerType, int slotNumber, CellProperties properties,
                                           std::string unfoldingStep = {})
-        : BaseTimerMenuCellPopulationHelper(timerType, order, std::move(properties), std::move(unfoldingStep)),
-          order(order) {}
+        : BaseTimerMenuCellPopulationHelper(timerType, slotNumber, std::move(properties), std::move(unfoldingStep)),
+          slotNumber(slotNumber) {}
 
     /// Overrides must call this function, and also watch the store of their timers.
     void Observe() override;
@@ -43,12 +43,12 @@ private:
     bool PopulateExtraSlot(TimerMenuCell& cell);
     bool ShowStartLink(TimerMenuCell& cell) const;
 
-    const int order;
+    const int slotNumber;
 };
 
 class ConstructionTimerMenuCellPopulationHelper final : public BaseSlotTimerMenuCellPopulationHelper {
 public:
-    ConstructionTimerMenuCellPopulationHelper(int order, CellProperties properties);
+    ConstructionTimerMenuCellPopulationHelper(int slotNumber, CellProperties properties);
 
     void OnCompleteClicked(int landId) override;
     void OnRequestHelpClicked(int landId) override;
@@ -62,7 +62,7 @@ private:
 
 class ResearchTimerMenuCellPopulationHelper final : public BaseSlotTimerMenuCellPopulationHelper {
 public:
-    ResearchTimerMenuCellPopulationHelper(int order, CellProperties properties);
+    ResearchTimerMenuCellPopulationHelper(int slotNumber, CellProperties properties);
 
     void OnCompleteClicked(int researchId) override;
     void OnRequestHelpClicked(int researchId) override;

@@ -121,7 +121,9 @@ void TimerMenuViewPopulator::PopulateCell(const DictionaryRef& data, TimerType t
     data["icon_count_badge_count"] = cell.iconBadgeCount;
     data["title_text"] = cell.title;
     data["description_text"] = cell.description;
+    // Lines that show two texts in turn all change at the same time.
     data["initial_cross_fading_start_time"] = initialCrossFadingStartTime;
+    // Without a timer, the player can start something.
     data["is_timer_actionable"] = !cell.timerTracker || cell.timerTracker->IsActionable();
     data["is_timer_available"] = cell.timerTracker != nullptr;
     data["has_timer_buttons"] = cell.timerTracker && cell.hasTimerButtons;

@@ -27,6 +27,7 @@ void MarchActor::SetupMarch(const Ref<March>& newMarch) {
     observations.ObserveKey(RealmStore::Instance().marches, marchKey, {this, &MarchActor::OnMarchUpdate});
 
     widgetData["is_my_march"] = march->OwnedByMe();
+    // A pin is a small picture of a hero.
     widgetData["razeze_half_address"] = HeroExtension::GetPinOrDefault(MarchExtension::GetPrimaryHero(*march));
     SetDirty();
 }
@@ -45,8 +46,8 @@ void MarchActor::OnUpdate() {
     if (!march)
         return;
     const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
-    const double now = std::floor(TimeSyncStore::Instance().CurrentServerTimestamp());
-    if (now < displayedMarch->destinationTime)
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    if (now < static_cast<double>(displayedMarch->destinationTime))
         Walk(*displayedMarch);
     else
         Arrive();
@@ -73,6 +74,7 @@ void MarchActor::Walk(const March& displayedMarch) {
     }
     const Vector3 actorPosition = Node().LocalPosition();
     const Vector3 marchPosition = MarchExtension::GetCurrentPosition(displayedMarch);
+    // If the actor is more than a few steps behind the march, it jumps there. The threshold is in seconds.
     const float walkableDistance =
         displayedMarch.speed * RealmUtility::TILE_SIZE * MARCH_SMOOTH_INTERPOLATION_THRESHOLD;
     if (Vector3::Distance(actorPosition, marchPosition) > walkableDistance) {
@@ -96,6 +98,7 @@ void MarchActor::Arrive() {
     // `releaseCamera` is only set while the camera is focused on this march.
     if (releaseCamera && !buildingUiOpened) {
         buildingUiOpened = true;
+        // Enters the building if the march has gone into one.
         MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
     }
 }

@@ -35,7 +35,7 @@ void RealmPositionActor::StartPopulating() {
 void RealmPositionActor::StopPopulating() {
     AbstractWidgetPopulator::StopPopulating();
     rallyObservations.Clear();
-    observedInitiatorMarches.Clear();
+    observedLeaderKeys.Clear();
 }
 
 void RealmPositionActor::OnDestroy() {
@@ -44,6 +44,7 @@ void RealmPositionActor::OnDestroy() {
 }
 
 void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
+    // This also ends all observations of the old sites.
     StopPopulating();
     multiSite = newSite && !newSite->sitesByZCoordinate.IsEmpty() ? newSite : nullptr;
     ShowSites();
@@ -63,7 +64,7 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
 void RealmPositionActor::ShowSites() {
     // If the last site has disappeared, others may come in the same frame.
     if (multiSite && multiSite->sitesByZCoordinate.IsEmpty()) {
-        StartRoutine(ReplaceSites());
+        StartRoutine(ShowNewSitesAfterThisFrame());
         return;
     }
     const std::vector<Ref<Site>> sites = multiSite ? multiSite->sitesByZCoordinate.Values() : std::vector<Ref<Site>>();
@@ -95,7 +96,7 @@ void RealmPositionActor::ShowSites() {
 
 /// Shows the tile's new sites after the last of the old ones has been removed from the store. Waits until the end of
 /// the frame, because the store may receive the new sites in the same frame.
-Routine RealmPositionActor::ReplaceSites() {
+Routine RealmPositionActor::ShowNewSitesAfterThisFrame() {
     co_await EndOfFrame();
     if (multiSite && multiSite->sitesByZCoordinate.IsEmpty())
         UpdateModel(RealmService::GetSiteAt(multiSite->xyCoordinate));
@@ -158,13 +159,11 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // Releases the camera only if `citySiteViewHash` is set. `DismissSiteUI` clears it when the camera leaves this
-    // plot, and the camera must not be released a second time.
-    const auto releaseOnce = [this, releaseCamera] {
-        if (citySiteViewHash)
+    const auto releaseIfHere = [this, releaseCamera] {
+        if (IsCameraHere())
             releaseCamera.InvokeIfSet();
     };
-    const Callback<> releaseAction{this, releaseOnce};
+    const Callback<> releaseAction{this, releaseIfHere};
     // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
@@ -186,17 +185,22 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& argum
     // The camera stays focused on this plot until `releaseCamera` runs. Some views don't run it, so this runs it at the
     // latest when the view has been dismissed.
     const auto onDidDismiss = [this, releaseCamera] {
-        const bool isCameraHere = citySiteViewHash.has_value();
-        citySiteViewHash.reset();
-        if (isCameraHere)
+        const bool wasCameraHere = IsCameraHere();
+        siteViewHash.reset();
+        if (wasCameraHere)
             releaseCamera.InvokeIfSet();
     };
-    citySiteViewHash = ViewManager::Instance().PresentView(view, /*onWillPresent=*/{},
-                                                           /*onDidDismiss=*/{this, onDidDismiss}, arguments);
+    siteViewHash = ViewManager::Instance().PresentView(view, /*onWillPresent=*/{},
+                                                       /*onDidDismiss=*/{this, onDidDismiss}, arguments);
+}
+
+bool RealmPositionActor::IsCameraHere() const {
+    // When the camera leaves this plot, `DismissSiteUI` forgets the view. So the camera is never released twice.
+    return siteViewHash.has_value();
 }
 
 void RealmPositionActor::DismissSiteUI() {
-    if (const auto view = std::exchange(citySiteViewHash, std::nullopt))
+    if (const auto view = std::exchange(siteViewHash, std::nullopt))
         ViewManager::Instance().DismissView(*view);
 }
 

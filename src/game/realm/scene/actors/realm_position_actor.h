@@ -69,9 +69,11 @@ protected:
 
 private:
     void Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera);
+    /// Whether the camera is still focused on this plot, whose view it has opened.
+    bool IsCameraHere() const;
 
     void ShowSites();
-    Routine ReplaceSites();
+    Routine ShowNewSitesAfterThisFrame();
     void LoadLabels();
     void UpdateSite();
     void UpdateBuilding();
@@ -108,10 +110,11 @@ private:
     Ref<Site> singleSite;
     TimedRefresh shieldRefresh;
     ObservableObject<std::optional<int>> zoneObservable;
-    std::optional<ViewHash> citySiteViewHash;
+    /// The view that `ShowSiteUI` has opened.
+    std::optional<ViewHash> siteViewHash;
 
     ObservationSet rallyObservations;
-    HashSet<RealmKey> observedInitiatorMarches;
+    HashSet<RealmKey> observedLeaderKeys;
     Ref<RunningRoutine> refreshRoutine;
     Dictionary<RealmKey, int> marchKeyToVisitorSlot;
 };

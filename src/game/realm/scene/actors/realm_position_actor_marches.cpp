@@ -46,16 +46,16 @@ void RealmPositionActor::ShowNoMarches() {
 }
 
 void RealmPositionActor::OnUserMarchUpdate() {
-    const SpotMarches spotMarches(multiSite->xyCoordinate);
+    const SpotMarches marchStates(multiSite->xyCoordinate);
     ObserveRallyLeaders();
     std::vector<Ref<March>> marchesHere;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        if (spotMarches.ShouldDisplayMarch(*march))
+        if (marchStates.ShouldDisplayMarch(*march))
             marchesHere.push_back(march);
     }
     // Shows the number of marches, and only describes the most important one.
     const auto mostImportant = std::ranges::min_element(
-        marchesHere, [&](const Ref<March>& a, const Ref<March>& b) { return spotMarches.IsShownBefore(*a, *b); });
+        marchesHere, [&](const Ref<March>& a, const Ref<March>& b) { return marchStates.IsShownBefore(*a, *b); });
     ShowMarchState(mostImportant == marchesHere.end() ? nullptr : *mostImportant);
     widgetData["user_march_count"] = static_cast<int>(marchesHere.size());
     UpdateMultiSiteVisitors();
@@ -70,13 +70,13 @@ void RealmPositionActor::ObserveRallyLeaders() {
         if (displayedMarch != march)
             leaderKeys.Add(displayedMarch->Key());
     }
-    if (leaderKeys == observedInitiatorMarches)
+    if (leaderKeys == observedLeaderKeys)
         return;
     rallyObservations.Clear();
     for (const RealmKey key : leaderKeys)
         rallyObservations.Observe(KeyIn(RealmStore::Instance().marches, key),
                                   {this, &RealmPositionActor::OnUserMarchUpdate});
-    observedInitiatorMarches = std::move(leaderKeys);
+    observedLeaderKeys = std::move(leaderKeys);
 }
 
 void RealmPositionActor::ShowMarchState(const Ref<March>& march) {
@@ -90,10 +90,10 @@ void RealmPositionActor::ShowMarchState(const Ref<March>& march) {
         {"is_march_moving", &SpotMarches::IsMarchMovingHere},
         {"is_rally_target", &SpotMarches::IsRallyTargetHere},
     }};
-    const SpotMarches spotMarches(multiSite->xyCoordinate);
+    const SpotMarches marchStates(multiSite->xyCoordinate);
     bool isStateFound = false;
     for (const auto& [key, isInState] : states) {
-        const bool isShown = march && !isStateFound && (spotMarches.*isInState)(*march);
+        const bool isShown = march && !isStateFound && (marchStates.*isInState)(*march);
         widgetData[key] = isShown;
         isStateFound |= isShown;
     }
@@ -109,9 +109,8 @@ void RealmPositionActor::ShowMarchState(const Ref<March>& march) {
 void RealmPositionActor::DescribeFight(const March& march) {
     // If the march has left with a rally, the leader's march knows whom the rally attacks.
     const Ref<const March> attacker = MarchExtension::GetMarchToDisplay(Ref(&march));
-    const Ref<WorldPve> pve = attacker->TargetType() == SiteType::WORLD_PVE
-                                  ? TechTreeStore::Tables().pves[attacker->TargetGroupId().value_or(0)]
-                                  : nullptr;
+    const bool attacksRival = attacker->TargetType() == SiteType::WORLD_PVE && attacker->TargetPveId();
+    const Ref<WorldPve> pve = attacksRival ? TechTreeStore::Tables().pves[*attacker->TargetPveId()] : nullptr;
     widgetData["target_thumbnail_address"] = pve ? PictureOfRival(*pve) : PictureOfTargetPlayer(*attacker);
 
     const bool isRally = march.IsRallyInitiator() || march.IsOffensiveReinforce();

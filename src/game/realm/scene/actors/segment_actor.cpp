@@ -17,8 +17,9 @@ void SegmentActor::Setup(const RealmRange& range) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     if (!world || world->width <= 0 || world->height <= 0)
         return;
-    // The segments form a chessboard of lighter and darker fields. Red increases to the right, and blue upwards.
-    const auto toSegment = [&](int tile) { return MapPropertiesExtensions::Divide(tile, world->segmentSize); };
+    // The colours make the segments distinguishable: they form a chessboard of lighter and darker fields, red increases
+    // to the right, and blue upwards.
+    const auto toSegment = [&](int tile) { return MapPropertiesExtensions::DivideOrZero(tile, world->segmentSize); };
     const auto chessboardField = static_cast<float>((toSegment(range.left) + toSegment(range.bottom)) % 2);
     const float red = corner.x / static_cast<float>(world->width) * 0.6f + 0.4f;
     const float green = chessboardField * 0.05f + 0.55f;

@@ -58,7 +58,7 @@ private:
 };
 
 /// The number of living room levels after which a home gets the next picture.
-constexpr int levelsToAPicture = 2;
+constexpr int levelsPerPicture = 2;
 
 /// Returns one of the choices. The same `number` gives the same choice each time.
 template <class T>
@@ -119,8 +119,9 @@ void SitePicture::ShowBuilding() {
 }
 
 void SitePicture::ShowHome(const Site& home) {
-    const int size = std::clamp((home.SiteTypeLevel() - 1) / levelsToAPicture, 0, static_cast<int>(homes.size()) - 1);
-    const std::string& address = homes.at(size);
+    const int lastPicture = static_cast<int>(homes.size()) - 1;
+    const int pictureIndex = std::clamp((home.SiteTypeLevel() - 1) / levelsPerPicture, 0, lastPicture);
+    const std::string& address = homes.at(pictureIndex);
     std::vector<std::pair<std::string, Color>> pictures{{address, Color::White()},
                                                         {address + "Roof", Pick(roofColors, home.objectId)}};
     if (home.OwnedByMe())

@@ -63,11 +63,13 @@ bool SpotMarches::IsMarchIdlingHere(const March& march) const {
 
 bool SpotMarches::ShouldDisplayMarch(const March& march) const {
     // Goes from the march to the leader of its rally, since the two can be at different places.
-    for (Ref<const March> leading = &march; leading; leading = MarchExtension::GetInitiatorMarch(*leading)) {
-        const bool hasLeader = leading->InMarch();
-        if ((IsBoundFor(spot, *leading) && !hasLeader) || WaitsForOthersAt(spot, *leading))
+    for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
+        // Once a rally has left, only its leader's march says where it goes.
+        const bool hasLeftWithLeader = current->InMarch();
+        const bool isGoingHere = !hasLeftWithLeader && IsBoundFor(spot, *current);
+        if (isGoingHere || WaitsForOthersAt(spot, *current))
             return true;
-        if (!hasLeader)
+        if (!hasLeftWithLeader)
             return false;
     }
     return false;

@@ -13,19 +13,20 @@ namespace {
 using Marches = std::vector<Ref<March>>;
 
 /// Returns the marches in the lobby that are fighting, or that another march in the building is targeting.
-Marches FindOpponents(const Marches& lobbyMarches, const HashSet<int64_t>& targetedIds) {
+Marches FindOpponents(const Marches& lobbyMarches, const HashSet<int64_t>& attackedMarchIds) {
     Marches opponents = lobbyMarches;
     std::erase_if(opponents, [&](const Ref<March>& march) {
-        return !RealmService::GetCombatInvolvingMarchAtDestination(*march) && !targetedIds.Contains(march->objectId);
+        return !RealmService::GetCombatInvolvingMarchAtDestination(*march) &&
+               !attackedMarchIds.Contains(march->objectId);
     });
     return opponents;
 }
 
 /// Chooses the march for the first place in the lobby. The first criterion that differs between two marches decides.
-Ref<March> PickPrimary(const Marches& opponents, const HashSet<int64_t>& targetedIds) {
+Ref<March> PickPrimary(const Marches& opponents, const HashSet<int64_t>& attackedMarchIds) {
     return *std::ranges::min_element(opponents, {}, [&](const Ref<March>& march) {
         return std::tuple(!RealmService::GetCombatInvolvingMarchAtDestination(*march),
-                          !targetedIds.Contains(march->objectId), !march->OwnedByMe(), march->arrivalTime);
+                          !attackedMarchIds.Contains(march->objectId), !march->OwnedByMe(), march->arrivalTime);
     });
 }
 
@@ -49,11 +50,11 @@ bool LobbySlots::IsForLobby(const March& march, RealmCoordinate building) {
 
 LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior, RealmCoordinate building,
                                           int placeCount, const Assignment& previous) {
-    HashSet<int64_t> targetedIds;
+    HashSet<int64_t> attackedMarchIds;
     Marches lobbyMarches;
     for (const auto& [key, march] : marchesInInterior) {
         if (const std::optional<int64_t> target = march->TargetMarchId())
-            targetedIds.Add(*target);
+            attackedMarchIds.Add(*target);
         if (IsForLobby(*march, building))
             lobbyMarches.push_back(march);
     }
@@ -62,8 +63,9 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     for (int place = 0; place < placeCount; ++place)
         freePlaces.insert(place);
     Assignment assigned;
-    if (const auto opponents = FindOpponents(lobbyMarches, targetedIds); !opponents.empty()) {
-        const Ref<March> primary = PickPrimary(opponents, targetedIds);
+    // Two marches that fight with each other get the places `PRIMARY` and `SECONDARY`.
+    if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
+        const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
         assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);
@@ -72,6 +74,7 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
 
     Marches others = lobbyMarches;
     std::erase_if(others, [&](const Ref<March>& march) { return assigned.Contains(march->Key()); });
+    // The player's own marches come first, and then those that arrived first.
     SortBy(others, [](const Ref<March>& march) { return std::pair(!march->OwnedByMe(), march->arrivalTime); });
     others.resize(std::min(others.size(), freePlaces.size()));
     for (const Ref<March>& march : others) {

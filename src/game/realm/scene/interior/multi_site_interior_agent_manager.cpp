@@ -26,9 +26,11 @@ void MultiSiteInteriorAgentManager::OnCreate() {
         if (placesBySlot.Contains(location.slotId))
             Logging::LogWarning("Duplicate slotId ({0}) detected. Slot location will be overwritten", location.slotId);
         placesBySlot.Set(location.slotId, {ToWorld(location.primaryPosition), ToWorld(location.secondaryPosition)});
+        // The positions of this slot aren't for a certain floor. Each instanced floor takes one of these slots.
         if (!location.slotIdIsZ)
             instancedSiteSlotIds.Add(location.slotId);
     }
+    // The player can't see other players' instanced floors. Fights there are shown at these places instead.
     for (size_t i = 0; i < config.otherUserInstancedActivityPrimaryPositions.size(); ++i)
         otherUserPlaces.push_back({ToWorld(config.otherUserInstancedActivityPrimaryPositions[i]),
                                    ToWorld(config.otherUserInstancedActivitySecondaryPositions.at(i))});
@@ -92,7 +94,7 @@ Vector3 MultiSiteInteriorAgentManager::GetSecondaryPosition(int z, const Ref<Mar
 const MultiSiteInteriorAgentManager::Places* MultiSiteInteriorAgentManager::FindPlaces(int z, const Ref<March>& march) {
     if (const std::optional<int> slot = GetOrSetSlotIndexForZ(z))
         return placesBySlot.Find(*slot);
-    const std::optional<int> otherUserIndex = GetOrSetIndexForOtherUserInstancedActivity(z, march);
+    const std::optional<int> otherUserIndex = GetOrTakePlaceForOtherPlayer(z, march);
     return otherUserIndex ? &otherUserPlaces[*otherUserIndex] : nullptr;
 }
 
@@ -103,8 +105,7 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) c
                                              : std::optional(z);
 }
 
-std::optional<int> MultiSiteInteriorAgentManager::GetOrSetIndexForOtherUserInstancedActivity(int z,
-                                                                                             const Ref<March>& march) {
+std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march) {
     if (!march || !RealmService::IsZInvisibleInstancedSite(xy, z) || march->destinationZ != z)
         return std::nullopt;
     for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
@@ -149,6 +150,7 @@ HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& ma
         }
         return isWithoutLobbyPlace || !HasValidPositions(march);
     });
+    // The heroes of these marches go through the lobby's door. Other heroes without a place leave the building.
     return hiddenInLobby;
 }
 
@@ -170,7 +172,7 @@ void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, co
         agent->Setup(key, *this,
                      {.building = xy,
                       .entrance = ToWorld(slotLocationConfig.entrancePosition),
-                      .lobbyDisappear = ToWorld(slotLocationConfig.lobbyDisappearPosition),
+                      .lobbyDoor = ToWorld(slotLocationConfig.lobbyDisappearPosition),
                       .rotation = spawnTransform->Rotation(),
                       .camera = interiorCamera});
     }
@@ -192,9 +194,10 @@ void MultiSiteInteriorAgentManager::UpdateOtherUserPveAgents(const Marches& marc
     for (const auto& [key, march] : marches) {
         if (otherUserInstancedPveAgents.Contains(key))
             continue;
-        // This march goes to another player's instanced floor if it has an index.
-        if (const auto index = GetOrSetIndexForOtherUserInstancedActivity(march->destinationZ, march))
-            otherUserInstancedPveAgents.Set(key, CreatePveAgent(key, otherUserPlaces[*index], /*fromSite=*/false));
+        // Only a march to another player's instanced floor gets one of these places. The rival there gets it, too.
+        const std::optional<int> place = GetOrTakePlaceForOtherPlayer(march->destinationZ, march);
+        if (place)
+            otherUserInstancedPveAgents.Set(key, CreatePveAgent(key, otherUserPlaces[*place], /*isSiteKey=*/false));
     }
 }
 
@@ -212,13 +215,14 @@ void MultiSiteInteriorAgentManager::RefreshPveMarches() {
         if (!isStillThere)
             pveAgents.Take(z).value()->LeaveAndTerminate();
     }
+    // The order matters, because each instanced floor takes the first free slot.
     const std::vector<int> floors = building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>();
     for (const int z : floors) {
         const Ref<Site> site = visiblePves.Get(z);
         if (!site || pveAgents.Contains(z))
             continue;
         if (const Places* places = FindPlaces(z, /*march=*/nullptr))
-            pveAgents.Set(z, CreatePveAgent(site->Key(), *places, /*fromSite=*/true));
+            pveAgents.Set(z, CreatePveAgent(site->Key(), *places, /*isSiteKey=*/true));
     }
     pveRefresh.Schedule(nextSpawnTime, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
 }
@@ -251,14 +255,14 @@ Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::op
 }
 
 Handle<MultiSiteInteriorPveAgent> MultiSiteInteriorAgentManager::CreatePveAgent(RealmKey key, const Places& places,
-                                                                                bool fromSite) {
+                                                                                bool isSiteKey) {
     const Handle<MultiSiteInteriorPveAgent> agent = Instantiate(*pveTemplate, spawnTransform);
     agent->Setup(key,
                  {.primary = places.primary,
                   .secondary = places.secondary,
                   .entrance = ToWorld(slotLocationConfig.pveEntrancePosition),
                   .rotation = spawnTransform->Rotation()},
-                 fromSite);
+                 isSiteKey);
     return agent;
 }
 

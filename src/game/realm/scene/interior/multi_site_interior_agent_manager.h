@@ -72,7 +72,9 @@ private:
     /// null if there are none.
     const Places* FindPlaces(int z, const Ref<March>& march);
     std::optional<int> GetOrSetSlotIndexForZ(int z) const;
-    std::optional<int> GetOrSetIndexForOtherUserInstancedActivity(int z, const Ref<March>& march);
+    /// Returns an index into `otherUserPlaces` if the march goes to another player's instanced floor. If this floor has
+    /// no place yet, it takes a free one.
+    std::optional<int> GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march);
     bool HasValidPositions(const Ref<March>& march) { return FindPlaces(march->destinationZ, march) != nullptr; }
 
     void RefreshMarches();
@@ -80,13 +82,15 @@ private:
     /// that are in the lobby.
     HashSet<RealmKey> RemoveHiddenMarches(Marches& marches);
     void UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hiddenInLobby);
+    /// Shows the rivals whom other players fight on their own instanced floors.
     void UpdateOtherUserPveAgents(const Marches& marches);
 
     void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
+    /// Shows the rivals on the floors that the player can see.
     void RefreshPveMarches();
     /// Returns the rivals who need a character now, by floor. Sets `nextSpawnTime` to the time when the next one does.
     Dictionary<int, Ref<Site>> GetVisiblePves(std::optional<DateTime>& nextSpawnTime) const;
-    Handle<MultiSiteInteriorPveAgent> CreatePveAgent(RealmKey key, const Places& places, bool fromSite);
+    Handle<MultiSiteInteriorPveAgent> CreatePveAgent(RealmKey key, const Places& places, bool isSiteKey);
 
     /// The parent of all characters. `slotLocationConfig` contains positions in its local space.
     Handle<SceneNode> spawnTransform;

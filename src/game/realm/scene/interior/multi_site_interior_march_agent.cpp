@@ -97,8 +97,8 @@ void MultiSiteInteriorMarchAgent::ObserveSite() {
     if (const std::optional<RealmKey> siteKey = march->DestinationSiteKey())
         siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *siteKey),
                                 {this, &MultiSiteInteriorMarchAgent::OnActivityUpdate});
-    // Checks every second whether the hero has begun to work. If this device's clock is slow, the work begins a little
-    // later here than on the server.
+    // If this device's clock is slow, the work only begins here some time after the server has sent it. So this checks
+    // every second whether it has begun.
     const auto showWorkInTime = [this] {
         const bool isShownWorking = widgetData["is_gathering"].As<bool>();
         if (!isShownWorking && march->IsGathering())
@@ -118,9 +118,9 @@ void MultiSiteInteriorMarchAgent::RefreshTask() {
 
 void MultiSiteInteriorMarchAgent::UpdateGathering() {
     const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
-    const bool isGathering = march->InActivity() && march->IsGathering() && siteKey;
+    const bool mayBeGathering = march->InActivity() && march->IsGathering() && siteKey;
     const Ref<Activity> activity =
-        isGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*checkActivityObject=*/true) : nullptr;
+        mayBeGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*checkActivityObject=*/true) : nullptr;
     const Ref<AbstractTimerTracker> tracker =
         activity ? TimerTrackingController::Instance().GetTracker(TimerType::REALM_ACTIVITY_RESOURCE_GATHERING,
                                                                   activity->objectId)
@@ -154,9 +154,10 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetAgentTask() co
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetPveTask() const {
     const auto task = New<InteriorCharacterAgentTask>();
     task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
-    task->targetPosition = SecondaryPosition();
+    const Vector3 ownPosition = SecondaryPosition(), rivalPosition = PrimaryPosition();
+    task->targetPosition = ownPosition;
     if (march->InActivity() && march->TargetActivityType() == ActivityType::COMBAT) {
-        task->targetOrientation = GetOrientation(SecondaryPosition(), PrimaryPosition());
+        task->targetOrientation = GetOrientation(ownPosition, rivalPosition);
         task->targetAnimationType = IsCollaborative(*march) ? Collab : Drama;
     }
     return task;
@@ -184,8 +185,8 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetLobbyTask() co
     const int* slot = agentManager->LobbySlotsByMarchKey().Find(marchKey);
     const auto task = New<InteriorCharacterAgentTask>();
     task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
-    task->sourcePosition = surroundings.lobbyDisappear;
-    task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDisappear;
+    task->sourcePosition = surroundings.lobbyDoor;
+    task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDoor;
     const bool isFighting = slot && (*slot == LobbySlots::PRIMARY || *slot == LobbySlots::SECONDARY) &&
                             RealmService::GetCombatInvolvingMarchAtDestination(*march);
     if (isFighting) {
@@ -200,32 +201,32 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetLobbyTask() co
 }
 
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetMarchingTask() const {
+    // A march leaves its place at `DepartureDateTime` and the building at `SourceDateTime`. It reaches the next
+    // building at `DestinationDateTime`, and its place there at `ArrivalDateTime`.
     const bool isFromLobby = march->sourceSiteObjectType == static_cast<int>(SiteType::LOBBY);
     const auto task = New<InteriorCharacterAgentTask>();
     if (MarchExtension::IsInDepartureDelay(*march)) {
-        // Before the march sets out, the hero walks from their place to the entrance.
         task->sourcePosition =
-            isFromLobby ? surroundings.lobbyDisappear : agentManager->GetPrimaryPosition(march->sourceZ, march);
+            isFromLobby ? surroundings.lobbyDoor : agentManager->GetPrimaryPosition(march->sourceZ, march);
         task->targetPosition = surroundings.entrance;
         task->sourceDepartureTime = march->DepartureDateTime();
         task->targetArrivalTime = march->SourceDateTime();
         return task;
     }
-    // After the march has reached the building, the hero walks from the entrance to their place.
     task->sourceDepartureTime = march->DestinationDateTime();
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
-    else if (isFromLobby && !march->OwnedByMe())
-        task->sourcePosition = surroundings.lobbyDisappear;
+    else if (isFromLobby && !march->OwnedByMe()) // Other players' heroes may have had no place in the lobby.
+        task->sourcePosition = surroundings.lobbyDoor;
     else
         task->sourcePosition = agentManager->GetPrimaryPosition(march->sourceZ, march);
 
     if (march->TargetType() == SiteType::LOBBY) {
         const int* slot = agentManager->LobbySlotsByMarchKey().Find(marchKey);
-        task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDisappear;
+        task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDoor;
     } else {
         task->targetPosition = march->TargetType() == SiteType::WORLD_PVE ? SecondaryPosition() : PrimaryPosition();
     }
@@ -277,7 +278,7 @@ void MultiSiteInteriorMarchAgent::LeaveAndTerminate() {
 }
 
 void MultiSiteInteriorMarchAgent::DisappearIntoLobbyAndTerminate() {
-    LeaveTo(surroundings.lobbyDisappear, MAX_INTRA_SITE_TRAVEL_DURATION, /*isUnhurried=*/false);
+    LeaveTo(surroundings.lobbyDoor, MAX_INTRA_SITE_TRAVEL_DURATION, /*isUnhurried=*/false);
 }
 
 void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUnhurried) {

@@ -30,9 +30,10 @@ public:
     /// The facts about the building that the character needs.
     struct Surroundings {
         RealmCoordinate building;
-        // `entrance` and `lobbyDisappear` are positions in world space.
+        // `entrance` and `lobbyDoor` are positions in world space. Heroes for whom the lobby has no place go through
+        // the lobby's door, and disappear.
         Vector3 entrance;
-        Vector3 lobbyDisappear;
+        Vector3 lobbyDoor;
         Quaternion rotation;
         Handle<Camera> camera;
     };

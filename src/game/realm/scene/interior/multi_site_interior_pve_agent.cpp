@@ -23,22 +23,21 @@ Ref<WorldPve> TargetOf(const March& march) {
 
 } // namespace
 
-void MultiSiteInteriorPveAgent::Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool fromSite) {
+void MultiSiteInteriorPveAgent::Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool isSiteKey) {
     using Self = MultiSiteInteriorPveAgent;
     surroundings = newSurroundings;
     RealmStore& store = RealmStore::Instance();
     Task task;
-    if (fromSite) {
+    if (isSiteKey) {
         siteKey = siteOrMarchKey;
         site = store.sites.At(*siteKey);
         worldPve = site->Pve();
         task = GetSiteAgentTask();
         observations.ObserveKey(store.sites, *siteKey, {this, &Self::OnSiteUpdate});
         observations.Observe(KeyIn(store.activitiesBySite, *siteKey), {this, &Self::OnActivityUpdate});
-        // Checks every second whether a fight has begun. If this device's clock is slow, the fight begins a little
-        // later here than on the server.
+        // If this device's clock is slow, a fight only begins here some time after the server has sent it. So this
+        // checks every second whether it has begun.
         const auto showFightInTime = [this] {
-            const bool isShownFighting = !generatedOrientation;
             if (!isShownFighting && IsFightOngoing())
                 OnActivityUpdate();
         };
@@ -89,16 +88,17 @@ void MultiSiteInteriorPveAgent::OnMarchUpdate(const Ref<March>&, const Ref<March
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetSiteAgentTask() {
     const bool combatAtSite = IsFightOngoing();
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
-    if (!site->IsInvisible() || !site->stateExpiryTime)
-        return GetAgentTask(combatAtSite, now, now);
-    const DateTime arrival = DateTime::FromUnixSeconds(*site->stateExpiryTime);
-    return GetAgentTask(combatAtSite, arrival - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), arrival);
+    const bool isAlreadyThere = !site->IsInvisible() || !site->stateExpiryTime;
+    if (isAlreadyThere)
+        return GetAgentTask(combatAtSite, /*departure=*/now, /*arrival=*/now);
+    const DateTime becomesVisible = DateTime::FromUnixSeconds(*site->stateExpiryTime);
+    return GetAgentTask(combatAtSite, becomesVisible - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), becomesVisible);
 }
 
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetMarchAgentTask() {
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
     if (march->InActivity() && march->TargetActivityType() == ActivityType::COMBAT)
-        return GetAgentTask(/*combatAtSite=*/true, now, now);
+        return GetAgentTask(/*combatAtSite=*/true, /*departure=*/now, /*arrival=*/now);
     const DateTime arrival = march->ArrivalDateTime();
     return GetAgentTask(/*combatAtSite=*/false, arrival - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), arrival);
 }
@@ -110,17 +110,17 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetAgentTask(bool com
     task->sourceDepartureTime = departure;
     task->targetPosition = surroundings.primary;
     task->targetArrivalTime = arrival;
+    isShownFighting = combatAtSite;
     if (combatAtSite) {
-        generatedOrientation.reset();
+        idleOrientation.reset();
         const Vector3 towardsHero = surroundings.secondary - surroundings.primary;
         task->targetOrientation = Quaternion::LookRotation({towardsHero.x, 0, towardsHero.z});
         task->targetAnimationType =
             IsCollaborative() ? InteriorCharacterAnimationType::Collab : InteriorCharacterAnimationType::Drama;
     } else {
-        if (!generatedOrientation)
-            generatedOrientation =
-                surroundings.rotation * Quaternion::Euler({0, Random::Shared().Range(0.0f, 360.0f), 0});
-        task->targetOrientation = generatedOrientation;
+        if (!idleOrientation)
+            idleOrientation = surroundings.rotation * Quaternion::Euler({0, Random::Shared().Range(0.0f, 360.0f), 0});
+        task->targetOrientation = idleOrientation;
     }
     return task;
 }

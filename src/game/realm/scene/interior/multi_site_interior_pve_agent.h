@@ -34,9 +34,9 @@ public:
         Quaternion rotation;
     };
 
-    /// If `fromSite` is true, the key is that of the character's site. Otherwise the site is on another player's
+    /// If `isSiteKey` is true, the key is that of the character's site. Otherwise the site is on another player's
     /// instanced floor, and the key is that of this player's march to it.
-    void Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool fromSite);
+    void Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool isSiteKey);
     std::optional<RealmKey> SiteKey() const { return siteKey; }
     /// Makes the character leave, and then destroys it.
     void LeaveAndTerminate();
@@ -71,8 +71,9 @@ private:
     Ref<Site> site;
     Ref<March> march;
     Ref<WorldPve> worldPve;
+    bool isShownFighting = false;
     /// The random direction in which the character looks until its next fight.
-    std::optional<Quaternion> generatedOrientation;
+    std::optional<Quaternion> idleOrientation;
     ObservationSet observations;
     Tween activeTween;
 };

@@ -77,11 +77,13 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType)
         DestroyCurrentLoadedInteriorAndTemplate();
     templateAddress = address;
     currTemplateHandle = templateHandlesByAddress.Get(address);
-    if (currTemplateHandle)
+    const bool isStillLoading = currTemplateHandle != nullptr;
+    if (isStillLoading)
         return;
     const auto onLoaded = [this, address](const Ref<MultiSiteInteriorController>& loaded) {
         OnTemplateLoadComplete(address, loaded);
     };
+    // The handle starts the request immediately, and again if it fails.
     currTemplateHandle = New<OperationHandle>([this, address, onLoaded] {
         return AssetManager::LoadPrefab<MultiSiteInteriorController>(address, {this, onLoaded});
     });

@@ -3,15 +3,18 @@
 #include "game/realm/scene/map/map_file.h"
 #include "game/realm/scene/map/segment_actor_m3.h"
 
+#include <ranges>
+
 namespace Pellory {
 
 BespokeGridWrapper::BespokeGridWrapper(Ref<TextAsset> textAsset) : TextAssetWrapper(std::move(textAsset)) {
+    // A bespoke grid is one block of scenery. The file lists the tiles with buildings.
     const auto& bespokeGrid = ReadMapFile<MapTables::BespokeGrid>(*this->textAsset);
     if (const auto* reference = bespokeGrid.BespokeGridTemplateReference())
         templateReference = reference->str();
     if (const auto* coords = bespokeGrid.RelativeCoords()) {
         for (const MapTables::Coord* coord : *coords)
-            relativeCoordsMap.Set({coord->X(), coord->Y()}, coord->InteriorType());
+            interiorTypesByTile.Set({coord->X(), coord->Y()}, coord->InteriorType());
     }
 }
 
@@ -55,11 +58,10 @@ Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsse
 std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
                                                                 const std::vector<CoordAssignable>& relativeCoords) {
     auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);
-    // The file lists the buildings in the reverse order of `relativeCoords`, so this inserts each building at the
-    // front.
+    // Map files list the buildings in reverse, because they were written from the end.
     std::vector<MapTables::Coord> coords;
-    for (const CoordAssignable& coord : relativeCoords)
-        coords.insert(coords.begin(), MapTables::Coord(coord.x, coord.y, coord.interiorType));
+    for (const CoordAssignable& building : relativeCoords | std::views::reverse)
+        coords.emplace_back(building.x, building.y, building.interiorType);
     const auto templateOffset = builder.CreateString(templateAddress);
     const auto coordsOffset = builder.CreateVectorOfStructs(coords);
     const auto grid = MapTables::CreateBespokeGrid(builder, templateOffset, coordsOffset);

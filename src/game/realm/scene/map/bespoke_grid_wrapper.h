@@ -23,7 +23,7 @@ public:
 
     /// Maps tiles to the interior types of the buildings on them. The coordinates of the tiles are relative to the
     /// bottom left tile of the block.
-    const Dictionary<RealmCoordinate, int>& RelativeCoordsMap() const { return relativeCoordsMap; }
+    const Dictionary<RealmCoordinate, int>& RelativeCoordsMap() const { return interiorTypesByTile; }
 
     void Release() override;
 
@@ -31,7 +31,7 @@ private:
     void OnTemplateLoaded(const Ref<SceneNode>& node, const Completion<>& callback);
 
     std::string templateReference;
-    Dictionary<RealmCoordinate, int> relativeCoordsMap;
+    Dictionary<RealmCoordinate, int> interiorTypesByTile;
     Ref<SceneNode> templateNode;
     Ref<SegmentActorM3> bespokeGridTemplate;
 };

@@ -12,7 +12,7 @@ namespace {
 
 using Files = Dictionary<std::string, std::string>;
 
-constexpr const char* notice = "<!-- Made from maps/city.json by make_map. -->\n";
+constexpr const char* generatedFileNotice = "<!-- Made from maps/city.json by make_map. -->\n";
 
 struct Plot {
     int x;
@@ -51,9 +51,10 @@ public:
                 WriteBlock(x, y);
         }
         files[folder + "root.xml"] =
-            notice + Format("<MapRoot mapName=\"{0}\" mapProperties=\"{1}\"\n         mapGroups=\"{2}\"\n"
-                            "         mapGroupLayerZones=\"{3}\"/>\n",
-                            source.name, Address("properties"), Join(sceneryFiles, ", "), Join(zoneFiles, ", "));
+            generatedFileNotice + Format("<MapRoot mapName=\"{0}\" mapProperties=\"{1}\"\n         mapGroups=\"{2}\"\n"
+                                         "         mapGroupLayerZones=\"{3}\"/>\n",
+                                         source.name, Address("properties"), Join(sceneryFiles, ", "),
+                                         Join(zoneFiles, ", "));
         WriteMinimap();
         WritePlots();
         return files;
@@ -150,7 +151,8 @@ private:
             plots += "/>\n";
         }
         files[folder + name + ".bin"] = ToText(BespokeGridExtensions::GetBespokeGridBytes(Address(name), buildings));
-        files[folder + name + ".xml"] = notice + Format("<CityBlock tiles=\"{0}\">\n{1}</CityBlock>\n", rows, plots);
+        files[folder + name + ".xml"] =
+            generatedFileNotice + Format("<CityBlock tiles=\"{0}\">\n{1}</CityBlock>\n", rows, plots);
     }
 
     void WriteMinimap();
@@ -204,6 +206,7 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
                              size);
     for (const MinimapColor& look : minimapColors) {
         const auto isShown = [&](int column, int row) {
+            // The rows of a picture run downwards, and those of the map upwards.
             const char sign = SignAt(left + column, bottom + size - 1 - row);
             return std::string_view(look.signs).find(sign) != std::string::npos;
         };
@@ -215,6 +218,7 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
                 if (!isShown(column, row))
                     continue;
                 if (look.isDotted) {
+                    // A very short line with round ends is a dot.
                     path += Format("M{0} {1}h.01", column + 0.5, row + 0.5);
                     continue;
                 }
@@ -238,8 +242,10 @@ std::string Writer::MarksIn(int left, int bottom) const {
     for (const Plot& plot : PlotsIn(left, bottom, source.blockSize)) {
         if (plot.interiorType == 0)
             continue;
-        const std::string category = ToLower(EnumName(source.categories.at(plot.interiorType - 1)));
+        constexpr int firstInteriorType = 1;
+        const std::string category = ToLower(EnumName(source.categories.at(plot.interiorType - firstInteriorType)));
         const Vector3 middle = RealmUtility::GetTileCenterPosition({plot.x - left, plot.y - bottom});
+        // `slot` names the layer of the minimap to which the mark belongs. There is one for each category.
         marks +=
             Format("  <MinimapMark slot=\"{0}\" category=\"{0}\" place=\"{1} {2}\"/>\n", category, middle.x, middle.z);
     }
@@ -247,6 +253,7 @@ std::string Writer::MarksIn(int left, int bottom) const {
 }
 
 void Writer::WriteMinimap() {
+    // Each tile of the minimap is the picture of one block.
     std::string labels, tiles;
     for (const MapLabel& label : source.labels)
         labels +=
@@ -260,21 +267,23 @@ void Writer::WriteMinimap() {
             if (const std::string marks = MarksIn(x * source.blockSize, y * source.blockSize); !marks.empty()) {
                 const std::string marksName = Format("minimap_marks_{0}_{1}", x, y);
                 files[folder + marksName + ".xml"] =
-                    notice + Format("<MinimapPicture marks=\"true\">\n{0}</MinimapPicture>\n", marks);
+                    generatedFileNotice + Format("<MinimapPicture marks=\"true\">\n{0}</MinimapPicture>\n", marks);
                 tiles += Format(" template=\"{0}\"", Address(marksName));
             }
             tiles += "/>\n";
         }
     }
     files[folder + "minimap_labels.xml"] =
-        notice + Format("<MinimapZoneLayoutConfig>\n  <zoneLabelCoordinates>\n{0}  </zoneLabelCoordinates>\n"
-                        "</MinimapZoneLayoutConfig>\n",
-                        labels);
+        generatedFileNotice +
+        Format("<MinimapZoneLayoutConfig>\n  <zoneLabelCoordinates>\n{0}  </zoneLabelCoordinates>\n"
+               "</MinimapZoneLayoutConfig>\n",
+               labels);
     files[folder + "minimap.xml"] =
-        notice + Format("<MinimapConfig mapName=\"{0}\" mapSizeInTiles=\"{1} {1}\" zoneLayout=\"{2}\"\n"
-                        "               offMapTileAsset=\"Realm/OffMap\">\n  <mapTileAssets>\n{3}  </mapTileAssets>\n"
-                        "</MinimapConfig>\n",
-                        source.name, blockCount, Address("minimap_labels"), tiles);
+        generatedFileNotice +
+        Format("<MinimapConfig mapName=\"{0}\" mapSizeInTiles=\"{1} {1}\" zoneLayout=\"{2}\"\n"
+               "               offMapTileAsset=\"Realm/OffMap\">\n  <mapTileAssets>\n{3}  </mapTileAssets>\n"
+               "</MinimapConfig>\n",
+               source.name, blockCount, Address("minimap_labels"), tiles);
 }
 
 } // namespace

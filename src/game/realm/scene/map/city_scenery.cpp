@@ -24,7 +24,7 @@ private:
     static constexpr int patchSize = 4;
 
     void AddLawn(float size);
-    void AddPatch(const TileRows& tiles, Vector2Int first);
+    void AddPatch(const TileRows& tiles, Vector2Int firstTile);
     void AddThings(const TileRows& tiles, int row);
     void AddRenderer(Vector3 position, Vector3 rotation, int order, MeshBuilder mesh);
 
@@ -38,13 +38,14 @@ private:
 
 constexpr float tileSize = RealmUtility::TILE_SIZE;
 constexpr int groundOrder = -100;
+/// On each side of a block, `tileSigns` also contains this number of tiles from the next block.
+constexpr int borderWidth = 1;
 
 } // namespace
 
 void CityScenery::OnCreate() {
     const TileRows tiles{Split(tileSigns, " ", SplitOptions::RemoveEmpty)};
-    // `tiles` also contains the tiles around the block, one on each side.
-    const int size = static_cast<int>(tiles.rows.size()) - 2;
+    const int size = static_cast<int>(tiles.rows.size()) - 2 * borderWidth;
     AddLawn(static_cast<float>(size) * tileSize);
     for (int y = 0; y < size; y += patchSize) {
         for (int x = 0; x < size; x += patchSize)
@@ -65,29 +66,29 @@ void CityScenery::AddLawn(float size) {
     AddRenderer(/*position=*/{}, /*rotation=*/{}, groundOrder - 1, std::move(mesh));
 }
 
-void CityScenery::AddPatch(const TileRows& tiles, Vector2Int first) {
+void CityScenery::AddPatch(const TileRows& tiles, Vector2Int firstTile) {
     MeshBuilder mesh;
-    const Vector2Int firstInTiles = first + Vector2Int{1, 1};
+    const Vector2Int firstInTiles = firstTile + Vector2Int{borderWidth, borderWidth};
     for (const CityGround& ground : palette->grounds)
         GroundMesh::Add(mesh, ground, tiles, firstInTiles, patchSize);
-    AddRenderer(Vector3{static_cast<float>(first.x), 0, static_cast<float>(first.y)} * tileSize, /*rotation=*/{},
-                groundOrder, std::move(mesh));
+    AddRenderer(Vector3{static_cast<float>(firstTile.x), 0, static_cast<float>(firstTile.y)} * tileSize,
+                /*rotation=*/{}, groundOrder, std::move(mesh));
 }
 
 /// Adds the things on one row of tiles. They share a renderer, because all of them are equally far from the camera.
 void CityScenery::AddThings(const TileRows& tiles, int row) {
     // `row` counts from the bottom, whereas `tiles` begins with the top row.
-    const std::string& signs = tiles.rows.at(tiles.rows.size() - 2 - row);
+    const std::string& signs = tiles.rows.at(tiles.rows.size() - 1 - borderWidth - row);
     // With this seed, the things are at the same places each time that the block is loaded.
     Random random(std::hash<std::string>()(signs) + row);
     MeshBuilder mesh;
-    for (size_t column = 1; column + 1 < signs.size(); ++column) {
+    for (size_t column = borderWidth; column + borderWidth < signs.size(); ++column) {
         for (const CityThing& thing : palette->things) {
             if (thing.sign.find(signs[column]) == std::string::npos || random.NextDouble() >= thing.chance)
                 continue;
             const Ref<Sprite>& sprite = thing.sprites.at(random.Range(0, static_cast<int>(thing.sprites.size())));
-            const float x =
-                (static_cast<float>(column) - 0.5f) * tileSize + random.Range(-1.0f, 1.0f) * thing.scatter.x;
+            const float x = (static_cast<float>(column - borderWidth) + 0.5f) * tileSize +
+                            random.Range(-1.0f, 1.0f) * thing.scatter.x;
             const float y = random.Range(-1.0f, 1.0f) * thing.scatter.y;
             mesh.UseTexture(sprite->GetTexture());
             mesh.AddQuad({x - thing.size.x / 2, y, thing.size.x, thing.size.y}, {255, 255, 255, 255});

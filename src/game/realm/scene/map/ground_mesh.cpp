@@ -176,16 +176,16 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
 }
 
 void FixedMeshRenderer::SetMesh(MeshBuilder value) {
-    fixed = std::move(value);
+    fixedMesh = std::move(value);
     Bounds box;
-    for (const Vertex& vertex : std::as_const(fixed).Vertices())
+    for (const Vertex& vertex : fixedMesh.Vertices())
         box.Encapsulate(vertex.position);
     bounds = box;
     InvalidatePicture();
 }
 
 void FixedMeshRenderer::FillMesh(MeshBuilder& mesh, const Camera&) {
-    mesh = fixed;
+    mesh = fixedMesh;
 }
 
 const Registration groundMesh([](TypeRegistry& types) { types.Add<FixedMeshRenderer>(); });

@@ -34,7 +34,7 @@ public:
     static void Describe(Fields<FixedMeshRenderer>& fields) { fields.Inherit<Renderer>(); }
 
 private:
-    MeshBuilder fixed;
+    MeshBuilder fixedMesh;
     std::optional<Bounds> bounds;
 };
 

@@ -23,8 +23,8 @@ struct MapProperties {
 class MapPropertiesExtensions {
 public:
     static int GetMapGroupIndexFromGridCoords(const MapProperties& properties, int segX, int segY) {
-        return Divide(segX, properties.mapGroupWidth) +
-               Divide(segY, properties.mapGroupHeight) * properties.horizontalMapGroupCount;
+        return DivideOrZero(segX, properties.mapGroupWidth) +
+               DivideOrZero(segY, properties.mapGroupHeight) * properties.horizontalMapGroupCount;
     }
     static int GetHorizontalGridsCount(const MapProperties& properties) {
         return properties.horizontalMapGroupCount * properties.mapGroupWidth;
@@ -38,7 +38,7 @@ public:
     }
 
     /// Divides `value` by `size`. Returns 0 if `size` is 0, as in map properties that haven't been read yet.
-    static constexpr int Divide(int value, int size) { return size == 0 ? 0 : value / size; }
+    static constexpr int DivideOrZero(int value, int size) { return size == 0 ? 0 : value / size; }
 };
 
 } // namespace Pellory

@@ -16,8 +16,8 @@ public:
     BuildingLookUp(Ref<const MapRoot> mapRoot, int x, int y, Completion<void(int, int)> callback)
         : mapRoot(std::move(mapRoot)), callback(std::move(callback)) {
         const int size = this->mapRoot->GetMapProperties().gridSize;
-        gridX = MapPropertiesExtensions::Divide(x, size);
-        gridY = MapPropertiesExtensions::Divide(y, size);
+        gridX = MapPropertiesExtensions::DivideOrZero(x, size);
+        gridY = MapPropertiesExtensions::DivideOrZero(y, size);
         tile = {x - gridX * size, y - gridY * size};
     }
 

@@ -11,6 +11,7 @@ namespace Pellory {
 
 void AbstractMinimapManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
     AbstractRealmSceneObjectManager::OnDisplayModeTransitionTrigger(newMode, animated);
+    // If the minimap opens again before its closing has come this far, this ends what the last opening has begun.
     Stop();
     if (newMode != RealmDisplayMode::MINIMAP)
         return;
@@ -28,8 +29,8 @@ const RealmUICanvasController& AbstractMinimapManager::Canvases() const {
     return *Scene().GetRealmUICanvasController();
 }
 
-void AbstractMinimapManager::Anchor(MinimapMarker& marker) const {
-    marker.Anchor(*Scene().GetCameraController().cameraComponent, *Canvases().canvas);
+void AbstractMinimapManager::PlaceOnCanvas(MinimapMarker& marker) const {
+    marker.PlaceOnCanvas(*Scene().GetCameraController().cameraComponent, *Canvases().canvas);
 }
 
 void AbstractMinimapManager::GoTo(MinimapPointer& pointer) {

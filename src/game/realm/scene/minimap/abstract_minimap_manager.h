@@ -25,7 +25,7 @@ protected:
     virtual void OnCameraMoved() = 0;
 
     const RealmUICanvasController& Canvases() const;
-    void Anchor(MinimapMarker& marker) const;
+    void PlaceOnCanvas(MinimapMarker& marker) const;
     /// Closes the minimap, and moves the camera to the place of the marker.
     void GoTo(MinimapPointer& pointer);
 

@@ -49,7 +49,7 @@ void MinimapBookmarkManager::OnBookmarksUpdated() {
 
 void MinimapBookmarkManager::OnCameraMoved() {
     for (const auto& [id, pointer] : pointers)
-        Anchor(*pointer);
+        PlaceOnCanvas(*pointer);
 }
 
 void MinimapBookmarkManager::Describe(Fields<MinimapBookmarkManager>& fields) {

@@ -26,40 +26,40 @@ protected:
     void OnCameraMoved() override;
 
 private:
-    void UpdateSitePointers();
+    void UpdateHomePointer();
     void UpdateMarchPointers();
 
     MinimapPointers<RealmKey> marchPointers;
-    Handle<MinimapPointer> userSitePointer;
+    Handle<MinimapPointer> homePointer;
 };
 
 } // namespace
 
 void MinimapDiscoveryManager::Start() {
     RealmStore& store = RealmStore::Instance();
-    observations.Observe(store.userSites, {this, &MinimapDiscoveryManager::UpdateSitePointers});
+    observations.Observe(store.userSites, {this, &MinimapDiscoveryManager::UpdateHomePointer});
     observations.Observe(store.userMarches, {this, &MinimapDiscoveryManager::UpdateMarchPointers});
-    UpdateSitePointers();
+    UpdateHomePointer();
     UpdateMarchPointers();
 }
 
 void MinimapDiscoveryManager::Cleanup() {
     marchPointers.Clear();
-    if (const Handle<MinimapPointer> pointer = std::exchange(userSitePointer, nullptr))
+    if (const Handle<MinimapPointer> pointer = std::exchange(homePointer, nullptr))
         pointer->Despawn();
 }
 
-void MinimapDiscoveryManager::UpdateSitePointers() {
-    const Ref<Site> city = RealmStore::Instance().UserCitySite();
-    if (!city)
+void MinimapDiscoveryManager::UpdateHomePointer() {
+    const Ref<Site> home = RealmStore::Instance().UserCitySite();
+    if (!home)
         return;
-    if (!userSitePointer)
-        userSitePointer = Canvases().minimapSitePointerObjectPool->Spawn<MinimapPointer>();
-    if (!userSitePointer)
+    if (!homePointer)
+        homePointer = Canvases().minimapSitePointerObjectPool->Spawn<MinimapPointer>();
+    if (!homePointer)
         return;
-    userSitePointer->pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
-    userSitePointer->worldPosition = RealmUtility::GetTileCenterPosition({city->x, city->y});
-    Anchor(*userSitePointer);
+    homePointer->pointerSelected = {this, &MinimapDiscoveryManager::GoTo};
+    homePointer->worldPosition = RealmUtility::GetTileCenterPosition({home->x, home->y});
+    PlaceOnCanvas(*homePointer);
 }
 
 void MinimapDiscoveryManager::UpdateMarchPointers() {
@@ -86,17 +86,16 @@ void MinimapDiscoveryManager::FrameUpdate() {
         const Ref<March> march = RealmStore::Instance().userMarches.Get(key);
         if (!march)
             continue;
-        const Vector3 position = MarchExtension::GetCurrentPosition(*MarchExtension::GetMarchToDisplay(march));
-        pointer->worldPosition = {position.x, 0, position.z};
-        Anchor(*pointer);
+        pointer->worldPosition = MarchExtension::GetCurrentPosition(*MarchExtension::GetMarchToDisplay(march));
+        PlaceOnCanvas(*pointer);
     }
 }
 
 void MinimapDiscoveryManager::OnCameraMoved() {
-    if (userSitePointer)
-        Anchor(*userSitePointer);
+    if (homePointer)
+        PlaceOnCanvas(*homePointer);
     for (const auto& [key, pointer] : marchPointers)
-        Anchor(*pointer);
+        PlaceOnCanvas(*pointer);
 }
 
 void MinimapDiscoveryManager::Describe(Fields<MinimapDiscoveryManager>& fields) {

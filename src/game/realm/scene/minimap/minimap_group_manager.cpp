@@ -22,17 +22,17 @@ public:
 
 protected:
     void Start() override;
-    void Cleanup() override { sitePointers.Clear(); }
+    void Cleanup() override { memberPointers.Clear(); }
     void OnCameraMoved() override;
 
 private:
-    void UpdateSitePointers();
+    void UpdateMemberPointers();
     /// Opens the crewmate's profile.
     void OnMemberPointerSelected(MinimapPointer& pointer);
 
     ViewLayerPair memberInfoView;
     /// The keys are user ids.
-    MinimapPointers<int> sitePointers;
+    MinimapPointers<int> memberPointers;
 };
 
 using Member = PelloryGroupMemberExtension;
@@ -47,11 +47,11 @@ std::optional<std::string> PictureOf(const PelloryGroupMember& member) {
 } // namespace
 
 void MinimapGroupManager::Start() {
-    observations.Observe(GroupStore::Instance().groupMemberInfo, {this, &MinimapGroupManager::UpdateSitePointers});
-    UpdateSitePointers();
+    observations.Observe(GroupStore::Instance().groupMemberInfo, {this, &MinimapGroupManager::UpdateMemberPointers});
+    UpdateMemberPointers();
 }
 
-void MinimapGroupManager::UpdateSitePointers() {
+void MinimapGroupManager::UpdateMemberPointers() {
     const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo;
     Dictionary<int, Ref<PelloryGroupMember>> shownMembers;
     if (info) {
@@ -60,25 +60,25 @@ void MinimapGroupManager::UpdateSitePointers() {
                 shownMembers.Set(member->userId, member);
         }
     }
-    sitePointers.KeepOnly([&](int userId) { return shownMembers.Contains(userId); });
+    memberPointers.KeepOnly([&](int userId) { return shownMembers.Contains(userId); });
     for (const auto& [userId, member] : shownMembers) {
         const auto setUp = [&](MinimapPointer& newPointer) {
             newPointer.modelId = member->userId;
             newPointer.pointerSelected = {this, &MinimapGroupManager::OnMemberPointerSelected};
         };
         const Handle<MinimapPointer> pointer =
-            sitePointers.GetOrSpawn(userId, *Canvases().minimapGroupMemberPointerObjectPool, setUp);
+            memberPointers.GetOrSpawn(userId, *Canvases().minimapGroupMemberPointerObjectPool, setUp);
         if (!pointer)
             continue;
         pointer->UpdateIcon(PictureOf(*member));
         pointer->worldPosition = RealmUtility::GetTileCenterPosition(*Member::GetRealmCoordinate(*member));
-        Anchor(*pointer);
+        PlaceOnCanvas(*pointer);
     }
 }
 
 void MinimapGroupManager::OnCameraMoved() {
-    for (const auto& [userId, pointer] : sitePointers)
-        Anchor(*pointer);
+    for (const auto& [userId, pointer] : memberPointers)
+        PlaceOnCanvas(*pointer);
 }
 
 void MinimapGroupManager::OnMemberPointerSelected(MinimapPointer& pointer) {
@@ -87,10 +87,12 @@ void MinimapGroupManager::OnMemberPointerSelected(MinimapPointer& pointer) {
     const Ref<Group> group = store.group;
     if (!info || !group)
         return;
-    const auto found = std::ranges::find(info->members, pointer.modelId, &PelloryGroupMember::userId);
+    const int userId = pointer.modelId;
+    const auto found = std::ranges::find(info->members, userId, &PelloryGroupMember::userId);
     if (found == info->members.end())
         return;
     const PelloryGroupMember& member = **found;
+    // A late answer may have brought the members of a crew that the player has already left.
     const bool isInCrew = member.groupId == std::optional<int>(store.activeGroupId);
     if (!isInCrew || !Member::HasLocation(member))
         return;

@@ -37,7 +37,7 @@ private:
     std::string cameraIndicatorAddress;
     Ref<MapRoot> mapRoot;
     Ref<MinimapConfig> minimapConfig;
-    Vector3 cameraIndicatorWorldPosition;
+    Vector3 cameraPositionAtOpening;
     Handle<RectTransform> cameraIndicatorTransform;
     std::vector<Handle<MinimapZoneLabel>> zoneLabels;
 };
@@ -52,7 +52,7 @@ void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& opera
 }
 
 void MinimapIndicatorManager::Start() {
-    cameraIndicatorWorldPosition = Scene().GetCameraController().CameraTransform().Position();
+    cameraPositionAtOpening = Scene().GetCameraController().CameraTransform().Position();
     InstantiateIndicator();
     InstantiateZoneLabels();
     OnCameraMoved();
@@ -89,7 +89,9 @@ void MinimapIndicatorManager::InstantiateZoneLabels() {
         const Handle<MinimapZoneLabel> label = Canvases().zoneLabelObjectPool->Spawn<MinimapZoneLabel>();
         if (!label)
             return;
-        const Vector2 tile = zone.segment * static_cast<float>(mapRoot->GetMapProperties().gridSize);
+        // `segment` is a position that is counted in blocks.
+        const auto tilesPerBlock = static_cast<float>(mapRoot->GetMapProperties().gridSize);
+        const Vector2 tile = zone.segment * tilesPerBlock;
         label->SetLabelText(zone.text);
         label->worldPosition = RealmUtility::FloatRealmCoordinateToRealmPosition(tile.x, tile.y);
         zoneLabels.push_back(label);
@@ -99,11 +101,11 @@ void MinimapIndicatorManager::InstantiateZoneLabels() {
 void MinimapIndicatorManager::OnCameraMoved() {
     if (cameraIndicatorTransform) {
         cameraIndicatorTransform->SetAnchoredPosition(RealmUtility::CalculatePositionOnCanvas(
-            *Scene().GetCameraController().cameraComponent, cameraIndicatorWorldPosition, *Canvases().canvas,
+            *Scene().GetCameraController().cameraComponent, cameraPositionAtOpening, *Canvases().canvas,
             *Canvases().minimapIndicatorArea));
     }
     for (const Handle<MinimapZoneLabel>& label : zoneLabels)
-        Anchor(*label);
+        PlaceOnCanvas(*label);
 }
 
 void MinimapIndicatorManager::Describe(Fields<MinimapIndicatorManager>& fields) {

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-void MinimapMarker::Anchor(const Camera& realmCamera, const Canvas& canvas) {
+void MinimapMarker::PlaceOnCanvas(const Camera& realmCamera, const Canvas& canvas) {
     RectTransform& rect = GetRectTransform();
     rect.SetAnchoredPosition(
         RealmUtility::CalculatePositionOnCanvas(realmCamera, worldPosition, canvas, *rect.ParentRect()));

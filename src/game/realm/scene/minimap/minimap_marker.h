@@ -13,7 +13,7 @@ namespace Pellory {
 class MinimapMarker : public PoolableUIObject {
 public:
     /// Moves the marker to the point of the screen where `realmCamera` shows `worldPosition`.
-    void Anchor(const Camera& realmCamera, const Canvas& canvas);
+    void PlaceOnCanvas(const Camera& realmCamera, const Canvas& canvas);
 
     Vector3 worldPosition;
 };

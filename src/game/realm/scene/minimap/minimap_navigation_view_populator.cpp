@@ -43,7 +43,7 @@ private:
     void UpdateCategoryLayers(InteriorTypeCategory category, bool animated);
     /// Runs when new pictures of the minimap have been placed. Shows their marks for buildings of the selected
     /// category, and hides all other marks.
-    void OnPicturesPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
+    void OnLayersPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
 
     void SetLayerHidden(const Handle<CanvasGroup>& layer, bool isHidden, bool animated) const;
 
@@ -57,7 +57,7 @@ private:
     Tween logoTween;
     Tween revealTween;
     /// A combination of `MinimapToggleFlags`. If a bit is set, its layer is hidden.
-    int toggleFlags = 0;
+    int hiddenLayerFlags = 0;
     InteriorTypeCategory selectedCategory = InteriorTypeCategory::None;
     /// Whether the marks of all categories are hidden. This is so while the minimap is opening or closing.
     bool allCategoriesHidden = true;
@@ -90,14 +90,14 @@ void MinimapNavigationViewPopulator::RuntimeInitialize() {
 void MinimapNavigationViewPopulator::StartRuntimePopulating() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     selectedCategory = static_cast<InteriorTypeCategory>(preferences.MinimapSelectedInteriorCategory());
-    toggleFlags = preferences.MinimapToggleFlags();
+    hiddenLayerFlags = preferences.MinimapToggleFlags();
     UpdateMarkerLayers(/*animated=*/false);
     WriteCategoryToggles();
     if (!realmSceneController)
         return;
-    auto& pictures = realmSceneController->instantiatedMinimapToggleLayers;
-    observations.ObserveDiff(pictures, {this, &MinimapNavigationViewPopulator::OnPicturesPlaced});
-    OnPicturesPlaced(pictures);
+    auto& layersOfPictures = realmSceneController->instantiatedMinimapToggleLayers;
+    observations.ObserveDiff(layersOfPictures, {this, &MinimapNavigationViewPopulator::OnLayersPlaced});
+    OnLayersPlaced(layersOfPictures);
 }
 
 void MinimapNavigationViewPopulator::OnViewWillTransition(TransitionType transitionType) {
@@ -122,6 +122,7 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
     revealTween.Kill();
     logoTween.Kill();
     logoFader->SetAlpha(0);
+    // Ends the fades of the other layers at once, because the minimap closes.
     Tweens::CompleteById(fadeId);
     allCategoriesHidden = true;
     UpdateCategoryLayers(selectedCategory, /*animated=*/false);
@@ -131,8 +132,8 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
 }
 
 void MinimapNavigationViewPopulator::OnLayerToggle(MinimapToggleFlags flag) {
-    toggleFlags ^= static_cast<int>(flag);
-    PreferenceStore::Instance().SetMinimapToggleFlags(toggleFlags);
+    hiddenLayerFlags ^= static_cast<int>(flag);
+    PreferenceStore::Instance().SetMinimapToggleFlags(hiddenLayerFlags);
     UpdateMarkerLayers(/*animated=*/true);
 }
 
@@ -141,7 +142,7 @@ void MinimapNavigationViewPopulator::UpdateMarkerLayers(bool animated) {
         realmSceneController ? realmSceneController->GetRealmUICanvasController() : nullptr;
     const auto updateLayer = [&](MinimapToggleFlags flag, const char* key,
                                  Handle<CanvasGroup> RealmUICanvasController::* layer) {
-        const bool isHidden = (toggleFlags & static_cast<int>(flag)) != 0;
+        const bool isHidden = (hiddenLayerFlags & static_cast<int>(flag)) != 0;
         const bool hasChanged = widgetData.Get(key) != Value(isHidden);
         widgetData[key] = isHidden;
         if (canvases && hasChanged)
@@ -181,7 +182,7 @@ void MinimapNavigationViewPopulator::UpdateCategoryLayers(InteriorTypeCategory c
         SetLayerHidden(layers.Get(static_cast<int>(category)), IsHidden(category), animated);
 }
 
-void MinimapNavigationViewPopulator::OnPicturesPlaced(
+void MinimapNavigationViewPopulator::OnLayersPlaced(
     const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes) {
     for (const auto& [corner, previousLayers] : changes) {
         for (const auto& [category, layer] : realmSceneController->instantiatedMinimapToggleLayers.Get(corner))

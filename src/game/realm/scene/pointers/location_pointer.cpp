@@ -31,10 +31,10 @@ void LocationPointer::UpdatePointer(ILocationPointerManager& manager, const Loca
     if (distanceContainer)
         distanceContainer->SetActive(look.displayDistanceUI);
     locationPointerManager = &manager;
-    isStatic = look.isStatic;
+    staysAboveTarget = look.staysAboveTarget;
     autoHideDelay = look.autoHideDelay;
-    offsetY = isStatic ? STATIC_MODE_OFFSET_Y : DYNAMIC_MODE_OFFSET_Y;
-    if (isStatic)
+    offsetY = staysAboveTarget ? STATIC_MODE_OFFSET_Y : DYNAMIC_MODE_OFFSET_Y;
+    if (staysAboveTarget)
         TurnArrow({0, -1});
     OnCameraViewUpdate();
 }
@@ -46,18 +46,19 @@ void LocationPointer::OnCameraViewUpdate() {
     const Vector2 target = GetTargetGUIPosition(targetInWorld);
     const Vector2 aboveTarget = target + Vector2::Up() * offsetY;
     RectTransform& rect = poolObject->GetRectTransform();
-    if (isStatic)
+    if (staysAboveTarget)
         return rect.SetAnchoredPosition(aboveTarget);
 
     // Follows the line from the middle of the screen to the target. If the line leaves the area in which the pointer
-    // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border.
-    const Vector2 center = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
-    const Vector2 direction = (aboveTarget - center).Normalized();
+    // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border. The line goes on behind
+    // the target, so that the pointer also keeps this distance if the target itself is closer to the border.
+    const Vector2 aboveCenter = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
+    const Vector2 direction = (aboveTarget - aboveCenter).Normalized();
     const Vector2 lineEnd = aboveTarget + direction * PAD_UI;
-    const std::optional<float> fractionToBorder = GetClosestUIPolyIntersection(center, lineEnd);
+    const std::optional<float> fractionToBorder = GetClosestUIPolyIntersection(aboveCenter, lineEnd);
     if (fractionToBorder) {
         UpdateOffScreen();
-        const Vector2 borderPoint = center + (lineEnd - center) * *fractionToBorder;
+        const Vector2 borderPoint = aboveCenter + (lineEnd - aboveCenter) * *fractionToBorder;
         rect.SetAnchoredPosition(borderPoint - direction * PAD_UI);
     } else {
         UpdateOnScreen();
@@ -83,7 +84,7 @@ void LocationPointer::OnSpawned() {
     TryInitializeCameraData();
     SetCameraObserved(true);
     // A pointer from the pool must begin in the same state as a new one.
-    isOnScreen = false;
+    isTargetOnScreen = false;
     animControl->AppearWithoutAnimation();
     SetTappable(true);
 }
@@ -124,17 +125,23 @@ Vector2 LocationPointer::WorldToGuiSpace(Vector3 worldPosition) const {
 }
 
 Vector2 LocationPointer::GetTargetGUIPosition(Vector3 worldPosition) const {
-    const Camera& camera = *cameraController->cameraComponent;
     const Vector2 size = poolObject->GetRectTransform().ParentRect()->Size();
     const Vector2 inPerspective = WorldToGuiSpace(worldPosition);
     const Vector2 offScreenDistance{std::max({0.0f, -inPerspective.x, inPerspective.x - size.x}),
                                     std::max({0.0f, -inPerspective.y, inPerspective.y - size.y})};
-    const float flatShare = locationPointerManager->PerspectiveCurve().Evaluate(offScreenDistance.Magnitude() / size.x);
-    if (flatShare == 0)
+    // Perspective distorts the positions of targets that are far off the screen. So the further away a target is, the
+    // more this uses its position without perspective.
+    const float shareWithoutPerspective =
+        locationPointerManager->PerspectiveCurve().Evaluate(offScreenDistance.Magnitude() / size.x);
+    if (shareWithoutPerspective == 0)
         return inPerspective;
+    return PositionWithoutPerspective(worldPosition) * shareWithoutPerspective +
+           inPerspective * (1 - shareWithoutPerspective);
+}
 
-    // Perspective distorts the positions of targets that are far off the screen. So this also calculates the position
-    // without perspective, and then mixes the two.
+Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const {
+    const Camera& camera = *cameraController->cameraComponent;
+    const Vector2 size = poolObject->GetRectTransform().ParentRect()->Size();
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
@@ -143,8 +150,7 @@ Vector2 LocationPointer::GetTargetGUIPosition(Vector3 worldPosition) const {
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));
     const Vector2 fromBottomLeft = inCameraSpace(worldPosition) - bottomLeft;
     const Vector2 screenExtent = topRight - bottomLeft;
-    const Vector2 flat{fromBottomLeft.x / screenExtent.x * size.x, fromBottomLeft.y / screenExtent.y * size.y};
-    return flat * flatShare + inPerspective * (1 - flatShare);
+    return {fromBottomLeft.x / screenExtent.x * size.x, fromBottomLeft.y / screenExtent.y * size.y};
 }
 
 std::optional<float> LocationPointer::GetClosestUIPolyIntersection(Vector2 from, Vector2 to) const {
@@ -170,8 +176,8 @@ void LocationPointer::TurnArrow(Vector2 direction) {
 }
 
 void LocationPointer::UpdateOffScreen() {
-    const bool wasOnScreen = std::exchange(isOnScreen, false);
-    if (wasOnScreen) {
+    const bool wasTargetOnScreen = std::exchange(isTargetOnScreen, false);
+    if (wasTargetOnScreen) {
         pendingDisappear.Kill();
         animControl->TriggerAppearAnimation();
     }
@@ -179,8 +185,9 @@ void LocationPointer::UpdateOffScreen() {
 }
 
 void LocationPointer::UpdateOnScreen() {
-    const bool wasOnScreen = std::exchange(isOnScreen, true);
-    if (!wasOnScreen) {
+    // While the target is in view, it needs no pointer.
+    const bool wasTargetOnScreen = std::exchange(isTargetOnScreen, true);
+    if (!wasTargetOnScreen) {
         const Callback<> disappear{this, [this] { animControl->TriggerDisappearAnimation(); }};
         if (autoHideDelay > 0)
             pendingDisappear = Tweens::After(autoHideDelay, disappear);

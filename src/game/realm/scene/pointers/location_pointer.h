@@ -25,9 +25,9 @@ struct LocationPointerLook {
     AssetReference pointerSpriteReference = {};
     std::optional<std::string> pointerIconAddress = {};
     std::optional<std::string> overlayIconAddress = {};
-    /// Whether the pointer always stays right above its target. It then neither moves to the edge of the screen nor
-    /// disappears.
-    bool isStatic = false;
+    /// Whether the pointer always stays right above its target, instead of at the edge of the screen. It then doesn't
+    /// disappear.
+    bool staysAboveTarget = false;
     bool displayDistanceUI = false;
     /// How long the pointer stays visible after its target has come into view. In seconds.
     float autoHideDelay = 0;
@@ -50,7 +50,8 @@ public:
     /// controls on the screen have changed.
     void OnCameraViewUpdate();
 
-    bool IsOnScreen() const { return isOnScreen; }
+    /// Whether the target is in view.
+    bool IsOnScreen() const { return isTargetOnScreen; }
     /// Removes the pointer from the screen, and puts it back into its object pool.
     void Despawn();
 
@@ -81,6 +82,7 @@ private:
 
     Vector2 WorldToGuiSpace(Vector3 worldPosition) const;
     Vector2 GetTargetGUIPosition(Vector3 worldPosition) const;
+    Vector2 PositionWithoutPerspective(Vector3 worldPosition) const;
     /// Returns where the line from `from` to `to` first crosses the border of the area in which the pointer can be. The
     /// result is a fraction of the line's length, or null if the line doesn't cross the border.
     std::optional<float> GetClosestUIPolyIntersection(Vector2 from, Vector2 to) const;
@@ -102,8 +104,8 @@ private:
     Handle<ILocationPointerManager> locationPointerManager;
     float autoHideDelay = 0;
     float offsetY = DYNAMIC_MODE_OFFSET_Y;
-    bool isStatic = false;
-    bool isOnScreen = false;
+    bool staysAboveTarget = false;
+    bool isTargetOnScreen = false;
     Tween pendingDisappear;
 };
 

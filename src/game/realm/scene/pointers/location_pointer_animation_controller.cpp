@@ -15,17 +15,18 @@ void LocationPointerAnimationController::Play(const Motion& motion, const Look& 
     };
     for (const auto& part : {realmIndicator, icon, overlayIcon}) {
         if (part)
-            addToSequence(Tweens::Resize(*part, Vector2::One() * look.iconSize, motion.seconds), motion.iconSize);
+            addToSequence(Tweens::Resize(*part, Vector2::One() * look.iconSize, motion.seconds), motion.iconSizeCurve);
     }
     if (shadow)
-        addToSequence(Tweens::Resize(*shadow, Vector2::One() * look.shadowSize, motion.seconds), motion.shadowSize);
+        addToSequence(Tweens::Resize(*shadow, Vector2::One() * look.shadowSize, motion.seconds),
+                      motion.shadowSizeCurve);
     for (const auto& part : {distance, clusterCount}) {
         if (part)
-            addToSequence(Tweens::Scale(part->Node(), look.scale, motion.seconds), motion.textScale);
+            addToSequence(Tweens::Scale(part->Node(), look.scale, motion.seconds), motion.textScaleCurve);
     }
     if (arrow) {
-        addToSequence(Tweens::Scale(arrow->Node(), look.scale, motion.seconds), motion.arrowScale);
-        addToSequence(Tweens::MoveAnchoredY(*arrow, look.arrowY, motion.seconds), motion.arrowPosition);
+        addToSequence(Tweens::Scale(arrow->Node(), look.scale, motion.seconds), motion.arrowScaleCurve);
+        addToSequence(Tweens::MoveAnchoredY(*arrow, look.arrowY, motion.seconds), motion.arrowPositionCurve);
     }
     if (onComplete)
         sequence.InsertCallback(motion.seconds, std::move(onComplete));
@@ -50,11 +51,11 @@ void LocationPointerAnimationController::ApplyLook(const Look& look) {
 
 void LocationPointerAnimationController::Motion::Describe(Fields<Motion>& fields) {
     fields.Add("seconds", &Motion::seconds)
-        .Add("iconSize", &Motion::iconSize)
-        .Add("arrowPosition", &Motion::arrowPosition)
-        .Add("arrowScale", &Motion::arrowScale)
-        .Add("textScale", &Motion::textScale)
-        .Add("shadowSize", &Motion::shadowSize);
+        .Add("iconSize", &Motion::iconSizeCurve)
+        .Add("arrowPosition", &Motion::arrowPositionCurve)
+        .Add("arrowScale", &Motion::arrowScaleCurve)
+        .Add("textScale", &Motion::textScaleCurve)
+        .Add("shadowSize", &Motion::shadowSizeCurve);
 }
 
 void LocationPointerAnimationController::Describe(Fields<LocationPointerAnimationController>& fields) {

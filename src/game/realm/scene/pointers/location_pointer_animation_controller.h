@@ -29,11 +29,11 @@ private:
         static void Describe(Fields<Motion>& fields);
 
         float seconds = 0.3f;
-        AnimationCurve iconSize;
-        AnimationCurve arrowPosition;
-        AnimationCurve arrowScale;
-        AnimationCurve textScale;
-        AnimationCurve shadowSize;
+        AnimationCurve iconSizeCurve;
+        AnimationCurve arrowPositionCurve;
+        AnimationCurve arrowScaleCurve;
+        AnimationCurve textScaleCurve;
+        AnimationCurve shadowSizeCurve;
     };
 
     /// The sizes of the pointer's parts and the position of its arrow at the end of an animation.

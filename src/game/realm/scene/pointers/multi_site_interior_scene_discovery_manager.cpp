@@ -21,12 +21,13 @@ void MultiSiteInteriorSceneDiscoveryManager::StartUp(const Ref<MultiSite>& build
     interiorAgentManager = &agentManager;
     if (PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance()) {
         interiorDiscoveryCanvas->SetWorldCamera(references->uiCamera);
+        // The pointers make way when controls appear or disappear.
         observations.Observe(references->uiListObservable,
                              {this, &MultiSiteInteriorSceneDiscoveryManager::RefreshPointers});
     }
     observations.Observe(agentManager.marchAgentsObservable,
                          {this, &MultiSiteInteriorSceneDiscoveryManager::UpdateMarchPointers});
-    UpdatePolygon();
+    UpdateFreeArea();
     UpdateMarchPointers();
 }
 
@@ -46,7 +47,7 @@ void MultiSiteInteriorSceneDiscoveryManager::OnLateUpdate() {
 void MultiSiteInteriorSceneDiscoveryManager::RefreshPointers() {
     // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
     if (SceneDiscoveryManagerUtils::TakeFreeAreaChange())
-        UpdatePolygon();
+        UpdateFreeArea();
     for (const auto& [key, pointer] : marchPointers) {
         if (const Ref<March> march = RealmStore::Instance().marches.Get(key))
             ShowMarch(*pointer, march);
@@ -82,7 +83,7 @@ void MultiSiteInteriorSceneDiscoveryManager::ShowMarch(InteriorPointer& pointer,
                            .overlayIconAddress = overlayIcon ? std::optional(overlayIcon->address) : std::nullopt});
 }
 
-void MultiSiteInteriorSceneDiscoveryManager::UpdatePolygon() {
+void MultiSiteInteriorSceneDiscoveryManager::UpdateFreeArea() {
     SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(uiPoly, padding, *interiorDiscoveryCanvas,
                                                             *interiorPointerObjectPool);
 }

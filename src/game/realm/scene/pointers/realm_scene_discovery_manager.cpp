@@ -51,7 +51,7 @@ private:
     Handle<RealmPointer> SpawnPointer() const;
     void UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march);
     void UpdateActivityPointer(RealmPointer& pointer, const Ref<Activity>& activity);
-    void UpdatePolygon();
+    void UpdateFreeArea();
 
     std::string homeIcon;
     Ref<OverlayIconConfig> overlayIconConfig;
@@ -60,7 +60,7 @@ private:
     RectOffset padding;
 
     UIPolygon uiPoly;
-    Handle<RealmPointer> userPointer;
+    Handle<RealmPointer> homePointer;
     Pointers marchPointers;
     Pointers activityPointers;
     ObservationSet observations;
@@ -91,10 +91,11 @@ void KeepOnly(Pointers& pointers, Predicate isWanted) {
 void RealmSceneDiscoveryManager::OnWillPresent() {
     using Self = RealmSceneDiscoveryManager;
     RealmStore& store = RealmStore::Instance();
-    UpdatePolygon();
+    UpdateFreeArea();
     observations.Observe(store.userSites, {this, &Self::OnUserSitesUpdate});
     observations.Observe(store.userMarches, {this, &Self::OnUserMarchesUpdate});
     observations.Observe(store.userActivities, {this, &Self::OnUserActivitiesUpdate});
+    // The pointers make way when controls appear or disappear.
     observations.Observe(PersistentReferenceSingleton::Instance().uiListObservable, {this, &Self::FrameUpdate});
     UpdateAll();
 }
@@ -126,7 +127,7 @@ void RealmSceneDiscoveryManager::UpdateAll() {
 }
 
 void RealmSceneDiscoveryManager::ClearAllPointers() {
-    if (const Handle<RealmPointer> pointer = std::exchange(userPointer, nullptr))
+    if (const Handle<RealmPointer> pointer = std::exchange(homePointer, nullptr))
         pointer->Despawn();
     const auto none = [](RealmKey) { return false; };
     KeepOnly(marchPointers, none);
@@ -134,13 +135,13 @@ void RealmSceneDiscoveryManager::ClearAllPointers() {
 }
 
 void RealmSceneDiscoveryManager::OnUserSitesUpdate() {
-    const Ref<Site> city = RealmStore::Instance().UserCitySite();
-    if (displayMode == RealmDisplayMode::MINIMAP || !city)
+    const Ref<Site> home = RealmStore::Instance().UserCitySite();
+    if (displayMode == RealmDisplayMode::MINIMAP || !home)
         return;
-    if (!userPointer)
-        userPointer = SpawnPointer();
-    if (userPointer) {
-        userPointer->UpdatePointer(static_cast<float>(city->x), static_cast<float>(city->y), *this, city,
+    if (!homePointer)
+        homePointer = SpawnPointer();
+    if (homePointer) {
+        homePointer->UpdatePointer(static_cast<float>(home->x), static_cast<float>(home->y), *this, home,
                                    {.pointerSpriteReference = {homeIcon},
                                     .displayDistanceUI = true,
                                     .autoHideDelay = LocationPointer::DEFAULT_HIDE_DELAY});
@@ -184,8 +185,8 @@ void RealmSceneDiscoveryManager::OnUserActivitiesUpdate() {
         }
     }
     // Keeps the pointer to the player's home in front of the pointers to activities.
-    if (userPointer)
-        userPointer->Node().SetAsLastSibling();
+    if (homePointer)
+        homePointer->Node().SetAsLastSibling();
 }
 
 void RealmSceneDiscoveryManager::FrameUpdate() {
@@ -193,9 +194,9 @@ void RealmSceneDiscoveryManager::FrameUpdate() {
         return;
     // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
     if (SceneDiscoveryManagerUtils::TakeFreeAreaChange()) {
-        UpdatePolygon();
-        if (userPointer)
-            userPointer->OnCameraViewUpdate();
+        UpdateFreeArea();
+        if (homePointer)
+            homePointer->OnCameraViewUpdate();
         for (const auto& [key, pointer] : activityPointers)
             pointer->OnCameraViewUpdate();
     }
@@ -210,6 +211,7 @@ Handle<RealmPointer> RealmSceneDiscoveryManager::SpawnPointer() const {
 }
 
 void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march) {
+    // A march that has left with a rally is where the leader's march is.
     const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
     // Uses the position of the march's actor if there is one, because the actor moves more smoothly than the positions
     // that are calculated from the record.
@@ -233,7 +235,7 @@ void RealmSceneDiscoveryManager::UpdateActivityPointer(RealmPointer& pointer, co
          .autoHideDelay = LocationPointer::DEFAULT_HIDE_DELAY});
 }
 
-void RealmSceneDiscoveryManager::UpdatePolygon() {
+void RealmSceneDiscoveryManager::UpdateFreeArea() {
     const RealmUICanvasController& canvases = *Scene().GetRealmUICanvasController();
     SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(uiPoly, padding, *canvases.canvas,
                                                             *canvases.realmPointerObjectPool);

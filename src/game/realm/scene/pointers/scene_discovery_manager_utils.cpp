@@ -14,6 +14,7 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
                                                              const Canvas& discoveryCanvas,
                                                              const BaseObjectPool& pointers) {
     const Vector2 areaSize = pointers.GetComponent<RectTransform>()->Size();
+    // Pointers can't cross these outlines: the edge of the screen, and the controls on it.
     uiPoly.ClearPaths();
     uiPoly.AddRect(padding.Shrink({0, 0, areaSize.x, areaSize.y}));
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
@@ -28,6 +29,7 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
         // The rectangle in pixels counts from the top of the screen, and the polygon from its bottom.
         const Rect rect{pixels.x * unitsPerPixel.x, (screenSize.y - pixels.YMax()) * unitsPerPixel.y,
                         pixels.width * unitsPerPixel.x, pixels.height * unitsPerPixel.y};
+        // A soft control has cut-off corners.
         if (element->soft)
             uiPoly.AddRectSoft(rect, element->softnessOffset);
         else
@@ -39,6 +41,7 @@ bool SceneDiscoveryManagerUtils::TakeFreeAreaChange() {
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
     if (!references)
         return false;
+    // `uiListDirty` stays set until the observers of the list have been notified.
     bool hasChanged = references->uiListDirty;
     for (const Handle<UIHitbox>& element : references->uiElements)
         hasChanged |= element && element->DetectChange();
