@@ -36,7 +36,7 @@ AwaitedList::Call AwaitedList::Begin(const Callback<>& repeat) {
     return {*this, ++latestCallNumber};
 }
 
-AwaitedList::Call AwaitedList::BeginForPlayer(const Callback<>& repeat) {
+AwaitedList::Call AwaitedList::BeginWithAlertIfFilled(const Callback<>& repeat) {
     const Call call = Begin(repeat);
     showsAlertOnFailure = !IsEmpty();
     return call;

@@ -68,6 +68,7 @@ public:
     /// Use this constructor if the `AwaitedList` is a member of an object that isn't a populator. The callback must
     /// refresh the view, and have that object as its owner.
     explicit AwaitedList(Callback<> refreshView) : refreshView(std::move(refreshView)) {}
+    /// From now on, writes the state of the call into `data`, the dictionary that contains a list.
     void Add(const DictionaryRef& data) { lists.push_back({data}); }
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
@@ -75,9 +76,9 @@ public:
     /// Begins a call that the screen makes by itself. `repeat` must repeat the call. It may run some time after a
     /// failure, and it runs when the player taps "Retry".
     Call Begin(const Callback<>& repeat);
-    /// Begins a call for more entries, which the player has requested. If the list already has entries, a failure is
-    /// shown in a message box, and the call isn't repeated automatically.
-    Call BeginForPlayer(const Callback<>& repeat);
+    /// Like `Begin`, but if the list already has entries, a failure is shown in a message box, and the call isn't
+    /// repeated automatically. Use this for more entries, which the player has requested.
+    Call BeginWithAlertIfFilled(const Callback<>& repeat);
     /// Begins a search that the player has started. The results of the previous search stay visible until the new ones
     /// arrive. A failure is shown in a message box, and the search isn't repeated automatically.
     Call BeginSearch(const Callback<>& repeat);

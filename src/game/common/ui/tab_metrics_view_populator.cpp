@@ -13,6 +13,11 @@ void TabMetricsViewPopulator::Describe(Fields<TabMetricsViewPopulator>& fields) 
         .Add("tabLoggingDisabled", &TabMetricsViewPopulator::tabLoggingDisabled);
 }
 
+void TabMetricsViewPopulator::SetTabs(const ListRef& tabs) {
+    widgetData["tabs"] = tabs;
+    UpdateTabData(tabs);
+}
+
 void TabMetricsViewPopulator::RuntimeInitialize() {
     AddCallback("on_tab_changed", &TabMetricsViewPopulator::OnTabChanged);
 }

@@ -13,6 +13,9 @@ public:
     static void Describe(Fields<TabMetricsViewPopulator>& fields);
 
 protected:
+    /// Shows these tabs, and passes them to `UpdateTabData`.
+    void SetTabs(const ListRef& tabs);
+
     // Overrides of this and the next function must call the base implementation.
     void RuntimeInitialize() override;
     /// Runs as the callback "on_tab_changed".

@@ -15,7 +15,7 @@ const UserGroupInfo* Membership() {
 } // namespace
 
 // Reads the table each time. It has only a few rows, so this is fast enough without a cache.
-int GroupService::GetTypedRole(std::string_view roleType) {
+int GroupService::RoleNumberOfType(std::string_view roleType) {
     int roleNumber = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const Ref<GroupRole>& row : tables->groupRoles.InUse()) {

@@ -13,9 +13,9 @@ public:
 
     /// This and the next two functions return the role of new members, of players who have asked to join, and of the
     /// group's owner. They return `GroupRole::NO_ROLE` if the table has no such active role.
-    static int GetStartingRole() { return GetTypedRole(GroupRole::STARTING); }
-    static int GetPendingRole() { return GetTypedRole(GroupRole::PENDING); }
-    static int GetOwnerRole() { return GetTypedRole(GroupRole::OWNER); }
+    static int GetStartingRole() { return RoleNumberOfType(GroupRole::STARTING); }
+    static int GetPendingRole() { return RoleNumberOfType(GroupRole::PENDING); }
+    static int GetOwnerRole() { return RoleNumberOfType(GroupRole::OWNER); }
 
     /// Returns the active roles that a member can have, in the order of the table.
     static std::vector<Ref<GroupRole>> GetMemberRoles();
@@ -38,7 +38,7 @@ public:
     static Dictionary<int, int> GetRoleMemberCounts(const std::vector<Ref<PelloryGroupMember>>& members);
 
 private:
-    static int GetTypedRole(std::string_view roleType);
+    static int RoleNumberOfType(std::string_view roleType);
 };
 
 } // namespace Pellory

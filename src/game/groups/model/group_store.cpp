@@ -35,6 +35,7 @@ GroupStore::GroupStore() {
     MirrorMember("group_invite_count", groupInviteCount);
     MirrorMember("group_invite_unread_count", groupInviteUnreadCount);
     storeTrx.Add(activeGroupId);
+    // The answers to several calls contain "users", but only one call asks for the requests to join.
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("users",
                                                                              {this, &GroupStore::OnJoinRequestsUpdate});
 

@@ -9,7 +9,7 @@ namespace {
 
 /// The `rowVersion` of records that the client creates only to display them. The versions that the server sends are
 /// higher.
-constexpr int64_t displayRowVersion = -1;
+constexpr int64_t versionOfUnstoredRecord = -1;
 
 Ref<GiftRequest> NewGiftFor(const DictionaryRef& data, ReadContext& context) {
     const ReadContext::Step step(context, "reward_type");
@@ -66,7 +66,7 @@ GiftEquipmentInstanceInfoExtension::ToUserEquipmentInstance(const Ref<GiftEquipm
     piece->cXP = info->cXP;
     piece->styleIdOverride = info->styleIdOverride;
     piece->active = true;
-    piece->rowVersion = displayRowVersion;
+    piece->rowVersion = versionOfUnstoredRecord;
     return piece;
 }
 
@@ -80,7 +80,7 @@ GiftEquipmentInstanceInfoExtension::GetUserEquipmentAttributeUnlocks(const Ref<G
         unlock->attributeUnlockId = unlockId;
         unlock->poolItemId = poolItemId;
         unlock->active = true;
-        unlock->rowVersion = displayRowVersion;
+        unlock->rowVersion = versionOfUnstoredRecord;
         unlocks.Add(unlockId, unlock);
     }
     return unlocks;

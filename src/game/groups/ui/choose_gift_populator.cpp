@@ -41,19 +41,16 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // The tab for items stays empty, because this screen only lets the player give away furniture.
+    // The tabs are the same as on the storage screen. The tab for items stays empty, because the player can only give
+    // away furniture.
     const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
     items["selected_tab_index"] = 0;
-    const ListRef tabs{
-        items,
-        InventoryWidgetDataFactory::PopulateTopLevelTab(
-            FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(
-                EquipmentTypes::LAND, &PelloryEquipmentExtension::IsGiftable)),
-        InventoryWidgetDataFactory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
-            EquipmentTypes::HERO, &PelloryEquipmentExtension::IsGiftable)),
-    };
-    widgetData["tabs"] = tabs;
-    UpdateTabData(tabs);
+    const ListRef furnitureOfRooms = FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(
+        EquipmentTypes::LAND, &PelloryEquipmentExtension::IsGiftable);
+    const ListRef furnitureOfHeroes = FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
+        EquipmentTypes::HERO, &PelloryEquipmentExtension::IsGiftable);
+    SetTabs({items, InventoryWidgetDataFactory::PopulateTopLevelTab(furnitureOfRooms),
+             InventoryWidgetDataFactory::PopulateTopLevelTab(furnitureOfHeroes)});
 }
 
 void ChooseGiftPopulator::OnMainTabPageChanged(int index) {

@@ -47,6 +47,7 @@ void CreateEditGroupPopulator::RuntimeInitialize() {
     AddCallback("on_edit", &Self::RuntimeOnEditClicked);
     AddCallback("on_disband", &Self::OnDisbandClicked);
     AddCallback("on_auto_join", &Self::OnAutoJoinToggled);
+    // With `usesAllStates`, an error is logged for each state without a text for the player.
     saveActionableButtonStateHandler =
         ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
 
@@ -84,6 +85,7 @@ void CreateEditGroupPopulator::StartRuntimePopulating() {
         CallNowAndOnChange(&Self::FillFieldsFromGroup, GroupStore::Instance().group);
     }
     CallNowAndOnChange(&Self::FillPermissions, GroupStore::Instance().groupInfo);
+    // Writes the lengths of the texts, and whether the player can save.
     OnValueChanged({});
 }
 
@@ -107,6 +109,7 @@ void CreateEditGroupPopulator::FillFieldsFromGroup() {
     tagInput->SetText(ownGroup->tag);
     nameInput->SetText(ownGroup->name);
     descriptionInput->SetText(ownGroup->description);
+    // The input field may have shortened the text.
     initialDescription = descriptionInput->GetText();
     OnStateUpdate();
 }
@@ -128,6 +131,7 @@ void CreateEditGroupPopulator::OnValueChanged(std::string) {
     const int tagLength = writeLength("tag", *tagInput, inputSettings->maxTagLength);
     const int nameLength = writeLength("name", *nameInput, inputSettings->maxNameLength);
     writeLength("description", *descriptionInput, inputSettings->maxDescriptionLength);
+    // These two states also apply if the text is too short.
     SetNotSavable(TAG_EMPTY, tagLength < inputSettings->minTagLength);
     SetNotSavable(NAME_EMPTY, nameLength < inputSettings->minNameLength);
     OnStateUpdate();
@@ -149,9 +153,9 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     if (autoAcceptJoin == isOn)
         return;
     autoAcceptJoin = isOn;
-    // From now on, the toggle keeps the player's choice.
+    // With null, the toggle no longer takes its value from the widget data, and keeps the player's choice.
     widgetData["can_auto_join_initial"] = nullptr;
-    // Lets the player save, even if they have switched the toggle back to its old value.
+    // Lets the player save, even if they have switched the toggle back to its old value. This does no harm.
     SetNotSavable(NO_FIELDS_ARE_MODIFIED, /*isNotSavable=*/false);
 }
 

@@ -53,6 +53,7 @@ void GroupInboxPopulator::RuntimeInitialize() {
     AddCallback("on_view", [this](const Ref<Group>& group) {
         ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
     });
+    // The home button closes all views in these layers.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -65,7 +66,7 @@ void GroupInboxPopulator::FetchInvites() {
         groupInvites = packet->groupInvites;
         Refill();
     };
-    const auto call = list.Begin({this, &GroupInboxPopulator::FetchInvites});
+    const auto call = list.Begin(/*repeat=*/{this, &GroupInboxPopulator::FetchInvites});
     GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()},
                                 /*retry=*/true);
 }

@@ -59,7 +59,9 @@ void GroupInfoMenuChildPopulator::Describe(Fields<GroupInfoMenuChildPopulator>& 
 
 void GroupInfoMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_browse", [this] {
-        if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
+        // If crews are still locked, a view explains how to unlock them.
+        const bool isLocked = UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP);
+        if (!isLocked)
             ReplaceWith(groupListView);
     });
     AddCallback("on_edit", [this] { ReplaceWith(editView, CreateEditGroupPopulator::BuildEditArgs(groupId)); });
@@ -79,10 +81,11 @@ void GroupInfoMenuChildPopulator::StartRuntimePopulating() {
 
 void GroupInfoMenuChildPopulator::Refill() {
     const bool isMine = GroupService::IsMyGroup(groupId);
-    const bool mayEdit = isMine && GroupService::HasPermission(GroupRolePower::EDIT_NOTICE);
+    const bool mayEditDescription = isMine && GroupService::HasPermission(GroupRolePower::EDIT_NOTICE);
     const bool mayAdmit = isMine && GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
     widgetData["can_browse"] = true;
-    widgetData["can_edit"] = mayEdit || mayAdmit;
+    // The view for editing also has the switch for automatic joining.
+    widgetData["can_edit"] = mayEditDescription || mayAdmit;
     widgetData["can_invite"] = mayAdmit;
     widgetData["can_view_join_requests"] = mayAdmit && OwnGroup() && !OwnGroup()->autoAcceptJoin;
     // The owner can't leave until the client has received the group with its number of members. If the owner is the

@@ -53,6 +53,7 @@ void GroupInfoPopulator::RuntimeInitialize() {
     AddCallback("on_view_members", &GroupInfoPopulator::OnViewMembers);
     AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
+    // The leaderboard may be open beneath this view.
     AddCallback("on_view_leaderboard", [this] {
         ViewPresentorUtility::PresentAfresh(leaderboardView,
                                             LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
@@ -67,6 +68,7 @@ void GroupInfoPopulator::RuntimeSetup(const ListRef& args) {
 
 void GroupInfoPopulator::StartRuntimePopulating() {
     widgetData["view_menu_params"] = ListRef{menuChildView, /*x=*/0, /*y=*/0, groupId};
+    // Keeps the rank and score if the view was only hidden by another one.
     if (!groupData.Contains("leaderboard_score_text"))
         GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, /*entry=*/nullptr, *settings);
     GroupStore& store = GroupStore::Instance();
@@ -74,6 +76,7 @@ void GroupInfoPopulator::StartRuntimePopulating() {
                        ClanRewardStore::Instance().rewardStats);
 
     LoadGroup();
+    // For the player's own group, `ClanRewardStore` has the statistics.
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
     // Loads the group's rank and score again when the player joins or leaves a group. The score is the sum of the
@@ -81,25 +84,27 @@ void GroupInfoPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&GroupInfoPopulator::LoadRankAndScore, store.activeGroupId);
 }
 
-bool GroupInfoPopulator::IsOwnGroup() const {
+bool GroupInfoPopulator::IsOwnOrPendingGroup() const {
     return GroupService::IsMyGroup(groupId, /*includePending=*/true);
 }
 
 void GroupInfoPopulator::LoadGroup() {
     using Self = GroupInfoPopulator;
     const auto askAgain = RetryLater({this, &Self::LoadGroup});
-    if (IsOwnGroup())
+    if (IsOwnOrPendingGroup())
         return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
+    // Returns a callback that writes the answer into `field`.
     const auto storeAnswerIn = [this](auto Self::* field) {
         return [this, field](const auto& answer) {
             // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has
             // newer data.
-            if (!IsOwnGroup())
+            if (!IsOwnOrPendingGroup())
                 this->*field = answer;
             Refill();
             SetDirty();
         };
     };
+    // Without the group, there is nothing to show, so a failure closes the view.
     if (!group) {
         const auto closeView = [view = GetViewController()->viewHash](const Value&, const std::string&) {
             ViewManager::Instance().DismissView(view);
@@ -131,20 +136,20 @@ void GroupInfoPopulator::LoadRankAndScore() {
 
 void GroupInfoPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
-    if (IsOwnGroup()) {
+    if (IsOwnOrPendingGroup()) {
         if (store.group.Val())
             group = store.group.Val();
         if (store.groupMemberInfo.Val())
             members = store.groupMemberInfo.Val()->members;
     }
-    // Reads the chest statistics from the store only if the player is a member. While their request to join is pending,
-    // the store doesn't have the statistics of this group.
-    if (GroupService::IsMyGroup(groupId))
+    // While the player's request to join is pending, the store doesn't have the chest statistics of this group yet.
+    const bool isMember = GroupService::IsMyGroup(groupId);
+    if (isMember)
         chestStats = ClanRewardStore::Instance().rewardStats.Val();
     if (group) {
         GroupWidgetDataFactory::PopulateGroup(groupData, group);
         groupData["has_description"] = !group->description.empty();
-        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !GroupService::IsMyGroup(groupId);
+        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !isMember;
     }
     groupData["is_loaded"] = group != nullptr;
     groupData["owner_username_text"] = OwnerName();
@@ -156,8 +161,7 @@ void GroupInfoPopulator::Refill() {
     for (const auto& [key, value] : groupData)
         widgetData[key] = value;
     widgetData["info_list"] = cells;
-    widgetData["can_view_group_inbox"] =
-        ConfigStore::Config().groupInviteEnabled && store.activeGroupId.Val() == groupId;
+    widgetData["can_view_group_inbox"] = ConfigStore::Config().groupInviteEnabled && isMember;
 }
 
 std::string GroupInfoPopulator::OwnerName() const {

@@ -28,7 +28,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    bool IsOwnGroup() const;
+    bool IsOwnOrPendingGroup() const;
     void LoadGroup();
     void LoadChestStats();
     void LoadRankAndScore();

@@ -54,9 +54,9 @@ private:
 
     const DictionaryRef sentInvitationContents;
     const DictionaryRef searchContents;
-    AwaitedList sentInvitations{*this, sentInvitationContents};
-    AwaitedList players{*this, searchContents};
-    PlayerSearch search{players, {this, &GroupInvitationPopulator::ShowFoundPlayers}};
+    AwaitedList sentInvitationList{*this, sentInvitationContents};
+    AwaitedList playerList{*this, searchContents};
+    PlayerSearch search{playerList, {this, &GroupInvitationPopulator::ShowFoundPlayers}};
     int currentTabIndex = INVITES;
 };
 
@@ -66,6 +66,7 @@ DictionaryRef BuildCell(const SentGroupInvitation& invitation) {
             {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                                 TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
             {"inviter_name_text", invitation.fromUsername},
+            // The server doesn't send the name of the player's group, only its tag.
             {"group_name_text", invitedPlayer.groupTag},
             {"player_name_text", invitedPlayer.username},
             {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, invitation.toUser)},
@@ -100,6 +101,7 @@ void GroupInvitationPopulator::RuntimeInitialize() {
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     AddCallback("on_send_invite", &Self::OnSendGroupInvite);
     AddCallback("on_cancel", &Self::OnCancelInvite);
+    // The home button closes all views in these layers.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -112,8 +114,7 @@ void GroupInvitationPopulator::StartRuntimePopulating() {
     };
     const ListRef tabs{buildTab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
                        buildTab("Search Players", "TabPageWidget_SearchPlayer", searchContents)};
-    widgetData["tabs"] = tabs;
-    UpdateTabData(tabs);
+    SetTabs(tabs);
     ShowFoundPlayers();
     LoadSentInvitations();
 }
@@ -137,9 +138,9 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         }
         sentInvitationContents["pending_request_list"] = cells;
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
-        sentInvitations.SetEmpty(cells.IsEmpty());
+        sentInvitationList.SetEmpty(cells.IsEmpty());
     };
-    const auto call = sentInvitations.Begin({this, &GroupInvitationPopulator::LoadSentInvitations});
+    const auto call = sentInvitationList.Begin(/*repeat=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
     GroupAPI::GetGroupInvitations(*groupId, {this, call.Then(onInvitations)}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -175,7 +176,7 @@ void GroupInvitationPopulator::ShowFoundPlayers() {
         UserWidgetDataFactory::PopulateUserInvitePreview(cell, player->user);
     }
     searchContents["player_list"] = cells;
-    players.SetEmpty(cells.IsEmpty());
+    playerList.SetEmpty(cells.IsEmpty());
 }
 
 void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {

@@ -69,7 +69,7 @@ void GroupListPopulator::FetchGroups() {
         recommendedGroups = packet;
         Refill();
     };
-    const auto call = list.Begin({this, &GroupListPopulator::FetchGroups});
+    const auto call = list.Begin(/*repeat=*/{this, &GroupListPopulator::FetchGroups});
     GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.Then(onGroups)},
                                    {this, call.Failed(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
 }

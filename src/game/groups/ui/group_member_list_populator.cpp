@@ -53,6 +53,7 @@ void GroupMemberListPopulator::RuntimeSetup(const ListRef& args) {
 void GroupMemberListPopulator::StartRuntimePopulating() {
     if (members.empty())
         FetchMembers();
+    // Sorts the members that this view has received as an argument.
     SetMembers(members);
     // Refreshes the list when `groupInfo` changes, because the player's own role determines what they can do with each
     // member.
@@ -62,7 +63,7 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 
 void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
-    const auto call = list.Begin({this, &GroupMemberListPopulator::FetchMembers});
+    const auto call = list.Begin(/*repeat=*/{this, &GroupMemberListPopulator::FetchMembers});
     GroupAPI::GetMembers(group->id, {this, call.Then(onMembers)}, {this, call.Failed()},
                          /*retry=*/true);
 }

@@ -35,6 +35,7 @@ void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_name_submit", &GroupSearchPopulator::OnUsernameEndEdit);
     AddCallback("on_username_clear", &GroupSearchPopulator::OnUsernameClear);
+    // The home button closes all views in these layers.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -63,11 +64,10 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
         });
         Refill();
     };
-    const auto call = list.BeginSearch({this, [this, name] { OnUsernameEndEdit(name); }});
+    const auto call = list.BeginSearch(/*repeat=*/{this, [this, name] { OnUsernameEndEdit(name); }});
     GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()},
                            /*retry=*/true);
-    // Shows the name that the player has entered.
-    Refill();
+    widgetData["current_name"] = name;
 }
 
 void GroupSearchPopulator::OnUsernameClear() {

@@ -34,15 +34,15 @@ void GroupWidgetDataFactory::PopulateGroupPreview(const DictionaryRef& data, con
 
 void GroupWidgetDataFactory::PopulateGroup(const DictionaryRef& data, const Ref<Group>& group) {
     PopulateGroupPreview(data, group);
-    const bool isMine = GroupService::IsMyGroup(group->id, /*includePending=*/true);
-    const bool isInGroup = GroupService::IsInGroup();
-    const bool isPending = isMine && GroupService::IsPendingInGroup();
-    data["is_in_group"] = isInGroup;
-    data["is_member_or_pending"] = isMine;
-    data["is_member"] = isMine && !isPending;
+    const bool isMemberOrPending = GroupService::IsMyGroup(group->id, /*includePending=*/true);
+    const bool isInAnyGroup = GroupService::IsInGroup();
+    const bool isPending = isMemberOrPending && GroupService::IsPendingInGroup();
+    data["is_in_group"] = isInAnyGroup;
+    data["is_member_or_pending"] = isMemberOrPending;
+    data["is_member"] = isMemberOrPending && !isPending;
     data["is_pending"] = isPending;
-    data["can_join"] = group->allowJoin && !isInGroup;
-    data["can_apply_join"] = group->allowJoin && !isInGroup && !isPending;
+    data["can_join"] = group->allowJoin && !isInAnyGroup;
+    data["can_apply_join"] = group->allowJoin && !isInAnyGroup && !isPending;
     data["is_join_allowed"] = group->allowJoin;
     data["is_join_auto_accepting"] = group->autoAcceptJoin;
     data["member_limit_text"] = group->memberLimit.value_or(0);
@@ -54,7 +54,7 @@ void GroupWidgetDataFactory::PopulateGroupLeaderboard(const DictionaryRef& data,
                                                       const Ref<LeaderboardGroupDataItem>& entry,
                                                       const GroupDisplaySetting& settings) {
     const auto writeNumber = [&](const char* key, std::optional<uint64_t> number) {
-        data[key] = number ? LocalizationUtility::FormatDecimal(*number, NameOfNumber::NONE)
+        data[key] = number ? LocalizationUtility::FormatDecimal(*number, /*shortenFromThisNumber=*/NameOfNumber::NONE)
                            : std::string(settings.noDataString);
     };
     writeNumber("leaderboard_score_text", entry ? std::optional(entry->score) : std::nullopt);
@@ -63,6 +63,7 @@ void GroupWidgetDataFactory::PopulateGroupLeaderboard(const DictionaryRef& data,
 
 void GroupWidgetDataFactory::PopulateGroupRole(const DictionaryRef& data, const Group& group, const GroupRole& role,
                                                int memberCount) {
+    // The style contains the address of the role's icon.
     role.style.CopyTo(data);
     const std::optional<int> limit = GroupExtension::GetRoleLimit(group, role);
     data["name_text"] = role.name;
@@ -70,6 +71,7 @@ void GroupWidgetDataFactory::PopulateGroupRole(const DictionaryRef& data, const 
     data["member_count"] = memberCount;
     data["has_member_cap"] = limit.has_value();
     data["member_cap_text"] = limit ? ToText(*limit) : std::string();
+    // The role of new members has no icon.
     data["has_role_icon"] = !GroupRoleExtension::IsStarting(role);
 }
 

@@ -45,6 +45,7 @@ std::optional<int> OwnGroupId() {
 void JoinRequestListPopulator::RuntimeInitialize() {
     AddCallback("on_accept", &JoinRequestListPopulator::OnAccept);
     AddCallback("on_reject", &JoinRequestListPopulator::OnReject);
+    // The home button closes all views in these layers.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -56,7 +57,7 @@ void JoinRequestListPopulator::FetchRequests() {
     if (!OwnGroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
-    const auto call = list.Begin({this, &JoinRequestListPopulator::FetchRequests});
+    const auto call = list.Begin(/*repeat=*/{this, &JoinRequestListPopulator::FetchRequests});
     GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.Then(onRequests)}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -84,6 +85,8 @@ void JoinRequestListPopulator::OnAccept(const Ref<User>& user) {
     if (!OwnGroupId())
         return;
     const auto onAccepted = [this, user](const Ref<PelloryGroupMember>&) {
+        // The server sends the group's state by itself when there is a new member. It also considers earlier
+        // rejections.
         shouldPollGroupStatus = false;
         RemoveRequest(*user);
     };
@@ -95,6 +98,7 @@ void JoinRequestListPopulator::OnReject(const Ref<User>& user) {
     if (!OwnGroupId())
         return;
     const auto onRejected = [this, user](const Value&) {
+        // The answer doesn't contain the group's state, such as the number of requests.
         shouldPollGroupStatus = true;
         RemoveRequest(*user);
     };

@@ -40,6 +40,8 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     if (!store.activeGroupId.Val())
         return SendJoinRequest(group, settings, onSuccess);
 
+    // The steps stand in reverse order: the player confirms, the client checks the new group, and then leaves the old
+    // one and asks to join.
     const auto leaveAndJoin = [=](const Ref<Group>& latestGroup) {
         if (!latestGroup->allowJoin || GroupExtension::IsFull(*latestGroup))
             return PelloryToastManager::Instance().ShowToastToPlayer(
@@ -73,8 +75,9 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     if (GroupService::IsGroupOwner()) {
-        const bool isAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
-        message += Format("\n\n{0}", isAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
+        // The client may not know yet how many members the group has.
+        const bool mayBeAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
+        message += Format("\n\n{0}", mayBeAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
     }
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, checkNewGroupFirst,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),

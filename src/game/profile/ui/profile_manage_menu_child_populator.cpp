@@ -42,6 +42,7 @@ void ProfileManageMenuChildPopulator::Toggle(std::optional<ViewHash>& menu, cons
         menu.reset();
         return ViewManager::Instance().DismissView(openMenu);
     }
+    // `menu` is a field of the opener, so it exists whenever this callback runs.
     actions.onDismiss = {&opener, [&menu] { menu.reset(); }};
     menu = ViewManager::Instance().PresentChildView(view.viewAddress, *opener.GetViewController(), /*position=*/{},
                                                     BuildArgs(userId, user, actions));

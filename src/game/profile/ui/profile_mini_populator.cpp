@@ -77,7 +77,8 @@ ListRef ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
     const auto [groupTag, username] = UserExtension::SplitTagAndUsername(
         isAnnouncement ? AnnouncementExtension::GetAnnouncementUsername(message) : message.username);
     const int avatarId = ChatMessageExtension::GetUserAvatarId(message, /*useCache=*/true).value_or(0);
-    return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, nullptr,
+    // An announcement is about a player, and the view shows this player's profile.
+    return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, /*user=*/nullptr,
             PlaceholderProfile(username, avatarId, "", groupTag)};
 }
 
@@ -112,9 +113,9 @@ void ProfileMiniPopulator::RuntimeInitialize() {
     AddCallback("on_edit_avatar", &Self::OnEditAvatar);
     AddCallback("on_edit_name", [this] { ViewManager::Instance().PresentView(nameEditPopupView); });
     AddCallback("on_edit_status", [this] {
-        ViewManager::Instance().PresentView(
-            statusEditPopupView,
-            StatusChangePopupPopulator::BuildArgs(currentStatusMessage, {this, &ProfileMiniPopulator::SetStatus}));
+        ViewManager::Instance().PresentView(statusEditPopupView,
+                                            StatusChangePopupPopulator::BuildArgs(
+                                                currentStatusMessage, {this, &ProfileMiniPopulator::SetStatusMessage}));
     });
     AddCallback("on_gift", &Self::OnGift);
 
@@ -138,7 +139,7 @@ void ProfileMiniPopulator::DesignerInitialize() {
     AddCallback("on_manage", &ProfileMiniPopulator::OnManage);
 }
 
-DictionaryRef ProfileMiniPopulator::ContentsOf(int tab) const {
+DictionaryRef ProfileMiniPopulator::GetOrAddTabContents(int tab) const {
     if (!widgetData.Contains(TABS_KEY))
         widgetData[TABS_KEY] = ListRef();
     const ListRef tabs = widgetData.At(TABS_KEY).AsList();
@@ -184,7 +185,7 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
             PopulateUser();
         LoadOtherUser();
     }
-    wall.Show(userId, ContentsOf(TAB_CONTENT_USER_WALL_KEY));
+    wall.Show(userId, GetOrAddTabContents(TAB_CONTENT_USER_WALL_KEY));
 }
 
 void ProfileMiniPopulator::OnGameUserUpdate() {
@@ -219,13 +220,14 @@ void ProfileMiniPopulator::OnUnfoldingsUpdate() {
 
 void ProfileMiniPopulator::PopulateUser() {
     const DictionaryRef profile = Profile();
-    UserWidgetDataFactory::PopulateUserPreview(ContentsOf(TAB_CONTENT_USER_WALL_KEY), user);
+    UserWidgetDataFactory::PopulateUserPreview(GetOrAddTabContents(TAB_CONTENT_USER_WALL_KEY), user);
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     // On the player's own profile, `user` is the record from `UserStore`, which has no power. So this takes the power
     // from `otherUser`, the record that the server has sent for the profile.
-    profile["might_text"] = FormatShortened(user->power || !otherUser ? user->power : otherUser->user->power);
+    const bool isPowerMissing = !user->power && otherUser;
+    profile["might_text"] = FormatShortened(isPowerMissing ? otherUser->user->power : user->power);
     profile["is_player_owner"] = isOwnUser;
     SetDirty();
 }
@@ -238,7 +240,7 @@ void ProfileMiniPopulator::LoadOtherUser() {
         user = otherUser->user;
         PopulateOtherUser();
     };
-    const auto call = profileRequest.Begin({this, &ProfileMiniPopulator::LoadOtherUser});
+    const auto call = profileRequest.Begin(/*repeat=*/{this, &ProfileMiniPopulator::LoadOtherUser});
     UserAPI::GetOtherUserPacket(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -255,7 +257,9 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     profile["group_name_text"] = group ? group->groupName : "";
     profile["group_tag_text"] = group ? group->groupTag : "";
     profile["home_level"] = otherUser->user->townhallLevel;
-    profile["shard_text"] = ToText(otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
+    const int homeWorldId = otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId());
+    // The view calls a world "shard".
+    profile["shard_text"] = ToText(homeWorldId);
 
     const Ref<UserLeaderboardInfo>& leaderboardInfo = otherUser->userLeaderboardInfo;
     profile["user_score_text"] =
@@ -264,15 +268,19 @@ void ProfileMiniPopulator::PopulateOtherUser() {
                         : "";
     profile["user_rank_text"] = leaderboardInfo ? FormatShortened(leaderboardInfo->rank) : "";
 
-    SetStatus("");
-    StatusAPI::GetStatusMessage(userId,
-                                {this, [this](const Ref<StatusMessage>& status) { SetStatus(status->message); }},
-                                RetryLater({this, &ProfileMiniPopulator::PopulateOtherUser}), /*retry=*/true);
+    SetStatusMessage("");
+    LoadStatusMessage();
     profile["is_loaded"] = true;
     SetDirty();
 }
 
-void ProfileMiniPopulator::SetStatus(const std::string& message) {
+void ProfileMiniPopulator::LoadStatusMessage() {
+    const auto onStatus = [this](const Ref<StatusMessage>& status) { SetStatusMessage(status->message); };
+    StatusAPI::GetStatusMessage(userId, {this, onStatus}, RetryLater({this, &ProfileMiniPopulator::LoadStatusMessage}),
+                                /*retry=*/true);
+}
+
+void ProfileMiniPopulator::SetStatusMessage(const std::string& message) {
     currentStatusMessage = message;
     Profile()["status_text"] = ReplaceAll(ReplaceAll(message, "\r\n", " "), "\n", " ");
     Profile()["has_status"] = !IsBlank(message);
@@ -319,7 +327,8 @@ void ProfileMiniPopulator::OnGoTo() {
 void ProfileMiniPopulator::OnGift() {
     if (GiftService::DisplayViewIfGiftingNotUnfolded())
         return;
-    // The callback runs when this view has already been closed, so it must not use `this`.
+    // A gift is chosen in the home of the player who receives it. This view is already closed then, so the callback
+    // must not use `this`.
     VisitHome([view = chooseGiftView, host = otherUser] {
         ViewManager::Instance().PresentView(view, ChooseGiftPopulator::BuildArgs(host));
     });
@@ -330,6 +339,7 @@ void ProfileMiniPopulator::VisitHome(const Completion<>& onArrived) {
         return;
     SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser), /*onStart=*/{},
                                                                /*onVisible=*/{}, onArrived);
+    // Closes this view and those behind it, which would cover the home.
     ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
     DismissView();
 }

@@ -46,8 +46,8 @@ protected:
 
 private:
     /// Returns the widget data for the contents of the tab. Adds the tab if it is missing.
-    DictionaryRef ContentsOf(int tab) const;
-    DictionaryRef Profile() const { return ContentsOf(TAB_CONTENT_USER_PROFILE_KEY); }
+    DictionaryRef GetOrAddTabContents(int tab) const;
+    DictionaryRef Profile() const { return GetOrAddTabContents(TAB_CONTENT_USER_PROFILE_KEY); }
 
     void OnGameUserUpdate();
     void OnBlockedUpdate();
@@ -58,7 +58,8 @@ private:
     void PopulateUser();
     void LoadOtherUser();
     void PopulateOtherUser();
-    void SetStatus(const std::string& message);
+    void LoadStatusMessage();
+    void SetStatusMessage(const std::string& message);
 
     void OnAvatarClicked(const ListRef& args);
     void OnMessage();

@@ -25,7 +25,7 @@ int WriterOf(const WallComment& comment) {
     return comment.user ? comment.user->userId : 0;
 }
 
-bool IsByPlayer(const WallComment& comment) {
+bool IsOwnComment(const WallComment& comment) {
     return WriterOf(comment) == UserStore::Instance().UserId();
 }
 
@@ -53,14 +53,14 @@ void ProfileWall::Initialize(Callback<> whenFilled) {
 }
 
 void ProfileWall::Show(int ownerId, const DictionaryRef& pageData) {
-    // The state of the request, such as a failure, is written into the page's data.
+    // The status of the list, such as a failure, is written into the page's data.
     if (!page.IsSameAs(pageData))
-        list.Add(pageData);
+        commentListStatus.Add(pageData);
     page = pageData;
     const int previousOwnerId = std::exchange(userId, ownerId);
     if (ownerId != previousOwnerId) {
         wallComments.clear();
-        list.Reset();
+        commentListStatus.Reset();
     }
     isOwnUser = userId == UserStore::Instance().UserId();
     Refill();
@@ -73,7 +73,7 @@ void ProfileWall::FetchComments() {
         wallComments = packet->comments;
         AddToTop(commentsWrittenMeanwhile);
     };
-    const auto call = list.Begin({this, &ProfileWall::FetchComments});
+    const auto call = commentListStatus.Begin(/*repeat=*/{this, &ProfileWall::FetchComments});
     WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
 }
 
@@ -88,8 +88,9 @@ void ProfileWall::AddToTop(const std::vector<Ref<WallComment>>& comments) {
 }
 
 void ProfileWall::Refill() {
-    // Does nothing if the view has been destroyed, because an answer may still arrive after that.
-    if (!reportMessageBehaviour)
+    // An answer may still arrive after the view has been destroyed.
+    const bool isViewDestroyed = !reportMessageBehaviour;
+    if (isViewDestroyed)
         return;
     std::erase(wallComments, nullptr);
     // Deselects comments that are no longer on the wall, because they can't be deleted.
@@ -111,7 +112,7 @@ void ProfileWall::Refill() {
     page["is_post_enabled"] = !isOwnUser && !isInWallEditMode;
     page["is_empty"] = wallComments.empty();
     page["total_comments"] = ToText(wallComments.size());
-    list.SetEmpty(wallComments.empty());
+    commentListStatus.SetEmpty(wallComments.empty());
 }
 
 void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>& comment) const {
@@ -128,18 +129,19 @@ void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>
     cell["cell_identifier"] = "post_row";
     cell["data_identifier"] = comment->id;
     cell["is_edit_mode"] = isOwnUser && isInWallEditMode;
-    cell["reporting_enabled"] = !IsByPlayer(*comment);
+    cell["reporting_enabled"] = !IsOwnComment(*comment);
     cell["is_selected_to_delete"] = selectedWallComments.Contains(comment->id);
     cell["comment_selected_params"] = ListRef{comment->id};
     reportMessageBehaviour->PopulateMessage(cell, comment->id);
     cell[messageClickedParamsKey] = ListRef{comment};
+    // These are the arguments of `ReportMessageBehaviour::OnReportClicked`.
     cell[reportClickedParamsKey] =
         ListRef{comment->comment, comment->timestamp,          WriterOf(*comment),
                 userId,           ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
 }
 
 void ProfileWall::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
-    const bool shouldScroll = std::exchange(snapWallGridOnReload, false);
+    const bool shouldScroll = std::exchange(scrollToTopOnReload, false);
     if (shouldScroll && !grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = wallScrollEase, .seconds = wallScrollSeconds});
 }
@@ -148,24 +150,27 @@ void ProfileWall::OnPost(const std::string& text) {
     if (BlockStoreUtils::IsBlockedUser(userId))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString("Unblock player to post!"));
-    wallInput->Send<Ref<WallPacket>>(text, [&](const auto& success, const auto& failure) {
+    // The input field passes callbacks with which it clears itself or explains a failure.
+    const auto postComment = [&](const auto& success, const auto& failure) {
         const auto onPosted = [success, self = Handle<ProfileWall>(this)](const Ref<WallPacket>& packet) {
             success(packet);
             if (self)
                 self->OnPosted(packet);
         };
         WallAPI::PostWallComment(userId, text, onPosted, failure, /*retry=*/false);
-    });
+    };
+    wallInput->Send<Ref<WallPacket>>(text, postComment);
 }
 
 void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
-    // Requests the other comments if they are still missing, because this answer contains only the new one.
-    if (list.IsMissing())
+    // Requests the other comments if they are still missing, because this answer contains only the new one. This must
+    // come first, because it clears `commentsWrittenMeanwhile`.
+    if (commentListStatus.IsMissing())
         FetchComments();
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
-    snapWallGridOnReload = true;
+    scrollToTopOnReload = true;
     AddToTop(packet->comments);
 }
 
@@ -209,7 +214,7 @@ void ProfileWall::Delete(const std::vector<int>& commentIds) {
 }
 
 void ProfileWall::OnMessageClicked(const Ref<WallComment>& comment) {
-    if (!IsByPlayer(*comment))
+    if (!IsOwnComment(*comment))
         reportMessageBehaviour->SetSelectedMessageId(comment->id);
 }
 

@@ -64,7 +64,7 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     Callback<> onFilled;
-    AwaitedList list{{this, [this] { onFilled(); }}};
+    AwaitedList commentListStatus{{this, [this] { onFilled(); }}};
     DictionaryRef page;
     int userId = 0;
     bool isOwnUser = false;
@@ -79,7 +79,7 @@ private:
     bool isInWallEditMode = false;
     HashSet<int> selectedWallComments;
     /// Whether the grid must scroll to the newest comment after it has been reloaded.
-    bool snapWallGridOnReload = false;
+    bool scrollToTopOnReload = false;
 };
 
 } // namespace Pellory

@@ -66,6 +66,7 @@ void ClanRewardStore::RemoveChestsOmittedFrom(const ChestUpdate& update) {
         if (const std::optional<int> groupId = GroupIdOf(chest))
             completeGroups.Add(*groupId);
     }
+    // `Keys` returns a copy, so chests can be removed meanwhile.
     for (const int64_t id : chests.Keys()) {
         const std::optional<int> groupId = GroupIdOf(chests.At(id));
         if (groupId && completeGroups.Contains(*groupId) && !update.Contains(id))

@@ -27,15 +27,18 @@ std::optional<int> ParseMultiplier(std::string_view text) {
     return TryParse<int>(number);
 }
 
-template <class Row>
-Ref<User> CreateUser(int userId, const std::string& username, const Row& row) {
+/// The type of an avatar if the server hasn't sent another one.
+constexpr int defaultAvatarType = 1;
+
+template <class LeaderboardEntry>
+Ref<User> CreateUser(int userId, const std::string& username, const LeaderboardEntry& entry) {
     const Ref<User> user = New<User>();
     user->userId = userId;
     user->username = username;
-    user->groupId = row.groupId;
-    user->groupTag = row.groupTag;
-    user->avatarId = row.avatarId.value_or(0);
-    user->avatarType = row.avatarType.value_or(1);
+    user->groupId = entry.groupId;
+    user->groupTag = entry.groupTag;
+    user->avatarId = entry.avatarId.value_or(0);
+    user->avatarType = entry.avatarType.value_or(defaultAvatarType);
     return user;
 }
 
@@ -66,6 +69,7 @@ int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const
         Logging::LogError("Could not find competition score type for action hook type {0} for competition {1}",
                           action.actionHookType, competition.id);
     }
+    // `points` is the factor by which the action multiplies the points of its score type.
     const std::optional<int> multiplier = ParseMultiplier(action.points);
     if (!multiplier) {
         Logging::LogError("Could not parse action hook multiplier for action hook type {0} for competition {1}",

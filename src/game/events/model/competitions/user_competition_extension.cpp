@@ -28,12 +28,13 @@ std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classI
     Dictionary<int, TierGroup> groupsById;
     Dictionary<int, int> groupIdsByLevel;
     if (competition.properties) {
-        for (const Ref<CompetitionRewardGroup>& group : competition.properties->rewardGroups.Get(classId)) {
-            groupsById[group->id].rewardGroup = group;
-            for (const int level : group->levels)
-                groupIdsByLevel.Set(level, group->id);
+        for (const Ref<CompetitionRewardGroup>& definition : competition.properties->rewardGroups.Get(classId)) {
+            groupsById[definition->id].rewardGroup = definition;
+            for (const int level : definition->levels)
+                groupIdsByLevel.Set(level, definition->id);
         }
     }
+    // The levels that require a score are the star tiers.
     for (const auto& tier : LevelsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE)) {
         const int groupId = groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID);
         groupsById[groupId].rewards.push_back(tier);
@@ -46,7 +47,8 @@ std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classI
     return nonEmptyGroups;
 }
 
-/// Writes which star tiers have been reached with this score, and which one comes next.
+/// Writes which star tiers have been reached with this score, and which one comes next. `ParticipantRewardData` calls
+/// star tiers "fixed levels".
 void SplitStarTiersAtScore(UserCompetitionExtension::ParticipantRewardData& rewardData, double score) {
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
         for (const Ref<CompetitionReward>& tier : group.rewards) {
@@ -83,14 +85,17 @@ UserCompetitionExtension::ParticipantRewardData
 UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& userCompetition) {
     ParticipantRewardData rewardData;
     const Ref<Competition> competition = GetCompetition(userCompetition);
+    // Without any rewards, there is no next star tier.
     if (!competition || !competition->rewards.Contains(userCompetition.classId)) {
         rewardData.isAtMaxFixedLevel = true;
         return rewardData;
     }
     rewardData.leaderboardLevels = LevelsOfType(*competition, userCompetition.classId, CompetitionThresholdType::RANK);
     rewardData.fixedLevelGroups = GroupStarTiers(*competition, userCompetition.classId);
-    for (const TierGroup& group : rewardData.fixedLevelGroups)
-        rewardData.maxFixedLevelScore = std::max(rewardData.maxFixedLevelScore, group.rewards.back()->thresholdMin);
+    for (const TierGroup& group : rewardData.fixedLevelGroups) {
+        const Ref<CompetitionReward>& highestTier = group.rewards.back();
+        rewardData.maxFixedLevelScore = std::max(rewardData.maxFixedLevelScore, highestTier->thresholdMin);
+    }
 
     const double score = userCompetition.progress ? userCompetition.progress->score : 0;
     rewardData.isAtMaxFixedLevel = score >= rewardData.maxFixedLevelScore;

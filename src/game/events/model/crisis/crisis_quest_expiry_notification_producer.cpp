@@ -15,7 +15,7 @@ constexpr int secondsOfWarning = 30 * 60;
 
 /// Returns the timestamp at which the player is warned that a crisis quest will end soon. Returns nothing if the quest
 /// isn't a crisis, has already ended or never ends.
-std::optional<int64_t> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
+std::optional<int64_t> CrisisWarningDateOf(const Ref<StoryQuestInstance>& instance) {
     const bool isExpiringCrisis = instance && !QuestInstances::IsEnded(*instance) &&
                                   !QuestInstances::IsEndless(*instance) &&
                                   QuestInstances::GetCurrentStageUIView(*instance) == UIView::CRISIS;
@@ -36,7 +36,7 @@ void CrisisQuestExpiryNotificationProducer::ProduceNotifications(
         const int notificationId = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
         const Ref<StoryQuestInstance> instance = observedStore->storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? QuestInstances::GetStoryQuest(*instance) : nullptr;
-        const std::optional<int64_t> warningDate = WarningDateOf(instance);
+        const std::optional<int64_t> warningDate = CrisisWarningDateOf(instance);
         if (quest && warningDate && TimeSyncStore::Instance().CurrentServerTimestamp() < *warningDate)
             ProduceNotificationWithServerTimestamp(notificationId, Format(TITLE_FORMAT, quest->title),
                                                    quest->description, *warningDate);

@@ -65,6 +65,7 @@ void DurationQuestNotificationProducer::OnStoreSetup() {
 }
 
 void DurationQuestNotificationProducer::ProduceNotifications() {
+    // `ProduceNotificationFor` adds the ids of the notifications that are still needed.
     const HashSet<int> previousIds = std::exchange(scheduledIds, {});
     for (const auto& [id, quest] : observedStore->cityQuestMap)
         ProduceNotificationFor(*quest);

@@ -11,7 +11,9 @@ namespace {
 
 DurationQuestMap IndexById(const DurationQuestList& quests) {
     DurationQuestMap index;
-    for (const Ref<UserDurationQuest>& quest : quests.value_or(DurationQuestList::value_type())) {
+    if (!quests)
+        return index;
+    for (const Ref<UserDurationQuest>& quest : *quests) {
         if (UserDurationQuestExtension::IsDisplayable(*quest))
             index.Set(quest->id, quest);
     }

@@ -10,19 +10,23 @@ struct ErrandListState {
     int totalSlots = 0;
     int totalAdRefreshes = 0;
     int ongoingCount = 0;
-    Ref<UserDurationQuestUpdate> update;
+    Ref<UserDurationQuestUpdate> refreshInfo;
 };
 
 ErrandListState StateOf(QuestType questType) {
     const DurationQuestStore& store = DurationQuestStore::Instance();
     const DurationQuestPacket& packet = *store.durationQuestPacket.Val();
     if (questType == QuestType::CITY_DURATION_QUEST) {
-        return {packet.cityQuestTotalSlots.value_or(0), packet.cityQuestTotalAdRefreshes.value_or(0),
-                store.OngoingCityQuestCount(), packet.cityQuestUpdate};
+        return {.totalSlots = packet.cityQuestTotalSlots.value_or(0),
+                .totalAdRefreshes = packet.cityQuestTotalAdRefreshes.value_or(0),
+                .ongoingCount = store.OngoingCityQuestCount(),
+                .refreshInfo = packet.cityQuestUpdate};
     }
     if (questType == QuestType::CLAN_DURATION_QUEST) {
-        return {packet.clanQuestTotalSlots.value_or(0), packet.clanQuestTotalAdRefreshes.value_or(0),
-                store.OngoingClanQuestCount(), packet.clanQuestUpdate};
+        return {.totalSlots = packet.clanQuestTotalSlots.value_or(0),
+                .totalAdRefreshes = packet.clanQuestTotalAdRefreshes.value_or(0),
+                .ongoingCount = store.OngoingClanQuestCount(),
+                .refreshInfo = packet.clanQuestUpdate};
     }
     return {};
 }
@@ -53,8 +57,8 @@ Ref<UserDurationQuest> DurationQuestStoreUtils::GetOngoingQuest(QuestType questT
 }
 
 bool DurationQuestStoreUtils::IsDataUnfetched(QuestType questType) {
-    const Ref<UserDurationQuestUpdate> update = StateOf(questType).update;
-    return !update || !update->nextRefresh || !update->unlocked;
+    const Ref<UserDurationQuestUpdate> refreshInfo = StateOf(questType).refreshInfo;
+    return !refreshInfo || !refreshInfo->nextRefresh || !refreshInfo->unlocked;
 }
 
 int DurationQuestStoreUtils::GetRemainingSlots(QuestType questType) {
@@ -72,13 +76,13 @@ std::optional<int64_t> DurationQuestStoreUtils::GetNextRefresh(QuestType questTy
     const bool hasReceivedErrands = DurationQuestStore::Instance().durationQuestPacket.Val()->lastUpdated.has_value();
     if (!hasReceivedErrands)
         return 0;
-    const Ref<UserDurationQuestUpdate> update = StateOf(questType).update;
-    return update && update->nextRefresh > 0 ? update->nextRefresh : std::nullopt;
+    const Ref<UserDurationQuestUpdate> refreshInfo = StateOf(questType).refreshInfo;
+    return refreshInfo && refreshInfo->nextRefresh > 0 ? refreshInfo->nextRefresh : std::nullopt;
 }
 
 bool DurationQuestStoreUtils::CanRefreshWithRewardedVideo(QuestType questType) {
     const ErrandListState state = StateOf(questType);
-    const int usedAdRefreshes = state.update ? state.update->adRefreshCount : 0;
+    const int usedAdRefreshes = state.refreshInfo ? state.refreshInfo->adRefreshCount : 0;
     return usedAdRefreshes < state.totalAdRefreshes;
 }
 

@@ -71,11 +71,13 @@ void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const Que
                                         const StateCallback& callback) {
     const auto onState = [this, key, callback](TimerState state) {
         callback(state, key);
-        if (state == TimerState::STATE_FINISHED || state == TimerState::STATE_CLEANED)
+        const bool isTrackerDiscarded = state == TimerState::STATE_CLEANED;
+        if (state == TimerState::STATE_FINISHED || isTrackerDiscarded)
             RemoveOngoingDurationQuestTimerStateObserver(key);
     };
     const ObserverCallback<TimerState> observer{this, onState};
     const Callback<> removeObserver{&tracker, [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
+    // Stores `removeObserver` first, because the observer runs immediately and may then remove itself.
     const bool isNewlyWatched = removalCallbacks.TryAdd(key, removeObserver);
     if (isNewlyWatched)
         tracker.ObserveState(observer, /*immediate=*/true);

@@ -21,8 +21,9 @@ void LeaderboardService::GetCachedGroupStatusLeaderboard(bool global, Leaderboar
                                                          RemoteFailureCallback<> failure, bool force, bool retry) {
     const CachedLeaderboard cached = cachedGroupStatusLeaderboards[global];
     const double age = TimeSyncStore::CurrentClientTimestamp() - cached.lastUpdated;
-    // Shows the last answer until the new one arrives.
-    if (success && !force && cached.packet && age <= GROUP_LEADERBOARD_CACHE_SECONDS)
+    const bool isCachedPacketRecent = cached.packet && age <= GROUP_LEADERBOARD_CACHE_SECONDS;
+    // Shows the last answer until the new one arrives. `success` then runs twice.
+    if (success && !force && isCachedPacketRecent)
         success(cached.packet);
 
     const auto onAnswer = [global, success](const Ref<LeaderboardPacket>& packet) {

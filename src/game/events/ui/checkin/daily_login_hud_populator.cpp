@@ -33,6 +33,7 @@ void DailyLoginHudPopulator::StartRuntimePopulating() {
 void DailyLoginHudPopulator::Refill() {
     using CheckInStatus = UserCheckInRewardStatusExtension;
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
+    // The next check-in may also be the one that the player can collect now.
     const bool isVisible = status && CheckInStatus::HasNextCheckIn(*status);
     widgetData["is_visible"] = isVisible;
     widgetData["can_collect"] = status && CheckInStatus::CanCheckIn(*status);

@@ -18,20 +18,20 @@ void DailyLoginViewPopulator::Describe(Fields<DailyLoginViewPopulator>& fields) 
         .Add("burstOrigin", &DailyLoginViewPopulator::burstOrigin);
 }
 
-float DailyLoginViewPopulator::GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDay) {
-    // The bar has one section for each milestone. All sections have the same length.
+float DailyLoginViewPopulator::GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDayToCollect) {
+    // The bar has one section for each milestone. All sections have the same length, and the first begins at day 1.
     std::vector<int> sectionBounds{MILESTONE_START_DAY};
     sectionBounds.insert(sectionBounds.end(), milestoneDays.begin(), milestoneDays.end());
     const size_t sectionCount = sectionBounds.size() - 1;
     size_t fullSections = 0;
-    while (fullSections < sectionCount && sectionBounds[fullSections + 1] < nextDay)
+    while (fullSections < sectionCount && sectionBounds[fullSections + 1] < nextDayToCollect)
         ++fullSections;
     if (fullSections == sectionCount)
         return 1;
     const int sectionStart = sectionBounds[fullSections];
     const int sectionDays = sectionBounds[fullSections + 1] - sectionStart;
     const float filledPart =
-        sectionDays > 0 ? static_cast<float>(nextDay - sectionStart) / static_cast<float>(sectionDays) : 0;
+        sectionDays > 0 ? static_cast<float>(nextDayToCollect - sectionStart) / static_cast<float>(sectionDays) : 0;
     return (static_cast<float>(fullSections) + filledPart) / static_cast<float>(sectionCount);
 }
 
@@ -57,6 +57,7 @@ void DailyLoginViewPopulator::Refill() {
 }
 
 void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
+    // A day without a reward gets an empty cell, because the first cell is for day 1, the second for day 2, and so on.
     const ListRef days;
     for (int day = 1; day <= rewards.Count(); ++day) {
         const Ref<CheckInReward> reward = rewards.Get(day);
@@ -64,7 +65,7 @@ void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
         if (reward) {
             data["is_milestone"] = reward->milestone;
             data["reward_item"] = RewardDetailWidgetDataFactory::PopulateRewardDescription(
-                {}, reward, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
+                /*data=*/{}, reward, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
         }
         days.Add(data);
     }
@@ -91,7 +92,8 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const ListRef milestones;
     for (const int day : milestoneDays) {
         const DictionaryRef data = DayData(day);
-        data["to_be_collected"] = day > nextCheckInDay;
+        const bool isAfterNextCheckIn = day > nextCheckInDay;
+        data["to_be_collected"] = isAfterNextCheckIn;
         data["is_final_milestone_reward"] = day == rewards.Count();
         milestones.Add(data);
     }
@@ -108,13 +110,14 @@ void DailyLoginViewPopulator::OnCollect() {
     if (!canCheckIn)
         return;
     UICheckInService::Collect(burstOrigin, [self = Handle(this)](RewardRevealType revealType) -> Completion<> {
-        const bool isVisible = self && !self->CurrentLayer().empty();
-        if (revealType != RewardRevealType::CHEST_OPENING || !isVisible)
+        const bool isPresented = self && !self->CurrentLayer().empty();
+        if (revealType != RewardRevealType::CHEST_OPENING || !isPresented)
             return {};
-        // Closes this view while the chest is opened, and presents it again afterwards.
+        // A chest is opened on the full screen. Closes this view meanwhile, and presents it again afterwards.
         const ViewLayerPair view = self->selfViewLayer;
         self->DismissView();
-        return [view] { ViewManager::Instance().PresentView(view); };
+        const auto presentAgain = [view] { ViewManager::Instance().PresentView(view); };
+        return presentAgain;
     });
 }
 

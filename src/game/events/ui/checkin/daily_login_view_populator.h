@@ -14,7 +14,7 @@ public:
 
     /// Returns how far the bar with the milestones is filled, from 0 to 1. The milestones are equally far apart on the
     /// bar, however many days lie between them.
-    static float GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDay);
+    static float GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDayToCollect);
 
 protected:
     void RuntimeInitialize() override;

@@ -47,9 +47,11 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
         return;
     const RewardRevealType revealType = GetRewardRevealType(status->nextCheckInDay, status->trackId);
     const auto reveal = [=](const Ref<CheckInRewardCollectingPacket>& answer) {
+        // Daily rewards are revealed in the same way as those of a quest.
         StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin,
                                        onCollected ? onCollected(revealType) : Completion<>());
     };
+    // Ignores further taps until the server has answered.
     const auto endCallThen = callsToCollect.Begin(status->trackId);
     CheckInAPI::CollectUserCheckInReward(/*includeRewards=*/false, endCallThen(reveal),
                                          endCallThen(GetPlayerFacingFailureCallback()));

@@ -123,11 +123,11 @@ void GiftPackagesViewPopulator::Refill() {
         if (group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
             tabs.Add(BuildTab(*group));
     }
-    widgetData["tabs"] = tabs;
-    UpdateTabData(tabs);
+    SetTabs(tabs);
 }
 
 void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const {
+    // Never rounds up, so that 999,999 of a million doesn't look complete.
     const auto formatCurrent = [](int64_t amount) {
         return LocalizationUtility::FormatTruncatedDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
     };
@@ -145,6 +145,7 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     data["loyalty_gift_details_params"] = ListRef{loyaltyGiftDetailsView};
 
     const std::optional<int64_t> nextLevelExperience = stats.levelExperienceEnd;
+    // The view calls the experience "level points", and the keys "reward points".
     data["level"] = stats.level;
     data["level_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftLevelPointDetail().assetName;
     data["is_max_level"] = !nextLevelExperience;
@@ -198,7 +199,7 @@ DictionaryRef GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
                              {"is_opened", chest.collected},
                              {"sender_name", chest.thanksUsername},
                              {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
-                                                 {}, chest.rewards, {.useSubCellIdentifiers = true})}};
+                                                 /*dataList=*/{}, chest.rewards, {.useSubCellIdentifiers = true})}};
     if (!chest.collected) {
         cell["open_chest_params"] = ListRef{chest.instanceId};
     } else if (!chest.rewards.empty()) {

@@ -16,6 +16,7 @@
 #include "ui/views/view_manager.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace Pellory {
 namespace {
@@ -33,6 +34,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    bool IsBetweenGroups() const;
     void FillVisibility();
     void OnDataUpdate();
 
@@ -72,13 +74,14 @@ using Factory = CompetitionWidgetDataFactory;
 
 constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leaderboard";
 
-/// Fills the tab with all entries. The entry of the player, or of their crew, is repeated at the top.
+/// Fills the tab with all entries of a leaderboard.
 template <class Row>
-void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwnField,
+void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
              DictionaryRef (*buildRow)(const Row&)) {
     tab.ClearContentList();
     list.SetEmpty(rows.empty());
-    const auto ownRow = std::ranges::find_if(rows, [isOwnField](const Ref<Row>& row) { return (*row).*isOwnField; });
+    // Repeats the entry of the player, or of their crew, at the top.
+    const auto ownRow = std::ranges::find_if(rows, [&](const Ref<Row>& row) { return std::invoke(isOwn, *row); });
     if (ownRow != rows.end())
         tab.AddContentListItem(buildRow(**ownRow));
     for (const Ref<Row>& row : rows)
@@ -134,6 +137,7 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
 
 void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
+    // In previews, the buttons only open views. These are fields of this object, so the callbacks can refer to them.
     const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ListRef& args = {}) {
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
     };
@@ -181,15 +185,19 @@ void CompetitionDetailPopulator::OnDataUpdate() {
     FillVisibility();
 }
 
-void CompetitionDetailPopulator::FillVisibility() {
-    using Properties = CompetitionPropertiesExtension;
+bool CompetitionDetailPopulator::IsBetweenGroups() const {
     const Ref<CompetitionProperties>& properties = competition->properties;
-    const bool isBetweenGroups = properties && Properties::IsParticipantTypeGroup(*properties);
+    return properties && CompetitionPropertiesExtension::IsParticipantTypeGroup(*properties);
+}
+
+void CompetitionDetailPopulator::FillVisibility() {
+    const Ref<CompetitionProperties>& properties = competition->properties;
+    const bool isBetweenGroups = IsBetweenGroups();
     leaderboardContents["is_own_participant_visible"] = !isBetweenGroups;
     leaderboardContents["is_own_group_participant_visible"] = isBetweenGroups;
     widgetData["is_leaderboard_tabs_visible"] = isBetweenGroups;
     widgetData["is_footer_visible"] = isBetweenGroups || CompetitionExtension::HasLeaderboards(competition) ||
-                                      (properties && Properties::CanSubmitScore(*properties)) ||
+                                      (properties && CompetitionPropertiesExtension::CanSubmitScore(*properties)) ||
                                       UserCompetitionExtension::CanUnlock(*userCompetition);
 }
 
@@ -209,11 +217,12 @@ void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
 
 void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
+        // Without a leaderboard, the view says that the list is empty.
         if (answer->response)
             OnLeaderboardLoaded(*answer->response);
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
-    const auto call = leaderboardList.Begin({this, &CompetitionDetailPopulator::LoadLeaderboard});
+    const auto call = leaderboardList.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
@@ -226,7 +235,7 @@ void CompetitionDetailPopulator::LoadContributions() {
     const auto onLoaded = [this](const Ref<ParticipantContributionLeaderboard>& answer) {
         OnContributionsLoaded(*answer);
     };
-    const auto call = contributionList.Begin({this, &CompetitionDetailPopulator::LoadContributions});
+    const auto call = contributionList.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadContributions});
     CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
                                                 static_cast<int>(ParticipantContributionScopeType::USER),
                                                 {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
@@ -236,12 +245,10 @@ void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboar
     // Ignores an answer that arrives after the view has closed.
     if (IsDestroyed())
         return;
-    // `FillVisibility` has set this value for a competition between groups.
-    const bool isBetweenGroups = widgetData.At("is_leaderboard_tabs_visible").As<bool>();
     FillTab(*leaderboardTabData, leaderboardList, leaderboard.leaderboard,
             &CompetitionLeaderboardParticipant::isOwnParticipant,
-            isBetweenGroups ? &Factory::GetGroupCompetitionParticipantLeaderboardData
-                            : &Factory::GetCompetitionParticipantLeaderboardData);
+            IsBetweenGroups() ? &Factory::GetGroupCompetitionParticipantLeaderboardData
+                              : &Factory::GetCompetitionParticipantLeaderboardData);
 }
 
 void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {

@@ -96,6 +96,7 @@ bool CompetitionHudPopulator::ShouldDisplayUserCompetition(const UserCompetition
         return false;
     if (CompetitionInstanceExtension::HasEnded(*instance))
         return UserCompetitionExtension::CanCollect(userCompetition);
+    // `IsStartingWithin` is also true after the start.
     return CompetitionInstanceExtension::IsStartingWithin(*instance, competitionSettings->startingWarningDuration);
 }
 
@@ -132,6 +133,7 @@ void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     std::erase_if(canCollectUserCompetitions,
                   [](const auto& userCompetition) { return !UserCompetitionExtension::CanCollect(*userCompetition); });
 
+    // `DisplayedUserCompetitions` chooses one of the two lists that were just filled.
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     // Keeps showing the same competition if it is still in the list.
     const auto stillShown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);

@@ -62,12 +62,14 @@ void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
                                              /*shallow=*/true);
     for (const auto& [key, value] : competitionHeaderData)
         widgetData.Set(key, value);
+    // The header is also the first cell of the list. Only the cell needs an identifier.
     competitionHeaderData["cell_identifier"] = "competition_image";
     LoadLeaderboard();
 }
 
 void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
+        // Without a leaderboard, the view says that the list is empty.
         if (!answer->response)
             return;
         contentCells.Clear();
@@ -76,7 +78,7 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
         list.SetEmpty(answer->response->leaderboard.empty());
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
-    const auto call = list.Begin({this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
+    const auto call = list.Begin(/*repeat=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);

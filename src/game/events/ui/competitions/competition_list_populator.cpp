@@ -121,7 +121,7 @@ void CompetitionListPopulator::StartRuntimePopulating() {
 }
 
 void CompetitionListPopulator::FetchContests() {
-    const auto call = list.Begin({this, &CompetitionListPopulator::FetchContests});
+    const auto call = list.Begin(/*repeat=*/{this, &CompetitionListPopulator::FetchContests});
     CompetitionService::Poll({this, call.Then()}, {this, call.Failed()});
 }
 
@@ -185,6 +185,7 @@ void CompetitionListPopulator::ScrollToCollectableCell() {
     if (!autoscrollEnabled || !collectableDataIndex || *collectableDataIndex >= gridWidget->DataList().Count())
         return;
     const Callback<> onComplete{this, [this] { lastAutoscrollPosition = gridWidget->Scroller().ScrollPosition(); }};
+    // Places the end of the cell at the end of the visible part of the list.
     gridWidget->JumpToDataIndex(*collectableDataIndex, {.scrollerOffset = 1,
                                                         .cellOffset = 1,
                                                         .useSpacing = true,

@@ -28,7 +28,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void TakeSnapshot();
+    void RefreshScore();
     int64_t GetScore() const;
     void OnSubmitScore();
 
@@ -60,15 +60,16 @@ void CompetitionSubmitScorePopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void CompetitionSubmitScorePopulator::StartRuntimePopulating() {
-    CallNowAndOnChange(&CompetitionSubmitScorePopulator::TakeSnapshot,
+    CallNowAndOnChange(&CompetitionSubmitScorePopulator::RefreshScore,
                        *EquipmentStore::Instance().GetObservableEquipDict(EntityType::Land));
 }
 
-void CompetitionSubmitScorePopulator::TakeSnapshot() {
+void CompetitionSubmitScorePopulator::RefreshScore() {
     attributeGroupValues.Clear();
     for (const std::string& group : competition->properties->snapshotAttributeGroups)
         attributeGroupValues.Set(group, FloorToInt(AttributeService::Query(group)));
     const int64_t score = GetScore();
+    // The score can be negative, because an action can cost points.
     widgetData["has_score"] = score >= 0;
     widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, NameOfNumber::NONE);
 }
@@ -76,6 +77,7 @@ void CompetitionSubmitScorePopulator::TakeSnapshot() {
 int64_t CompetitionSubmitScorePopulator::GetScore() const {
     int64_t score = 0;
     for (const Ref<CompetitionAction>& action : competition->properties->actionsDescription) {
+        // The target of such an action is an attribute group.
         const int* groupValue = action ? attributeGroupValues.Find(action->actionTargetId.ToString()) : nullptr;
         if (groupValue)
             score += int64_t{CompetitionActionExtension::GetPoints(*action, *competition)} * *groupValue;
@@ -93,6 +95,7 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
+    // The server calculates the score, after it has compared these values with its own.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }

@@ -77,28 +77,29 @@ void FillUnlockOffer(const DictionaryRef& data, const CompetitionProperties& pro
     data["is_invite_available"] = false;
     if (!properties.unlockProductId)
         return;
-    const auto adapter = StoreService::GetViewAdapterForProduct(*properties.unlockProductId);
-    data["is_invite_available"] = adapter != nullptr;
+    const auto invite = StoreService::GetViewAdapterForProduct(*properties.unlockProductId);
+    data["is_invite_available"] = invite != nullptr;
+    // If the shop doesn't sell the invite, the button tells the player so.
     data["buy_invite_params"] =
-        adapter ? UIStoreService::GetProductContentsViewParams(adapter, /*fadeInBuyButton=*/false)
-                : ViewLayerPairExtension::ToViewParams(
-                      PelloryViewConstants::Instance().viewAlertPopup,
-                      AlertPopupPopulator::BuildArgs(settings.inviteNotFoundAlertTitle,
-                                                     settings.inviteNotFoundAlertMessage, LocalizedString("Continue")));
+        invite ? UIStoreService::GetProductContentsViewParams(invite, /*fadeInBuyButton=*/false)
+               : ViewLayerPairExtension::ToViewParams(
+                     PelloryViewConstants::Instance().viewAlertPopup,
+                     AlertPopupPopulator::BuildArgs(settings.inviteNotFoundAlertTitle,
+                                                    settings.inviteNotFoundAlertMessage, LocalizedString("Continue")));
     data["premium_event_icon_address"] = properties.unlockIconAsset;
     data["premium_event_banner_bg_address"] = properties.unlockBackgroundAsset;
 }
 
-/// Describes how far away the player is from the next star tier, which is the next reward for a score.
-struct NextTier {
+/// Says how far away the player is from the next star tier, which is the next reward for a score.
+struct NextTierProgress {
     int64_t missingPoints;
     /// How far the progress bar of the tier's group is filled, from 0 to 1. Each tier takes up the same part of the
     /// bar, whatever score it requires.
     float groupProgress;
 };
 
-/// Returns the next star tier. Returns nothing if there are no star tiers, or if the player has reached all of them.
-std::optional<NextTier> NextTierOf(const RewardData& rewardData, double score) {
+/// Returns nothing if there are no star tiers, or if the player has reached all of them.
+std::optional<NextTierProgress> ProgressToNextTier(const RewardData& rewardData, double score) {
     const Ref<CompetitionReward>& nextTier = rewardData.lowestIncompleteFixedLevel;
     if (rewardData.isAtMaxFixedLevel || !nextTier)
         return std::nullopt;
@@ -114,7 +115,7 @@ std::optional<NextTier> NextTierOf(const RewardData& rewardData, double score) {
         static_cast<float>(std::ranges::find(tiersOfGroup, nextTier) - tiersOfGroup.begin());
     const float groupProgress =
         (reachedTiersOfGroup + std::clamp(tierProgress, 0.f, 1.f)) / static_cast<float>(tiersOfGroup.size());
-    return NextTier{missingPoints, groupProgress};
+    return NextTierProgress{missingPoints, groupProgress};
 }
 
 void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, double score) {
@@ -123,8 +124,9 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
     const std::optional<TierGroup>& group = rewardData.lowestIncompleteFixedLevelGroupData
                                                 ? rewardData.lowestIncompleteFixedLevelGroupData
                                                 : rewardData.highestCompletedFixedLevelGroupData;
-    const std::optional<NextTier> next = NextTierOf(rewardData, score);
+    const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
+    // The achieved tier is counted from the first group on, but the total is that of this group.
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;
@@ -153,7 +155,7 @@ void FillCollectButton(const DictionaryRef& data, const Ref<CompetitionInstance>
 ListRef DescribeRewards(const CompetitionReward& level, const UserCompetition& userCompetition) {
     const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(userCompetition);
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-        {}, level.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
+        /*dataList=*/{}, level.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
         instance ? std::optional<int64_t>(instance->progressionStartDate) : std::nullopt);
 }
 
@@ -163,8 +165,8 @@ DictionaryRef BuildTierData(const CompetitionReward& tier, const TierGroup& grou
     const std::string points = FormatUnshortened(tier.thresholdMin);
     const bool isAchieved = rewardData.completedFixedLevels.Contains(tier.level);
     // While the rewards are locked, this marks all tiers whose rewards the player would get by unlocking them.
-    const bool isCollectable =
-        userCompetition.globalCollectUnlocked ? ContainsLevel(userCompetition.uncollectedLevels, tier) : isAchieved;
+    const bool areRewardsUnlocked = userCompetition.globalCollectUnlocked;
+    const bool isCollectable = areRewardsUnlocked ? ContainsLevel(userCompetition.uncollectedLevels, tier) : isAchieved;
     return {{"reward_title", TextOr(properties->title, Format(tier.level == 1 ? oneStar : manyStars, tier.level))},
             {"reward_subtitle", TextOr(properties->subtitle, Format(fromPoints, points))},
             {"stars", tier.level},
@@ -188,8 +190,10 @@ std::string TitleOfRanks(const CompetitionReward& level) {
                : Format(rankRange, level.thresholdMin, *level.thresholdMax);
 }
 
-HashSet<std::optional<int>> ActionGroupIds(const CompetitionProperties& properties,
-                                           const Ref<UserCompetition>& userCompetition) {
+/// Returns the groups of the actions that earn points for this player. Actions without a group also belong together, as
+/// the group null.
+HashSet<std::optional<int>> UsableActionGroupIds(const CompetitionProperties& properties,
+                                                 const Ref<UserCompetition>& userCompetition) {
     HashSet<std::optional<int>> ids;
     for (const Ref<CompetitionAction>& action : properties.actionsDescription) {
         if (action && CompetitionWidgetDataFactory::IsActionFor(*action, userCompetition))
@@ -221,12 +225,14 @@ void CollectRewards(const ListRef& arguments) {
     // The button appends itself to the arguments from "bt_collect_rewards", which may contain a level.
     const bool hasLevel = arguments.Count() > 2;
     const auto level = hasLevel ? arguments.Get(1).As<std::optional<int>>() : std::nullopt;
-    const auto button = arguments.Get(hasLevel ? 2 : 1).As<Handle<SceneNode>>();
+    const int buttonPosition = hasLevel ? 2 : 1;
+    const auto button = arguments.Get(buttonPosition).As<Handle<SceneNode>>();
     const Ref<UserCompetition> userCompetition = Instances::GetUserCompetition(*instance);
     if (!userCompetition || !userCompetition->participantId)
         throw InvalidOperationError("User is not participating in this competition");
     if (callsToCollect.Contains(instance->instanceId))
         return;
+    // Ignores further taps until the server has answered.
     const auto endCallThen = callsToCollect.Begin(instance->instanceId);
     const auto reveal = [button](const Ref<RewardCollectingPacket>& answer) {
         if (answer)
@@ -346,12 +352,13 @@ ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const C
                                                                          const Ref<UserCompetition>& userCompetition,
                                                                          const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
-    const HashSet<std::optional<int>> usableGroupIds = ActionGroupIds(*properties, userCompetition);
+    const HashSet<std::optional<int>> usableGroupIds = UsableActionGroupIds(*properties, userCompetition);
     std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
     if (sets.empty())
         sets.push_back(CreateSetOfAllActions(usableGroupIds));
     const ListRef ways;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
+        // The set of all actions may be empty, because perhaps none of them earns points for this player.
         if (!set || (set->actionGroupIds.empty() && !usableGroupIds.IsEmpty())) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",
                               competition.id);

@@ -47,6 +47,7 @@ void CrisisQuestHudPopulator::RuntimeInitialize() {
 
 void CrisisQuestHudPopulator::StartRuntimePopulating() {
     using Self = CrisisQuestHudPopulator;
+    // The town hall, here called the research building, is the Living Room.
     observations.Observe(AttributeService::ValueOf(PelloryAttributeGroups::TOWNHALL_LEVEL),
                          {this, &Self::OnResearchBuildingUpgrade});
     const StoryQuestService::StartObserver onStarted{this, &Self::OnCrisisQuestStarted};
@@ -68,7 +69,8 @@ void CrisisQuestHudPopulator::StopRuntimePopulating() {
 }
 
 void CrisisQuestHudPopulator::OnStoryQuestDataUpdate() {
-    // Observes the requirements again, because the quests may have changed, and each quest has its own requirements.
+    // Replaces the observers of the requirements, because the quests may have changed, and each has its own
+    // requirements.
     Utils::ObserveStoryQuestRequirements({this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate});
     timerObservation.Clear();
     crisisQuest = FindCrisis();
@@ -100,6 +102,7 @@ void CrisisQuestHudPopulator::PopulateHUDVisibility() {
 }
 
 void CrisisQuestHudPopulator::ShowQuestIfStageIsReady() {
+    // `GetCurrentStage` only needs the quest itself if there is no instance.
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, crisisQuest);
     const bool isReady = stage && stage->stageType == StoryQuestStage::StageType::TASK &&
                          StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
@@ -119,7 +122,7 @@ void CrisisQuestHudPopulator::OnCrisisQuestStarted(const Ref<StoryQuestInstance>
 }
 
 void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
-    // Some quests may start by themselves at the new level.
+    // Some quests may start by themselves at the new level. Waits until all other observers know the new level, too.
     const auto startNextFrame = []() -> Routine {
         co_await NextFrame();
         StoryQuestService::AutoStartUserStoryQuests();

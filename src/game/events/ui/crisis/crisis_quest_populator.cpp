@@ -91,8 +91,8 @@ void CrisisQuestPopulator::PopulateView() {
         StoryQuestWidgetDataPopulator::PopulateTaskGroups(tasks, *taskStage, stageInstance, *crisisQuestDisplaySettings,
                                                           /*showDeepLinks=*/false);
     widgetData["tasks_list"] = tasks;
-    widgetData["rewards_list"] =
-        RewardDetailWidgetDataFactory::PopulateRewards({}, stage->rewards, {.useSubCellIdentifiers = true});
+    widgetData["rewards_list"] = RewardDetailWidgetDataFactory::PopulateRewards(/*dataList=*/{}, stage->rewards,
+                                                                                {.useSubCellIdentifiers = true});
     SetDirty();
 }
 
@@ -102,7 +102,8 @@ void CrisisQuestPopulator::OnCollect() {
 }
 
 void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
-    const auto showNextStage = [this] {
+    // Shows the next stage only if it is a conversation. The player can open the next tasks from the HUD.
+    const auto closeAndContinue = [this] {
         const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
         UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, instance,
@@ -110,7 +111,7 @@ void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacke
         DismissView();
     };
     StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, /*burstOrigin=*/nullptr,
-                                   {this, showNextStage});
+                                   {this, closeAndContinue});
 }
 
 const Registration crisisQuestPopulator([](TypeRegistry& types) { types.Add<CrisisQuestPopulator>(); });

@@ -42,7 +42,7 @@ DictionaryRef BuildCell(const Ref<UserDurationQuest>& quest) {
         {"is_progressing", Errands::IsProgressing(*quest)},
         {"is_completed", Errands::IsCompleted(*quest)},
         {"can_collect", Errands::CanCollect(*quest)},
-        {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards({}, quest->rewards)},
+        {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(/*dataList=*/{}, quest->rewards)},
         {"start_params", ListRef{quest}},
         {"collect_params", ListRef{quest}}};
     if (const Ref<AbstractTimerTracker> tracker = Errands::GetTimerTracker(*quest))
@@ -75,6 +75,7 @@ void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const Dic
         SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
             return std::pair(!Errands::IsOngoing(*quest), quest->sortRank.value_or(0));
         });
+        // New cells would interrupt the animation of an errand that was just collected.
         if (!IsAnimationPlaying()) {
             Fill();
         } else if (!isWaitingForAnimation) {
@@ -93,6 +94,7 @@ Routine DurationQuestListChildPopulator::FillAfterAnimation() {
     co_await Until([this] { return !IsAnimationPlaying(); });
     isWaitingForAnimation = false;
     Fill();
+    // Shows the new data. Otherwise, `OnBaseDictionaryChangeFromParent` does this.
     RefreshModels();
     // Resets the cell's animation, because the grid may use this cell for another errand now.
     if (errandCellAnimationBehaviour)
@@ -113,9 +115,10 @@ void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
+    // Ignores further taps until the server has answered.
     const auto endCallThen = errandCalls.Begin(quest->id);
-    DurationQuestService::StartDurationQuest(quest, endCallThen([](const Value&) {}),
-                                             endCallThen(GetPlayerFacingFailureCallback()));
+    const auto endCall = endCallThen([](const Value&) {});
+    DurationQuestService::StartDurationQuest(quest, endCall, endCallThen(GetPlayerFacingFailureCallback()));
 }
 
 void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQuest>& quest,

@@ -122,12 +122,13 @@ void DurationQuestListViewPopulator::FetchMissingErrands() {
         requestErrands = &DurationQuestAPI::GetCityQuests;
     else if (!isCityMissing)
         requestErrands = &DurationQuestAPI::GetClanQuests;
-    const auto call = lists.Begin({this, &DurationQuestListViewPopulator::FetchMissingErrands});
+    const auto call = lists.Begin(/*repeat=*/{this, &DurationQuestListViewPopulator::FetchMissingErrands});
     requestErrands({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void DurationQuestListViewPopulator::Refill() {
     const Ref<DurationQuestPacket> packet = DurationQuestStore::Instance().durationQuestPacket.Val();
+    // Timers that are already observed don't get a second observer.
     for (const DurationQuestList& quests : {packet->cityQuests, packet->clanQuests}) {
         timerTrackerObservers.ObserveOngoingDurationQuestTimerState(
             quests, {this, &DurationQuestListViewPopulator::OnDurationQuestTimerStateChanged});

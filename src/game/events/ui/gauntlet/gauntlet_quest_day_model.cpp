@@ -7,7 +7,7 @@
 namespace Pellory {
 
 bool GauntletQuestDayModel::IsStarted() const {
-    return std::ranges::any_of(trialsGroups, [](const auto& quest) { return quest->IsStarted(); });
+    return std::ranges::any_of(trialsGroups, [](const auto& trialsGroup) { return trialsGroup->IsStarted(); });
 }
 
 void GauntletQuestDayModel::AddQuest(const Ref<StoryQuest>& quest) {
@@ -19,26 +19,27 @@ void GauntletQuestDayModel::AddQuest(const Ref<StoryQuest>& quest) {
 }
 
 void GauntletQuestDayModel::UpdateQuest(const StoryQuestInstance& instance) {
-    for (const Ref<StoryQuestModel>& quest : trialsGroups) {
-        if (quest->QuestId() == instance.questId)
-            quest->Update(instance);
+    for (const Ref<StoryQuestModel>& trialsGroup : trialsGroups) {
+        if (trialsGroup->QuestId() == instance.questId)
+            trialsGroup->Update(instance);
     }
 }
 
 void GauntletQuestDayModel::SetTrialsGroup(int index) {
     trialsGroupIndex = index;
-    for (const Ref<StoryQuestModel>& quest : trialsGroups)
-        quest->selected = quest->Index() == index;
+    for (const Ref<StoryQuestModel>& trialsGroup : trialsGroups)
+        trialsGroup->selected = trialsGroup->Index() == index;
 }
 
 DictionaryRef GauntletQuestDayModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
+    // The arguments of the tab's callback.
     dataTarget["tab_index"] = ListRef{number};
     dataTarget["day_args"] = ListRef{number, IsStarted()};
     dataTarget["is_started"] = IsStarted();
-    dataTarget["has_ready_to_collect"] =
-        std::ranges::any_of(trialsGroups, [](const auto& quest) { return quest->HasReadyToCollectTasks(); });
+    dataTarget["has_ready_to_collect"] = std::ranges::any_of(
+        trialsGroups, [](const auto& trialsGroup) { return trialsGroup->HasReadyToCollectTasks(); });
     return dataTarget;
 }
 

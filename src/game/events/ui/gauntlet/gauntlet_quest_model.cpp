@@ -13,11 +13,11 @@ namespace {
 /// Returns a list with one stage: the first one with rewards to collect, or else the one that is running. Returns
 /// nothing if there is neither.
 std::optional<ListRef> CurrentStageParams(const StoryQuestModel& quest) {
-    const bool hasReadyTask = quest.HasReadyToCollectTasks();
-    for (const auto& [id, task] : quest.Tasks()) {
-        const bool isRunning = task->IsStarted() && !task->IsCompleted();
-        if (hasReadyTask ? task->CanCollect() : isRunning)
-            return ListRef{task};
+    const bool hasRewardsToCollect = quest.HasReadyToCollectTasks();
+    for (const auto& [id, stage] : quest.Tasks()) {
+        const bool isRunning = stage->IsStarted() && !stage->IsCompleted();
+        if (hasRewardsToCollect ? stage->CanCollect() : isRunning)
+            return ListRef{stage};
     }
     return std::nullopt;
 }
@@ -27,6 +27,7 @@ std::optional<ListRef> CurrentStageParams(const StoryQuestModel& quest) {
 GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
                                        const std::vector<Ref<StoryQuest>>& dayQuests)
     : questInstanceId(barInstance.instanceId),
+      // The index is the number of a quest on its day, and the bar quest belongs to no day.
       barQuest(New<StoryQuestModel>(StoryQuestInstanceExtension::GetStoryQuest(barInstance),
                                     StoryQuestModel::INVALID_INDEX)),
       heroId(FindMilestoneHero()) {
@@ -38,6 +39,7 @@ GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
 }
 
 void GauntletQuestModel::AddDayQuest(const Ref<StoryQuest>& quest) {
+    // The id consists of the day and the quest's number on this day, so 21 is the first quest of day 2.
     const int viewId = quest->uiViewId.value_or(0);
     const int dayNumber = QuestViewIdToDay(viewId);
     if (dayNumber < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
@@ -124,6 +126,7 @@ void GauntletQuestModel::FillTopBar(const DictionaryRef& dataTarget) const {
 }
 
 void GauntletQuestModel::FillProgress(const DictionaryRef& dataTarget) const {
+    // The tasks of a milestone are points.
     int totalPoints = 0;
     int reachedPoints = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {

@@ -10,6 +10,10 @@ namespace {
 
 using TabType = GauntletQuestModel::TabType;
 
+bool IsBarQuest(const Ref<StoryQuest>& quest) {
+    return quest && quest->uiView == UIView::GAUNTLET && quest->uiViewId == TabType::Bar;
+}
+
 /// Whether `dayQuest` belongs to the same gauntlet as the bar quest `barQuestId`. This is so if its
 /// `viewingPrerequisites` name this bar quest, or no bar quest at all.
 bool BelongsToGauntlet(const StoryQuest& dayQuest, int barQuestId) {
@@ -17,9 +21,7 @@ bool BelongsToGauntlet(const StoryQuest& dayQuest, int barQuestId) {
     bool namesAnotherBarQuest = false;
     const auto checkNamedQuest = [&](const BasicPrerequisite& rule) {
         const Ref<StoryQuest>& namedQuest = TechTreeStore::Tables().storyQuests[rule.prerequisiteId.value_or(0)];
-        const bool isBarQuest =
-            namedQuest && namedQuest->uiView == UIView::GAUNTLET && namedQuest->uiViewId == TabType::Bar;
-        if (!isBarQuest)
+        if (!IsBarQuest(namedQuest))
             return;
         if (namedQuest->questId == barQuestId)
             namesThisBarQuest = true;
@@ -66,7 +68,8 @@ void GauntletQuestReactiveModelManager::Subscribe() {
 }
 
 void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
-    // Observes the requirements again, because the quests may have changed, and each quest has its own requirements.
+    // Replaces the observers of the requirements, because the quests may have changed, and each has its own
+    // requirements.
     StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(
         {this, &GauntletQuestReactiveModelManager::OnQuestsUpdated});
 
@@ -76,11 +79,10 @@ void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
         CleanUpModel();
     if (!barInstance)
         return;
-    const bool isNewGauntlet = !model;
-    if (isNewGauntlet)
+    if (!isSameGauntlet)
         model = New<GauntletQuestModel>(*barInstance, GetDayQuests(barInstance->questId));
     UpdateModel(*barInstance);
-    if (isNewGauntlet)
+    if (!isSameGauntlet)
         questStarted.NotifyObserversSafe();
 }
 

@@ -15,9 +15,9 @@ StoryQuestModel::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : ques
             Logging::LogError("Stage {0} of the gauntlet's quest {1} has no tasks", stage->stageId, quest->questId);
             continue;
         }
-        const auto task = New<StoryQuestStageModel>(taskStage);
-        task->Observe({this, &StoryQuestModel::NotifyObserversSafe});
-        tasks.Set(stage->stageId, task);
+        const auto stageModel = New<StoryQuestStageModel>(taskStage);
+        stageModel->Observe({this, &StoryQuestModel::NotifyObserversSafe});
+        stageModels.Set(stage->stageId, stageModel);
     }
 }
 
@@ -31,17 +31,17 @@ void StoryQuestModel::Update(const StoryQuestInstance& instance) {
     if (isCompleted != wasCompleted || isFailed != wasFailed)
         NotifyObserversSafe();
     for (const Ref<StoryQuestStageInstance>& stageInstance : QuestInstances::GetAllStageInstances(instance)) {
-        if (const Ref<StoryQuestStageModel> task = tasks.Get(stageInstance->stageId))
-            task->Update(*stageInstance);
+        if (const Ref<StoryQuestStageModel> stageModel = stageModels.Get(stageInstance->stageId))
+            stageModel->Update(*stageInstance);
     }
 }
 
 bool StoryQuestModel::HasReadyToCollectTasks() const {
-    return std::ranges::any_of(tasks, [](const auto& task) { return task.value->CanCollect(); });
+    return std::ranges::any_of(stageModels, [](const auto& stage) { return stage.value->CanCollect(); });
 }
 
 bool StoryQuestModel::IsStarted() const {
-    return std::ranges::any_of(tasks, [](const auto& task) { return task.value->IsStarted(); });
+    return std::ranges::any_of(stageModels, [](const auto& stage) { return stage.value->IsStarted(); });
 }
 
 DictionaryRef StoryQuestModel::ToWidgetData(const DictionaryRef& dataTarget) {

@@ -24,7 +24,7 @@ public:
     int Index() const { return index; }
     Value IconName() const { return quest->style.Get("icon"); }
     /// The models of the stages, in the order of the table. The keys are stage ids.
-    const Dictionary<int, Ref<StoryQuestStageModel>>& Tasks() const { return tasks; }
+    const Dictionary<int, Ref<StoryQuestStageModel>>& Tasks() const { return stageModels; }
     /// Counts down to the end of the quest. Null until `Update` is called.
     const Ref<AbstractTimerTracker>& TimeTracker() const { return timeTracker; }
 
@@ -43,7 +43,7 @@ public:
 private:
     Ref<StoryQuest> quest;
     int index;
-    Dictionary<int, Ref<StoryQuestStageModel>> tasks;
+    Dictionary<int, Ref<StoryQuestStageModel>> stageModels;
     Ref<AbstractTimerTracker> timeTracker;
     bool isCompleted = false;
     bool isFailed = false;

@@ -12,19 +12,19 @@ using StageInstances = StoryQuestStageInstanceExtension;
 
 StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
     : questStage(questStage), taskGroups(TaskGroups::GetTaskGroups(*questStage)),
-      rewardsDataList(
-          RewardDetailWidgetDataFactory::PopulateRewards({}, questStage->rewards, {.useSubCellIdentifiers = true})) {
+      rewardsDataList(RewardDetailWidgetDataFactory::PopulateRewards(/*dataList=*/{}, questStage->rewards,
+                                                                     {.useSubCellIdentifiers = true})) {
     if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
-        currentTask = required.front();
-        isAchievementTask = Tasks::IsAchievementTask(*currentTask);
+        firstTask = required.front();
+        // An achievement task has no amount to show, so the stage shows how many tasks are done.
+        countsTasks = Tasks::IsAchievementTask(*firstTask);
         requiredTasks = CountRequiredTasks();
     }
 }
 
 int StoryQuestStageModel::CountRequiredTasks() const {
-    // Only achievement tasks lack an amount.
-    if (!isAchievementTask)
-        return *currentTask->amount;
+    if (!countsTasks)
+        return *firstTask->amount;
     // A stage with several groups of tasks counts as a single task.
     if (taskGroups.size() > 1)
         return 1;
@@ -36,17 +36,18 @@ int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& sta
     if (StageInstances::IsCompleted(stageInstance))
         return requiredTasks;
     const TaskProgressions progressions = StageInstances::GetProgressions(stageInstance);
-    if (!isAchievementTask) {
-        const auto currentProgression = currentTask ? progressions.Get(currentTask->taskId) : nullptr;
-        return currentProgression ? currentProgression->amount : 0;
+    if (!countsTasks) {
+        const auto firstProgression = firstTask ? progressions.Get(firstTask->taskId) : nullptr;
+        return firstProgression ? firstProgression->amount : 0;
     }
     // A stage with several groups of tasks counts as a single task.
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
+    // The optional tasks only count as one. Once the stage is completed, it is shown as fully done anyway.
     const bool isOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
-    return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
+    return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);
 }
 
 void StoryQuestStageModel::Update(const StoryQuestStageInstance& stageInstance) {
@@ -70,6 +71,7 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
     dataTarget["task_progress_required_number"] = requiredTasks;
     dataTarget["display_text"] = questStage->description;
     dataTarget["can_collect_rewards"] = CanCollect();
+    // The player never has to start a task here, because the server starts the quests of a gauntlet.
     dataTarget["is_unstarted"] = false;
     dataTarget["can_complete_stage"] = progress.canComplete;
     dataTarget["is_completed"] = IsCompleted();
@@ -94,8 +96,9 @@ void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const
         dataTarget["has_deep_link"] = true;
         dataTarget["navigate_button_text"] = task->navigationHook.Get("button_text");
     } else if (Tasks::IsAchievementTask(*task)) {
-        dataTarget["has_deep_link"] =
-            UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
+        const std::optional<ListRef> viewForRequirement =
+            UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements);
+        dataTarget["has_deep_link"] = viewForRequirement.has_value();
     }
 }
 

@@ -50,8 +50,8 @@ private:
     std::vector<StoryQuestStageTaskGroup> taskGroups;
     /// The first required task of the first task group, or null if this group has none. If the task has an amount, the
     /// stage shows how much of it is done.
-    Ref<StoryQuestStageTask> currentTask;
-    bool isAchievementTask = false;
+    Ref<StoryQuestStageTask> firstTask;
+    bool countsTasks = false;
     int requiredTasks = 0;
     ListRef rewardsDataList;
     Progress progress;

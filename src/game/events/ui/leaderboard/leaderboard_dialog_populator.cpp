@@ -98,7 +98,7 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
         state.tabContents["is_loaded"] = true;
         state.list.SetEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
     };
-    const auto call = leaderboardStates[tab].list.Begin({this, [this, tab] { RequestLeaderboard(tab); }});
+    const auto call = leaderboardStates[tab].list.Begin(/*repeat=*/{this, [this, tab] { RequestLeaderboard(tab); }});
     const LeaderboardAPI::Success success{this, call.Then(onSuccess)};
     const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.Failed()});
     if (ranksGroups)
@@ -114,6 +114,7 @@ void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacke
     const auto buildCell = [&](const Ref<LeaderboardUser>& entry) {
         return PopulateLeaderboardUser(LeaderboardUserExtension::ToUser(*entry), entry->groupName, entry.Get(), icon);
     };
+    // The leaderboard of an item is sent in the same members as that of the status.
     const CellList leaders;
     for (const Ref<LeaderboardUser>& entry : packet.userStatusLeaderboardLeaders)
         leaders.Add(buildCell(entry));
@@ -125,6 +126,7 @@ void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacke
         ownEntry ? buildCell(ownEntry)
                  : PopulateLeaderboardUser(UserStore::Instance().GetGameUser(), group ? group->name : "",
                                            /*entry=*/nullptr, icon);
+    // The floater is the player's own entry, which is always visible below the list.
     contents["is_floater_visible"] = true;
 }
 
@@ -181,17 +183,19 @@ DictionaryRef LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional
 DictionaryRef LeaderboardDialogPopulator::BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const {
     const DictionaryRef cell{{"rank_text", noDataString}, {"score_text", noDataString}, {"trophy_image_address", icon}};
     if (entry) {
-        cell["rank_text"] = entry->rank ? LocalizationUtility::FormatDecimal(*entry->rank, NameOfNumber::NONE)
-                                        : std::string(unrankedText);
-        cell["score_text"] = LocalizationUtility::FormatDecimal(entry->score, NameOfNumber::B_BILLION);
+        cell["rank_text"] =
+            entry->rank ? LocalizationUtility::FormatDecimal(*entry->rank, /*shortenFromThisNumber=*/NameOfNumber::NONE)
+                        : std::string(unrankedText);
+        cell["score_text"] =
+            LocalizationUtility::FormatDecimal(entry->score, /*shortenFromThisNumber=*/NameOfNumber::B_BILLION);
     }
     return cell;
 }
 
-void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, const Value& userOrGroupId) {
+void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, const Value& clickedUserOrGroupId) {
     if (type == LeaderboardType::User)
-        return OnViewProfileClicked(/*avatarId=*/{}, userOrGroupId);
-    const auto groupId = userOrGroupId.TryAs<int>();
+        return OnViewProfileClicked(/*avatarId=*/{}, clickedUserOrGroupId);
+    const auto groupId = clickedUserOrGroupId.TryAs<int>();
     if (!groupId)
         return;
     const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);

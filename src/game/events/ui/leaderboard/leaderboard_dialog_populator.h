@@ -68,7 +68,7 @@ private:
                                            const LeaderboardDataItem* entry, const Value& icon) const;
     DictionaryRef BuildRankedCell(const LeaderboardDataItem* entry, const Value& icon) const;
 
-    void OnLeaderboardCellClicked(LeaderboardType type, const Value& userOrGroupId);
+    void OnLeaderboardCellClicked(LeaderboardType type, const Value& clickedUserOrGroupId);
     void OnViewProfileClicked(const Value& avatarId, const Value& clickedUser);
 
     LocalizedString noDataString = "—";

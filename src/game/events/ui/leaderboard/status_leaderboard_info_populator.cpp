@@ -33,6 +33,7 @@ void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopula
 }
 
 void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
+    // Despite its name, the attribute group `STATUS` contains only the influence, and not the followers.
     const int64_t followers = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE)
                                   .GetOwnedAmount(static_cast<int>(ResourceType::RES4), /*offsetAmount=*/0);
     const auto influence = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));

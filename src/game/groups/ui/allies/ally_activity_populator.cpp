@@ -46,7 +46,8 @@ private:
     Ref<AllyDisplaySetting> allyDisplaySetting;
 };
 
-constexpr int earnedResourceType = static_cast<int>(ResourceType::RES2);
+constexpr ResourceType earnedResource = ResourceType::RES2;
+constexpr int earnedResourceType = static_cast<int>(earnedResource);
 
 } // namespace
 
@@ -73,6 +74,7 @@ void AllyActivityPopulator::RegisterCallbacks() {
 void AllyActivityPopulator::StartRuntimePopulating() {
     observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY),
                              {this, &AllyActivityPopulator::OnNoticesChanged});
+    // Earnings are called unlootable, because nobody can take them while they wait to be collected.
     CallNowAndOnChange(&AllyActivityPopulator::OnCollectableAmountUpdate,
                        KeyIn(ResourceStore::Instance().unlootableResources, earnedResourceType));
     LoadEarnings();
@@ -116,7 +118,7 @@ void AllyActivityPopulator::OnCollectableAmountUpdate() {
     const int64_t amount = ResourceStore::Instance().unlootableResources.Get(earnedResourceType);
     widgetData["can_collect"] = amount > 0;
     widgetData["collectable_text"] = LocalizationUtility::FormatDecimal(amount);
-    widgetData["collectable_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
+    widgetData["collectable_icon_address"] = ResourceUtility::GetIconName(earnedResource);
 }
 
 void AllyActivityPopulator::OnView(const Ref<Notice>& notice) {
@@ -135,7 +137,7 @@ void AllyActivityPopulator::OnCollect() {
     const auto onSuccess = [settings = allyDisplaySetting](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(
             ToastType::AllyResourceCollected,
-            Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(ResourceType::RES2)));
+            Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(earnedResource)));
     };
     ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);

@@ -52,9 +52,11 @@ void AllyDetailPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void AllyDetailPopulator::StartRuntimePopulating() {
-    if (const Ref<Hero> hero = AllyExtension::GetHero(allyKey.allyId)) {
+    // An ally's id is the type of their hero.
+    const int heroType = allyKey.allyId;
+    if (const Ref<Hero> hero = AllyExtension::GetHero(heroType)) {
         HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
-        HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, allyKey.allyId, /*isPveHero=*/false);
+        HeroWidgetDataFactory::PopulateHeroPreviewData(widgetData, heroType, /*isPveHero=*/false);
     }
     widgetData["is_loaded"] = ally != nullptr;
     if (ally)
@@ -64,7 +66,7 @@ void AllyDetailPopulator::StartRuntimePopulating() {
 }
 
 void AllyDetailPopulator::FetchAlly() {
-    const auto call = details.Begin({this, &AllyDetailPopulator::FetchAlly});
+    const auto call = details.Begin(/*repeat=*/{this, &AllyDetailPopulator::FetchAlly});
     AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
                      {this, call.Then([this](const Ref<Ally>& receivedAlly) { SetupAlly(receivedAlly); })},
                      {this, call.Failed()}, /*retry=*/true);

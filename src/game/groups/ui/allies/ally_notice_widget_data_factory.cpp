@@ -49,6 +49,7 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
         data[key] = amount == Notice::NULL_VALUE ? std::string()
                                                  : LocalizationUtility::FormatDecimal(amount, NameOfNumber::M_MILLION);
     };
+    // An ally's owner is the player who has hired them.
     const auto writeOwner = [&](const char* key) {
         PopulateUserData(data, key, notice.OwnerUserId(), notice.OwnerUsername(), notice.OwnerAvatarId());
     };
@@ -64,9 +65,11 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
     data["time_text"] = LocalizationUtility::TimestampToTimeSince(notice.timestamp);
     HeroWidgetDataFactory::PopulateHeroPreviewData(data, notice.AllyId(), /*isPveHero=*/false);
 
-    if (isRefund || notice.type == NoticeType::ALLY_SOLD)
-        PopulateUserData(data, "ally_user", isRefund ? std::nullopt : std::optional(notice.AllyUserId()),
-                         notice.AllyUsername(), notice.AllyAvatarId());
+    if (isRefund || notice.type == NoticeType::ALLY_SOLD) {
+        // A notice about a refund contains no user id.
+        const std::optional<int> allyUserId = isRefund ? std::nullopt : std::optional(notice.AllyUserId());
+        PopulateUserData(data, "ally_user", allyUserId, notice.AllyUsername(), notice.AllyAvatarId());
+    }
     if (notice.type == NoticeType::ALLY_SOLD || notice.type == NoticeType::ALLY_HIRE)
         writeOwner("buyer_user");
     if (notice.type == NoticeType::ALLY_DROP)

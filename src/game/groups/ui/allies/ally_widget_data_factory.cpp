@@ -30,6 +30,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
         data[key] = ListRef{latest};
 
     UserWidgetDataFactory::PopulateUserPreview(GetOrAddDictionary(data, "ally_user"), AllyExtension::ToUser(*latest));
+    // In widget data, an ally "follows" the player who has hired them.
     const DictionaryRef followedUser = GetOrAddDictionary(data, "followed_user");
     if (latest->owner) {
         UserWidgetDataFactory::PopulateUserPreview(followedUser, latest->owner);
@@ -52,6 +53,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     data["has_place"] = AllyService::GetAllyCount() < AllyService::GetAllySlots();
     data["cost_text"] = LocalizationUtility::FormatDecimal(latest->cost, NameOfNumber::M_MILLION);
     data["cost_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
+    // No view shows this value, which is always 0.
     data["value_aid_number"] = 0;
 }
 

@@ -65,7 +65,7 @@ void HiredAlliesPopulator::FetchAllies() {
         hiredAllies = packet->allies;
         Refill();
     };
-    const auto call = list.Begin({this, &HiredAlliesPopulator::FetchAllies});
+    const auto call = list.Begin(/*repeat=*/{this, &HiredAlliesPopulator::FetchAllies});
     AllyAPI::GetAllies({this, call.Then(onSuccess)}, {this, call.Failed()}, /*retry=*/true);
 }
 

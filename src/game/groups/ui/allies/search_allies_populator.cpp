@@ -64,6 +64,7 @@ void SearchAlliesPopulator::RuntimeInitialize() {
 void SearchAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
     CallNowAndOnChange(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies, store.observableAllyStatsInfo);
+    // The view only searches by itself on the tab with the costs.
     if (searchMode != SearchMode::CostRange)
         return;
     if (costRangeEdited)
@@ -116,15 +117,14 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
     else if (maxCost < minCost)
         ShowErrorMessageToPlayer(allyDisplaySetting->minCostGreaterThanMaxCostSearchError);
     else
-        SearchByCost(minCost, maxCost);
+        SearchByCost(maxCost, minCost);
 }
 
-void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
-    const Callback<> searchAgain{this, [=, this] { SearchByCost(minCost, maxCost); }};
-    // Until the player edits the cost range, the view searches by itself. It repeats a failed search automatically as
-    // long as the list is empty. Once the player has edited the cost range, a failed search is shown in a message box,
-    // and isn't repeated.
-    const auto call = costRangeEdited ? list.BeginSearch(searchAgain) : list.BeginForPlayer(searchAgain);
+void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
+    const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
+    // Once the player has edited the cost range, a failed search is shown in a message box. Before that, the view
+    // searches by itself, and repeats a failed search as long as the list is empty.
+    const auto call = costRangeEdited ? list.BeginSearch(searchAgain) : list.BeginWithAlertIfFilled(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
@@ -132,7 +132,7 @@ void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
-    const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
+    const auto call = list.BeginSearch(/*repeat=*/{this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
         {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},
@@ -140,7 +140,8 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
 }
 
 void SearchAlliesPopulator::ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
-    // Shows the found allies only if the player is still on the tab where this search was started.
+    // Shows the found allies only if the player is still on the tab where this search was started. Otherwise, the
+    // current tab must not say that nobody was found.
     if (mode == searchMode)
         searchedAllies = allies;
     else

@@ -36,7 +36,7 @@ private:
 
     void PrefillCostRange();
     void ValidateCostRangeAndSearch();
-    void SearchByCost(int64_t minCost, int64_t maxCost);
+    void SearchByCost(int64_t maxCost, int64_t minCost);
     void ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies);
 
     ViewLayerPair profileMiniView;

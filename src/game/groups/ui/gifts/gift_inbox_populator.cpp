@@ -47,10 +47,13 @@ private:
     using Gifts = std::vector<Ref<GiftRequest>>;
 
     struct Page {
+        explicit Page(GiftInboxPopulator& populator) : list(populator, contents) {}
+
         Ref<TabWidgetDataHelper> tab;
         DictionaryRef contents;
         /// Maps gift ids to the widget data of their cells, which is reused when the list is refreshed.
         Dictionary<int64_t, DictionaryRef> cells;
+        AwaitedList list;
     };
 
     Ref<TabWidgetDataHelper> NewTab(const Page& page, const LocalizedString& title, const std::string& pageAddress,
@@ -82,10 +85,8 @@ private:
     LocalizedString giftHistoryTitle = "Gift History";
     int maxRewardBurstCount = 5;
 
-    Page inbox;
-    Page history;
-    AwaitedList inboxList{*this, inbox.contents};
-    AwaitedList historyList{*this, history.contents};
+    Page inbox{*this};
+    Page history{*this};
     Ref<UserPreviewCache> userPreviews = New<UserPreviewCache>();
 
     Gifts sortedGiftInbox;
@@ -139,8 +140,7 @@ void GiftInboxPopulator::RuntimeInitialize() {
     inbox.tab = NewTab(inbox, giftInboxTitle, giftInboxPageAddress, "gift_list");
     history.tab = NewTab(history, giftHistoryTitle, giftHistoryPageAddress, "gift_history");
     const ListRef tabs{inbox.tab->GetWidgetData(), history.tab->GetWidgetData()};
-    widgetData["tabs"] = tabs;
-    UpdateTabData(tabs);
+    SetTabs(tabs);
 }
 
 void GiftInboxPopulator::DesignerInitialize() {
@@ -179,14 +179,13 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     }
     // Adds a cell that loads more gifts, if the server has more. For the history, this depends on how many gifts the
     // client has requested, and not on how many it has received: the server may leave out some gifts of a page.
-    const auto requestedCount = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
-    if (requestedCount < total)
+    const auto countSoFar = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
+    if (countSoFar < total)
         page.tab->AddContentListItem(
             DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
     page.tab->SetTabBadgeCount(total);
     page.contents["has_no_gift"] = total == 0;
-    AwaitedList& list = tab == Tab::GiftInbox ? inboxList : historyList;
-    list.SetEmpty(total == 0);
+    page.list.SetEmpty(total == 0);
     userPreviews->FetchOtherUsersIfNeeded(senders);
 }
 
@@ -205,11 +204,12 @@ void GiftInboxPopulator::RefreshInboxTab() {
         displayedGifts.resize(static_cast<size_t>(giftInboxPagesLoaded) * GIFTS_PER_PAGE);
     RefreshList(Tab::GiftInbox, displayedGifts, GiftStateStore::Instance().numPendingGifts);
     inbox.contents["gift_amount_number"] = displayedGifts.size();
+    // The button only passes itself to its callback.
     inbox.contents["accept_all_params"] = ListRef();
 }
 
 void GiftInboxPopulator::LoadMoreInbox() {
-    if (inboxList.IsUnderWay())
+    if (inbox.list.IsUnderWay())
         return;
     // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the
     // player has accepted or rejected gifts on it.
@@ -219,22 +219,22 @@ void GiftInboxPopulator::LoadMoreInbox() {
     if (offset >= MAX_GIFT_INBOX_SIZE)
         return AlertPopupController::Instance().Show(maxGiftInboxTitle, maxGiftInboxMessage,
                                                      LocalizedString("Continue"));
-    // The next page is complete if the client has gifts beyond it.
-    const bool isNextPageComplete = loadedCount > offset + GIFTS_PER_PAGE;
-    if (isNextPageComplete) {
+    // Only calls the server if the client has no gifts beyond the next page.
+    const bool hasGiftsBeyondNextPage = loadedCount > offset + GIFTS_PER_PAGE;
+    if (hasGiftsBeyondNextPage) {
         giftInboxPagesLoaded = fullPages + 1;
         return RefreshInboxTab();
     }
     const auto onSuccess = [this, fullPages](const Value&) {
         giftInboxPagesLoaded = fullPages + 1;
-        // Don't call `OnGiftStateUpdate` here. If the server has sent no gifts, it would request the page again, and so
-        // on without end.
+        // `OnGiftStateUpdate` has already received the gifts from the store. Don't call it here: if the server has sent
+        // no gifts, it would request the page again, and so on without end.
         RefreshInboxTab();
     };
     // No gift can be shown yet, so the placeholder must show that the list is loading.
     if (sortedGiftInbox.empty())
-        inboxList.Reset();
-    const auto call = inboxList.BeginForPlayer({this, &GiftInboxPopulator::LoadMoreInbox});
+        inbox.list.Reset();
+    const auto call = inbox.list.BeginWithAlertIfFilled(/*repeat=*/{this, &GiftInboxPopulator::LoadMoreInbox});
     GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
                              /*retry=*/true);
 }
@@ -247,7 +247,7 @@ void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     giftHistoryPagesLoaded = 0;
     numConfirmedGifts = 0;
     confirmedGifts.Clear();
-    historyList.Reset();
+    history.list.Reset();
     LoadHistoryPage(/*page=*/0);
 }
 
@@ -266,7 +266,7 @@ void GiftInboxPopulator::LoadHistoryPage(int page) {
         }
         RefreshHistoryTab();
     };
-    const auto call = historyList.BeginForPlayer({this, [this, page] { LoadHistoryPage(page); }});
+    const auto call = history.list.BeginWithAlertIfFilled(/*repeat=*/{this, [this, page] { LoadHistoryPage(page); }});
     GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
                             /*retry=*/true);
 }
@@ -305,7 +305,7 @@ void GiftInboxPopulator::Accept(const Gifts& gifts, const Handle<SceneNode>& but
     std::vector<Ref<Reward>> rewards;
     for (const Ref<GiftRequest>& gift : gifts) {
         giftIds.push_back(gift->giftId);
-        if (GiftWidgetDataFactory::IsKnown(*gift))
+        if (GiftWidgetDataFactory::HasKnownReward(*gift))
             rewards.push_back(GiftRequestExtension::ToReward(*gift));
     }
     rewards = RewardService::MergeRewards(rewards);

@@ -15,7 +15,7 @@
 
 namespace Pellory {
 
-bool GiftWidgetDataFactory::IsKnown(const GiftRequest& gift) {
+bool GiftWidgetDataFactory::HasKnownReward(const GiftRequest& gift) {
     return RewardService::HasDetailFactory(gift.rewardType) &&
            RewardService::GetRewardTypeDetailFactory(gift.rewardType).GetDetail(gift.rewardId);
 }
@@ -23,19 +23,20 @@ bool GiftWidgetDataFactory::IsKnown(const GiftRequest& gift) {
 void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift) {
     data["data_identifier"] = gift->giftId;
     data["gift_message_text"] = gift->message;
-    const bool isKnown = IsKnown(*gift);
+    const bool isKnown = HasKnownReward(*gift);
     data["is_furniture_item"] = isKnown && gift->rewardType == RewardType::EQUIPMENT;
     data["received_time_text"] =
         LocalizationUtility::TimestampToTimeSince(gift->confirmDate.value_or(gift->requestDate));
     data["has_accepted"] = gift->status == GiftRequestStatus::ACCEPTED;
-    data["reward"] = isKnown ? RewardDetailWidgetDataFactory::PopulateReward({}, GiftRequestExtension::ToReward(*gift))
-                             : std::nullopt;
+    data["reward"] =
+        isKnown ? RewardDetailWidgetDataFactory::PopulateReward(/*data=*/{}, GiftRequestExtension::ToReward(*gift))
+                : std::nullopt;
 }
 
 void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift) {
     using Info = GiftEquipmentInstanceInfoExtension;
     const Ref<EquipmentGiftRequest> equipmentGift = gift.As<EquipmentGiftRequest>();
-    if (!equipmentGift || !IsKnown(*gift))
+    if (!equipmentGift || !HasKnownReward(*gift))
         return;
     const Ref<GiftEquipmentInstanceInfo>& info = equipmentGift->rewardInstanceInfo;
     const Ref<UserEquipmentInstance> piece = Info::ToUserEquipmentInstance(info, *gift);
@@ -44,6 +45,7 @@ void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const DictionaryRef&
     data["rarity_number"] = UserEquipmentInstanceExtension::GetDisplayRarity(*piece);
     data["furniture_item_img"] = UserEquipmentInstanceExtension::GetAssetName(*piece);
     data["furniture_item_level_count"] = piece->aProgression;
+    // Here, the star tier is the tier of the piece.
     data["star_tier"] =
         DictionaryRef{{"furniture_tier", piece->bProgression}, {"furniture_item_enable_progression", true}};
     data["furniture_icons"] = icons;

@@ -12,7 +12,7 @@ class GiftWidgetDataFactory {
 public:
     /// Whether this version of the game knows the reward in the gift. An unknown gift is shown without a picture, but
     /// it can be accepted.
-    static bool IsKnown(const GiftRequest& gift);
+    static bool HasKnownReward(const GiftRequest& gift);
 
     /// Writes the reward, the date and the message.
     static void PopulateBaseGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift);
