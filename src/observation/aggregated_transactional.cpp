@@ -60,7 +60,8 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
         trx->CommitTransaction(fake);
     } catch (...) {
         // The commit of `trx` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
-        // makes the next `CommitTransaction` include `trx`.
+        // makes the next `CommitTransaction` include `trx`. This doesn't use `index`, because an observer may have
+        // changed `members` during the commit.
         if (self && trx)
             FindOrAppend(*trx).isOpenedByAggregate = true;
         throw;

@@ -5,7 +5,8 @@ namespace Nuvo {
 ObservationSource::ObservationSource(IObservable<>& source)
     : observe([&source](const ObserverCallback<>& callback) -> Callback<> {
           source.Observe(callback);
-          return {&source, [&source, callback] { source.RemoveObservation(callback); }};
+          const Callback<> endObservation{&source, [&source, callback] { source.RemoveObservation(callback); }};
+          return endObservation;
       }) {}
 
 void ObservationSet::Observe(const ObservationSource& source, const ObserverCallback<>& callback) {

@@ -4,13 +4,13 @@
 
 namespace Nuvo {
 
-void LogObserverFailure(const std::exception& error, bool wasSet, std::initializer_list<Value> arguments) {
+void LogObserverFailure(const std::exception& error, bool isCallbackSet, std::initializer_list<Value> arguments) {
     static constexpr std::array patternsByArity{
         "Error calling observer callback {0}\n{1}",
         "Error calling observer callback (first:{2}) {0}\n{1}",
         "Error calling observer callback (first:{2}, second:{3}) {0}\n{1}",
     };
-    if (!wasSet) {
+    if (!isCallbackSet) {
         Logging::LogError("Attempted to call null observer callback");
         return;
     }

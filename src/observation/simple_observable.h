@@ -6,9 +6,9 @@
 
 namespace Nuvo {
 
-/// Logs that an observer threw an exception. If `wasSet` is false, logs instead that the observer was an empty
+/// Logs that an observer threw an exception. If `isCallbackSet` is false, logs instead that the observer was an empty
 /// callback.
-void LogObserverFailure(const std::exception& error, bool wasSet, std::initializer_list<Value> arguments);
+void LogObserverFailure(const std::exception& error, bool isCallbackSet, std::initializer_list<Value> arguments);
 
 /// A set of observers that take up to two arguments. During a notification, an observer may add or remove observers, or
 /// start another notification. Each notification calls the observers that were there when it began.
@@ -31,8 +31,8 @@ public:
 
     /// If an observer throws, the exception is logged, and the remaining observers are still called.
     void NotifyObserversSafe(Observed<Args>... arguments) const {
-        const auto log = [&](const std::exception& error, bool wasSet) {
-            LogObserverFailure(error, wasSet, {ToFormatArgument(arguments)...});
+        const auto log = [&](const std::exception& error, bool isCallbackSet) {
+            LogObserverFailure(error, isCallbackSet, {ToFormatArgument(arguments)...});
         };
         callbacks.InvokeSafe(log, arguments...);
     }

@@ -10,8 +10,8 @@ class ITransactional {
 public:
     virtual ~ITransactional() = default;
 
-    /// Opens a transaction. Returns false if one is already open. Only the caller that has openedTarget the transaction
-    /// may commit it.
+    /// Opens a transaction. Returns false if one is already open. Only the caller that has opened the transaction may
+    /// commit it.
     virtual bool BeginTransaction() = 0;
 
     /// Ends the transaction and notifies the observers. With `fake`, the changes stay, but observers are never notified

@@ -21,15 +21,16 @@ PrerequisiteEvalResult ResultOf(const BasicPrerequisite& leaf, bool met) {
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
 }
 
-/// Returns the greatest numeric id in the conditions, and the greatest number with which the value for this id is
-/// compared. For "hero 1 must be at level 2", these are 1 and 2.
-std::pair<int32_t, int32_t> FindMaxPrerequisite(const BasePrerequisite& rule) {
-    std::pair<int32_t, int32_t> greatest;
+/// The player sees prerequisites with the same operator in the order of this key. It consists of the greatest numeric
+/// id in the conditions, and the greatest number with which the value for this id is compared. For "hero 1 must be at
+/// level 2", the key is (1, 2).
+std::pair<int32_t, int32_t> SortKeyOf(const BasePrerequisite& rule) {
+    std::pair<int32_t, int32_t> greatestIdAndOperand;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
         if (leaf.prerequisiteId && leaf.operand)
-            greatest = std::max(greatest, std::pair(*leaf.prerequisiteId, *leaf.operand));
+            greatestIdAndOperand = std::max(greatestIdAndOperand, std::pair(*leaf.prerequisiteId, *leaf.operand));
     });
-    return greatest;
+    return greatestIdAndOperand;
 }
 
 } // namespace
@@ -88,7 +89,7 @@ void BasePrerequisite::Parse(HashSet<std::string>& idStrings) const {
 int BasePrerequisite::CompareTo(const BasePrerequisite& other) const {
     if (type != other.type)
         return Compare(type, other.type);
-    return Compare(FindMaxPrerequisite(*this), FindMaxPrerequisite(other));
+    return Compare(SortKeyOf(*this), SortKeyOf(other));
 }
 
 } // namespace Nuvo

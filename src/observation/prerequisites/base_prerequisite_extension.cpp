@@ -25,7 +25,9 @@ PrerequisiteEvalResult BasePrerequisiteExtension::EvalPrerequisite(const Ref<Bas
         Console::LogWarning("Unsupported prerequisite group!" + std::string(group));
         return {.met = false};
     }
-    return prerequisite ? factory->EvalPrerequisite(*prerequisite) : PrerequisiteEvalResult();
+    if (!prerequisite)
+        return {.met = true};
+    return factory->EvalPrerequisite(*prerequisite);
 }
 
 } // namespace Nuvo

@@ -21,9 +21,10 @@ struct Operator {
     PrerequisiteType type = ILLEGAL;
     /// If the prerequisite is written in the short JSON form, this is the entry with the operator and its arguments,
     /// such as `"ge": ["12", 5]`. Null in the long form, where the member "type" contains the operator.
-    const DictionaryRef::value_type* shortForm = nullptr;
+    const DictionaryRef::value_type* shortFormEntry = nullptr;
 };
 
+/// Reads the operator of a prerequisite in the long form, such as `{"type": 3, "prerequisite_id": 12, "operand": 5}`.
 PrerequisiteType ReadLongFormType(const Value& data, ReadContext& context) {
     const ReadContext::Step step(context, "type");
     return FromValue<std::optional<PrerequisiteType>>(data.Get("type"), context).value_or(ILLEGAL);
@@ -32,17 +33,20 @@ PrerequisiteType ReadLongFormType(const Value& data, ReadContext& context) {
 Operator ReadOperator(const Value& data, ReadContext& context) {
     if (!data.IsDictionary())
         context.FailExpected("a dictionary", data);
-    const PrerequisiteType longFormType = ReadLongFormType(data, context);
-    if (longFormType != ILLEGAL || data.AsDictionary().IsEmpty())
+    if (const PrerequisiteType longFormType = ReadLongFormType(data, context); longFormType != ILLEGAL)
         return {longFormType};
+    if (data.AsDictionary().IsEmpty())
+        return {ILLEGAL};
     const DictionaryRef::value_type& first = *data.AsDictionary().begin();
     for (const auto& [key, type] : prerequisiteTypeMap) {
         if (key == first.key)
             return {type, &first};
     }
-    return {};
+    return {ILLEGAL};
 }
 
+/// Reads `["12", 5]`, where the value for the id 12 is compared with a number, or `["locale", "en"]`. Only a value
+/// whose id is a text, such as "locale", can be a text itself.
 void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
     if (!data.IsList() || data.AsList().Count() < 2)
         context.Fail("expected a list of an id and an operand");
@@ -58,16 +62,17 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     }
 }
 
-/// Throws if a prerequisite in a set is null. Outside of sets, null is allowed and means that there is no prerequisite.
-void RequireRule(const Ref<BasePrerequisite>& rule, const ReadContext& context) {
-    if (!rule)
-        context.Fail("a rule cannot be null");
+/// Call this if a prerequisite in a set is null. Outside of sets, null is allowed and means that there is no
+/// prerequisite.
+[[noreturn]] void FailForNullRule(const ReadContext& context) {
+    context.Fail("a rule cannot be null");
 }
 
 } // namespace
 
 Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const DictionaryRef& data, ReadContext& context) {
     const PrerequisiteType type = ReadOperator(data, context).type;
+    // The server knows the operator `MOD`, but the client can't evaluate it.
     if (type == ILLEGAL || type == MOD || !IsDefined(type))
         context.Fail("PrerequisiteType not recognized in conversion!");
     if (type == ALL || type == ANY)
@@ -76,30 +81,30 @@ Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const DictionaryRef& data, 
 }
 
 void PrerequisiteConverter::ReadLeaf(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
-    const auto [type, shortForm] = ReadOperator(data, context);
-    if (shortForm) {
-        const ReadContext::Step step(context, shortForm->key);
+    const auto [type, shortFormEntry] = ReadOperator(data, context);
+    if (shortFormEntry) {
+        const ReadContext::Step step(context, shortFormEntry->key);
         leaf.type = type;
-        ReadIdAndOperand(shortForm->value, leaf, context);
+        ReadIdAndOperand(shortFormEntry->value, leaf, context);
     } else {
         FieldsOf<BasicPrerequisite>().ReadMembers(data, &leaf, context);
     }
 }
 
 void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, ReadContext& context) {
-    const auto [type, shortForm] = ReadOperator(data, context);
-    if (shortForm) {
-        const ReadContext::Step step(context, shortForm->key);
+    const auto [type, shortFormEntry] = ReadOperator(data, context);
+    if (shortFormEntry) {
+        const ReadContext::Step step(context, shortFormEntry->key);
         set.type = type;
-        set.prerequisites = FromValue<decltype(set.prerequisites)>(shortForm->value, context);
+        set.prerequisites = FromValue<decltype(set.prerequisites)>(shortFormEntry->value, context);
     } else {
         FieldsOf<SetPrerequisite>().ReadMembers(data, &set, context);
     }
     // Throws if the list contains null. The usual conversion leaves out null entries, which would silently remove a
     // condition.
-    const Value& rules = shortForm ? shortForm->value : data.Get("prerequisites");
+    const Value& rules = shortFormEntry ? shortFormEntry->value : data.Get("prerequisites");
     if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
-        RequireRule(/*rule=*/nullptr, context);
+        FailForNullRule(context);
 }
 
 void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, ReadContext& context) {
@@ -115,7 +120,8 @@ void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, Rea
     set.prerequisites = FromValue<decltype(set.prerequisites)>(groups, context);
     for (const auto& [group, rule] : set.prerequisites) {
         const ReadContext::Step groupStep(context, group);
-        RequireRule(rule, context);
+        if (!rule)
+            FailForNullRule(context);
     }
 }
 

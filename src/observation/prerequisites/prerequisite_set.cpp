@@ -18,7 +18,7 @@ PrerequisiteSetEvalResult PrerequisiteSet::Eval() const {
         if (!result.met)
             return {false, {{group, result.unmetBasicPrerequisites}}};
     }
-    return {};
+    return {.met = true};
 }
 
 bool PrerequisiteSet::AreMet() const {

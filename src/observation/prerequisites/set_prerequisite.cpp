@@ -29,7 +29,7 @@ PrerequisiteEvalResult SetPrerequisite::EvalAll(const LeafTest& test) const {
         if (PrerequisiteEvalResult result = child->EvalLeaves(test); !result.met)
             return result;
     }
-    return {};
+    return {.met = true};
 }
 
 PrerequisiteEvalResult SetPrerequisite::EvalAny(const LeafTest& test) const {
@@ -37,7 +37,7 @@ PrerequisiteEvalResult SetPrerequisite::EvalAny(const LeafTest& test) const {
     for (const Ref<BasePrerequisite>& child : prerequisites) {
         const PrerequisiteEvalResult result = child->EvalLeaves(test);
         if (result.met)
-            return {true, std::move(unmet)};
+            return {.met = true, .unmetBasicPrerequisites = std::move(unmet)};
         unmet.insert(unmet.end(), result.unmetBasicPrerequisites.begin(), result.unmetBasicPrerequisites.end());
     }
     return {false, std::move(unmet)};

@@ -72,6 +72,7 @@ Routine AssetManager::UpdateCatalogs() {
     const auto catalogs = check->Result().AsOr<std::vector<std::string>>();
     if (catalogs.empty())
         co_return;
+    // As an error, this also appears in logs that only contain errors.
     Console::LogError("Updating Catalogs " + check->Result().ToString());
     co_await UntilDone(Addressables::UpdateCatalogs(catalogs));
 }
@@ -127,7 +128,8 @@ Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& type, c
     const auto startLoad = [&](AssetCallback<Object> onLoaded) {
         return LoadAsset(type, assetName, std::move(onLoaded), hasVariant);
     };
-    return TheState().contextAssets.Load({type.type, assetName}, context, std::move(callback), startLoad);
+    const ContextAssets::AssetKey key{type.type, assetName};
+    return TheState().contextAssets.Load(key, context, std::move(callback), startLoad);
 }
 
 void AssetManager::ReleaseAssetsWithContext(const Context& context) {
@@ -139,8 +141,9 @@ void AssetManager::ReleaseAllContextLoadedAssets() {
 }
 
 Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
-                                              Handle<SceneNode> parent, Keep keep) {
-    const Ref<AssetOperation> operation = Addressables::Instantiate(Mapped(assetName), std::move(parent), keep);
+                                              Handle<SceneNode> parent, Keep keptTransform) {
+    const Ref<AssetOperation> operation =
+        Addressables::Instantiate(Mapped(assetName), std::move(parent), keptTransform);
     operation->Then([operation, managed, callback = std::move(callback)] {
         const Handle<SceneNode> instance = operation->ResultAs<SceneNode>();
         if (managed && instance)
@@ -152,10 +155,10 @@ Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool
 
 Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool managed,
                                                            InstanceCallback<> callback, Handle<SceneNode> parent,
-                                                           Keep keep) {
+                                                           Keep keptTransform) {
     const std::string address = Mapped(assetName);
     return New<SizeOperationHandle>(Addressables::GetDownloadSize({address}),
-                                    [=] { return Instantiate(address, managed, callback, parent, keep); });
+                                    [=] { return Instantiate(address, managed, callback, parent, keptTransform); });
 }
 
 void AssetManager::ReleaseInstance(const Handle<SceneNode>& instance) {

@@ -97,21 +97,22 @@ public:
     // be passed to `ReleaseInstance`.
 
     static Ref<AssetOperation> Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
-                                           Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local);
+                                           Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local);
     template <std::derived_from<Component> T>
     static Ref<AssetOperation> Instantiate(const std::string& assetName, bool managed, InstanceCallback<T> callback,
-                                           Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local) {
-        return Instantiate(assetName, managed, PickComponent(std::move(callback)), std::move(parent), keep);
+                                           Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local) {
+        return Instantiate(assetName, managed, PickComponent(std::move(callback)), std::move(parent), keptTransform);
     }
 
     static Ref<SizeOperationHandle> InstantiateWithSize(const std::string& assetName, bool managed,
                                                         InstanceCallback<> callback, Handle<SceneNode> parent = nullptr,
-                                                        Keep keep = Keep::Local);
+                                                        Keep keptTransform = Keep::Local);
     template <std::derived_from<Component> T>
-    static Ref<SizeOperationHandle> InstantiateWithSize(const std::string& assetName, bool managed,
-                                                        InstanceCallback<T> callback,
-                                                        Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local) {
-        return InstantiateWithSize(assetName, managed, PickComponent(std::move(callback)), std::move(parent), keep);
+    static Ref<SizeOperationHandle>
+    InstantiateWithSize(const std::string& assetName, bool managed, InstanceCallback<T> callback,
+                        Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local) {
+        return InstantiateWithSize(assetName, managed, PickComponent(std::move(callback)), std::move(parent),
+                                   keptTransform);
     }
 
     /// Destroys a node that `Instantiate` has created, at the end of the frame. Null is ignored.

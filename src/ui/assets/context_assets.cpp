@@ -55,6 +55,7 @@ void ContextAssets::Release(const Context& context) {
         return;
     for (const Ref<LoadedAssetReference>& reference : *references) {
         reference->RemoveContext(context);
+        // `OnAssetLoaded` drops an asset that is still loading.
         if (reference->loadedObject && reference->CanBeReleased())
             Drop(reference);
     }

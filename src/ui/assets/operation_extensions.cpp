@@ -41,7 +41,8 @@ std::string OperationExtensions::FormatToBytes(int64_t bytes, int decimals) {
     for (const ByteFormatEntry& entry : byteFormatEntries) {
         if (bytes >= entry.Threshold() || bytes <= -entry.Threshold()) {
             const std::string pattern = "{0:F" + std::to_string(std::max(decimals, 0)) + "}";
-            // Divides by 1024 only once with decimals. The shift has done the other divisions.
+            // The shift converts the size to whole units of the next smaller kind. For a size in MB, these are KB. So
+            // only the last division gives decimals.
             return Format(pattern, static_cast<double>(bytes >> entry.shiftBy) / 1024) + entry.suffix;
         }
     }
@@ -53,6 +54,7 @@ Routine OperationExtensions::LoadProgressUpdate(Ref<IOperationHandle> loadOperat
                                                 ProgressTextCallback updateProgressText) {
     const auto simulated = loadOperation.As<SimulatedOperationHandleContainer>();
     while (!loadOperation->IsDone()) {
+        // A simulated progress doesn't depend on the operation, so it only advances here.
         if (simulated)
             simulated->Step();
         updateProgressBar.InvokeIfSet(start + loadOperation->Progress() * (end - start));

@@ -30,6 +30,7 @@ void OperationHandle::OnOperationCompleted() {
         acquireOperation = nullptr;
         onCompleted.InvokeLogged(this);
     } else if (acquireOperation) {
+        // Tries again, until `maxDownloadAttempts` is reached.
         StartDownload();
     } else {
         ReportUnavailable();

@@ -39,6 +39,7 @@ void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget
     if (!newFocusTarget)
         return;
     newFocusTarget->onWillGainFocus.InvokeIfSet();
+    // During an animation, the subclass does the rest when the animation ends.
     if (!isAnimating)
         newFocusTarget->onDidGainFocus.InvokeIfSet();
 }
@@ -51,10 +52,11 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    const Ref<CameraFocusTarget> target = focusTargetStack.back();
+    // Returns to the target that was pushed last. The camera may have had other targets since then.
+    const Ref<CameraFocusTarget> lastPushed = focusTargetStack.back();
     focusTargetStack.pop_back();
-    if (target)
-        SetCameraTarget(target, /*focus=*/true);
+    if (lastPushed)
+        SetCameraTarget(lastPushed, /*focus=*/true);
 }
 
 void BaseCameraController::Describe(Fields<BaseCameraController>& fields) {

@@ -13,10 +13,10 @@ namespace Nuvo {
 /// Makes the camera focus on a target when the player taps the collider on this component's node.
 class BaseCameraFocusTargetComponent : public Component {
 public:
-    /// Returns what the camera focuses on. `target` is the point that the player has tapped, if any. Implementations
-    /// can call `releaseFocusHandler` later to end the focus.
+    /// Returns what the camera focuses on. `tappedPoint` is the point that the player has tapped, if any.
+    /// Implementations can call `releaseFocusHandler` later to end the focus.
     virtual Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocusHandler,
-                                                  bool animated, Vector3 target) = 0;
+                                                  bool animated, Vector3 tappedPoint) = 0;
 };
 
 class CameraFocusTargetComponent final : public BaseCameraFocusTargetComponent {
@@ -25,7 +25,7 @@ public:
     using FocusEvent = SceneEvent<Handle<Camera>, Callback<>>;
 
     Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocusHandler, bool animated,
-                                          Vector3 target) override;
+                                          Vector3 tappedPoint) override;
 
     static void Describe(Fields<CameraFocusTargetComponent>& fields);
 

@@ -55,9 +55,9 @@ void CustomSliderView::OnCreate() {
         slider = GetComponentInChildren<Slider>(Inactive::Include);
     for (const Handle<CustomSliderButton>& button : {increaseSliderButton, decreaseSliderButton}) {
         if (button)
-            button->Node().GetOrAddComponent<PressTrigger>()->onRelease.Add({this, &CustomSliderView::OnButtonUp});
+            button->Node().GetOrAddComponent<PressTrigger>()->onRelease.Add({this, &CustomSliderView::ResetHoldSpeed});
     }
-    OnButtonUp();
+    ResetHoldSpeed();
 }
 
 void CustomSliderView::OnUpdate() {
@@ -80,7 +80,7 @@ int CustomSliderView::NextHoldStep(const CustomSliderButton& button) {
     return SaturatingCast<int>(currentScaling);
 }
 
-void CustomSliderView::OnButtonUp() {
+void CustomSliderView::ResetHoldSpeed() {
     timeUntilNextScale = timeScaleThreshold;
     currentScaling = initialScaling;
 }

@@ -52,7 +52,7 @@ private:
     bool CanDecrease() const { return CurrentValue() > MinValue() && CurrentValue() > decreaseCap; }
     bool IsHeldAlone(const Handle<CustomSliderButton>& button, const Handle<CustomSliderButton>& other) const;
     int NextHoldStep(const CustomSliderButton& button);
-    void OnButtonUp();
+    void ResetHoldSpeed();
     void OnSliderValueChanged(float value);
 
     Handle<Slider> slider;

@@ -12,10 +12,10 @@ namespace {
 
 constexpr float heightTolerance = 0.01f;
 
-/// Returns the position of a point of `target`, measured from the bottom left corner of `frame`. `focus` gives the
-/// point in fractions of the target's size.
-Vector2 FocusWithin(const RectTransform& frame, const RectTransform& target, Vector2 focus) {
-    const Vector2 local = target.LocalRect().Min() + target.Size().Scaled(focus);
+/// Returns the position of a point of `target`, measured from the bottom left corner of `frame`. `targetAnchor` gives
+/// the point in fractions of the target's size.
+Vector2 FocusWithin(const RectTransform& frame, const RectTransform& target, Vector2 targetAnchor) {
+    const Vector2 local = target.LocalRect().Min() + target.Size().Scaled(targetAnchor);
     const Vector3 world = target.Node().TransformPoint(Vector3::FromXY(local));
     return frame.Node().InverseTransformPoint(world).XY() - frame.LocalRect().Min();
 }
@@ -27,15 +27,15 @@ void SetShown(const Handle<Scrollbar>& scrollbar, bool isShown) {
 
 } // namespace
 
-void ExtendedScrollRect::ScrollToAndDo(const Handle<RectTransform>& target, Vector2 focus, bool immediate,
+void ExtendedScrollRect::ScrollToAndDo(const Handle<RectTransform>& target, Vector2 targetAnchor, bool immediate,
                                        Callback<> callback, float scrollTime) {
     if (!target)
         return;
     if (!immediate) {
-        StartRoutine(SnapAfterLayout(target, focus, std::move(callback), scrollTime));
+        StartRoutine(ScrollAfterLayout(target, targetAnchor, std::move(callback), scrollTime));
         return;
     }
-    const Vector2 position = GetNormalizedContentPosition(*target, focus);
+    const Vector2 position = GetNormalizedContentPosition(*target, targetAnchor);
     if (horizontal)
         SetNormalizedPositionAlong(/*axis=*/0, position.x);
     if (vertical)
@@ -43,27 +43,28 @@ void ExtendedScrollRect::ScrollToAndDo(const Handle<RectTransform>& target, Vect
     callback.InvokeIfSet();
 }
 
-Routine ExtendedScrollRect::SnapAfterLayout(Handle<RectTransform> target, Vector2 focus, Callback<> callback,
-                                            float scrollTime) {
+Routine ExtendedScrollRect::ScrollAfterLayout(Handle<RectTransform> target, Vector2 targetAnchor, Callback<> callback,
+                                              float scrollTime) {
     co_await EndOfFrame();
     if (!target)
         co_return;
-    snapTween = Tweens::Property(*this, &ScrollView::NormalizedPosition, &ScrollView::SetNormalizedPosition,
-                                 GetNormalizedContentPosition(*target, focus), scrollTime);
+    scrollAnimation = Tweens::Property(*this, &ScrollView::NormalizedPosition, &ScrollView::SetNormalizedPosition,
+                                       GetNormalizedContentPosition(*target, targetAnchor), scrollTime);
     if (callback)
-        snapTween.OnComplete(std::move(callback));
+        scrollAnimation.OnComplete(std::move(callback));
 }
 
-Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 focus) const {
-    const Vector2 scrolledDistance = FocusWithin(*Content(), target, focus) - Viewport().Size().Scaled(focus);
+Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 targetAnchor) const {
+    const Vector2 scrolledDistance =
+        FocusWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
     const Vector2 scrollRange = Content()->Size() - Viewport().Size();
     // Content that fits into the viewport stays at the top left corner, which has the position (0, 1).
     return {scrollRange.x > 0 ? Clamp01(scrolledDistance.x / scrollRange.x) : 0,
             scrollRange.y > 0 ? Clamp01(scrolledDistance.y / scrollRange.y) : 1};
 }
 
-Vector2 ExtendedScrollRect::GetTargetNormalizedPosition(const RectTransform& target, Vector2 focus) const {
-    const Vector2 point = FocusWithin(Viewport(), target, focus);
+Vector2 ExtendedScrollRect::GetTargetNormalizedPosition(const RectTransform& target, Vector2 targetAnchor) const {
+    const Vector2 point = FocusWithin(Viewport(), target, targetAnchor);
     return {point.x / Viewport().Width(), point.y / Viewport().Height()};
 }
 
@@ -79,7 +80,7 @@ Routine ExtendedScrollRect::UpdateScrollabilityAfterLayout() {
 }
 
 void ExtendedScrollRect::OnScroll(const PointerEvent& event) {
-    snapTween.Kill();
+    scrollAnimation.Kill();
     ScrollView::OnScroll(event);
 }
 

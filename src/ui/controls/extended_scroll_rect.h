@@ -9,29 +9,30 @@ class LayoutElement;
 
 namespace Nuvo {
 
-/// A scroll view that can scroll to an element of its content. In its functions, `focus` chooses a point of that
+/// A scroll view that can scroll to an element of its content. In its functions, `targetAnchor` chooses a point of that
 /// element: {0, 0} is the element's bottom left corner, and {1, 1} its top right corner.
 class ExtendedScrollRect : public ScrollView, public ILayoutElement {
 public:
     static constexpr Vector2 middle{0.5f, 0.5f};
     static constexpr float defaultScrollTime = 0.3f;
 
-    /// Scrolls to `target`, as far as the content allows, and then runs `callback`. If `focus` is `middle`, the target
-    /// comes to the middle of the viewport. If it is {0, 1}, the target comes to the top left corner.
+    /// Scrolls to `target`, as far as the content allows, and then runs `callback`. If `targetAnchor` is `middle`, the
+    /// target comes to the middle of the viewport. If it is {0, 1}, the target comes to the top left corner.
     ///
     /// If `immediate` is false, the scrolling is animated. The player can stop the animation with the mouse wheel, and
     /// `callback` then doesn't run.
-    void ScrollToAndDo(const Handle<RectTransform>& target, Vector2 focus, bool immediate, Callback<> callback,
+    void ScrollToAndDo(const Handle<RectTransform>& target, Vector2 targetAnchor, bool immediate, Callback<> callback,
                        float scrollTime = defaultScrollTime);
-    void ScrollTo(const Handle<RectTransform>& target, Vector2 focus = middle, bool immediate = false) {
-        ScrollToAndDo(target, focus, immediate, nullptr);
+    void ScrollTo(const Handle<RectTransform>& target, Vector2 targetAnchor = middle, bool immediate = false) {
+        ScrollToAndDo(target, targetAnchor, immediate, nullptr);
     }
 
     /// Returns the scroll position to which `ScrollToAndDo` would scroll.
-    Vector2 GetNormalizedContentPosition(const RectTransform& target, Vector2 focus) const;
+    Vector2 GetNormalizedContentPosition(const RectTransform& target, Vector2 targetAnchor) const;
     /// Returns where a point of the target is in the viewport now. {0, 0} is the bottom left corner of the viewport,
-    /// and {1, 1} the top right one. `focus` chooses the point in the same way: {0.5, 0.5} is the middle of the target.
-    Vector2 GetTargetNormalizedPosition(const RectTransform& target, Vector2 focus) const;
+    /// and {1, 1} the top right one. `targetAnchor` chooses the point in the same way: {0.5, 0.5} is the middle of the
+    /// target.
+    Vector2 GetTargetNormalizedPosition(const RectTransform& target, Vector2 targetAnchor) const;
 
     /// Lets the player scroll only along the axes on which the content is larger than the viewport. This takes effect
     /// at the end of the frame. An axis that the XML has disabled stays disabled.
@@ -47,7 +48,8 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    Routine SnapAfterLayout(Handle<RectTransform> target, Vector2 focus, Callback<> callback, float scrollTime);
+    Routine ScrollAfterLayout(Handle<RectTransform> target, Vector2 targetAnchor, Callback<> callback,
+                              float scrollTime);
     Routine UpdateScrollabilityAfterLayout();
     void SyncViewportHeight();
 
@@ -55,7 +57,7 @@ private:
     Handle<LayoutElement> viewportLayoutElement;
     bool canScrollHorizontal = false;
     bool canScrollVertical = false;
-    Tween snapTween;
+    Tween scrollAnimation;
 };
 
 } // namespace Nuvo

@@ -15,10 +15,11 @@ void HorizontalPercentLayout::PlaceChildren() {
         if (!element)
             continue;
         RectTransform& child = element->GetRectTransform();
-        // At 100 %, the child ends at the right edge. Otherwise it would begin there, and be outside the layout.
-        const float x = element->Percent() == 1
-                            ? width - child.Width()
-                            : width * element->Percent() + static_cast<float>(element->xPositionAdjustment);
+        // Although the property is called `Percent`, 1 means the right end. There, the child must end exactly at the
+        // edge, or else it would be outside the layout.
+        const float fraction = element->Percent();
+        const float x =
+            fraction == 1 ? width - child.Width() : width * fraction + static_cast<float>(element->xPositionAdjustment);
         if (x != child.AnchoredPosition().x)
             child.SetAnchoredPosition({x, child.AnchoredPosition().y});
     }

@@ -7,7 +7,7 @@ namespace Nuvo {
 
 void MultiTintToggle::Describe(Fields<MultiTintToggle>& fields) {
     fields.Inherit<Toggle>()
-        .Add("usePressedStateAsToggle", &MultiTintToggle::usePressedStateAsToggle)
+        .Add("usePressedStateAsToggle", &MultiTintToggle::looksPressedWhileOn)
         .Add("additionalGraphics", &MultiTintToggle::additionalTargetGraphics)
         .Add("colorOverrides", &MultiTintToggle::additionalTargetGraphicColorOverrides);
 }
@@ -23,7 +23,7 @@ void MultiTintToggle::OnStart() {
 }
 
 void MultiTintToggle::ShowState(SelectionState state, bool instant) {
-    if (IsOn() && usePressedStateAsToggle) {
+    if (IsOn() && looksPressedWhileOn) {
         state = SelectionState::Pressed;
         instant = true;
     }

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// A toggle that also tints other graphics. If `usePressedStateAsToggle` is true, it looks pressed while it is on.
+/// A toggle that also tints other graphics. It can look pressed while it is on.
 class MultiTintToggle : public Toggle {
 public:
     using GraphicColorPair = MultiTintButton::GraphicColorPair;
@@ -22,7 +22,7 @@ protected:
 private:
     void TintAdditionalGraphics(SelectionState state, bool instant);
 
-    bool usePressedStateAsToggle = false;
+    bool looksPressedWhileOn = false;
     /// Graphics that get the same colours as the toggle itself.
     std::vector<Handle<Graphic>> additionalTargetGraphics;
     std::vector<GraphicColorPair> additionalTargetGraphicColorOverrides;

@@ -18,13 +18,13 @@ float SecondsFor(float distance, const PelloryProgressBar::AnimationSettings& se
 } // namespace
 
 void PelloryProgressBar::SetProgress(float value) {
-    progress = value;
+    goal = value;
     SetFillRatio(value);
     CleanupAnimation();
 }
 
 void PelloryProgressBar::SetAnimatedProgress(float value) {
-    progress = value;
+    goal = value;
     AnimateProgress(value);
 }
 
@@ -34,37 +34,37 @@ Tween PelloryProgressBar::AnimateProgress(float progressRatio, const AnimationSe
     if (IsDestroyed())
         return {};
     const float seconds = SecondsFor(progressRatio - FillRatio(), settings);
-    progressTween =
+    animation =
         Tweens::Property(*this, &ProgressBarImage::FillRatio, &ProgressBarImage::SetFillRatio, progressRatio, seconds);
-    progressTween.WithEase(settings.easing).WithDelay(std::max(settings.delay, 0.0f));
-    return playImmediately ? progressTween : progressTween.Pause();
+    animation.WithEase(settings.easing).WithDelay(std::max(settings.delay, 0.0f));
+    return playImmediately ? animation : animation.Pause();
 }
 
 Tween PelloryProgressBar::AnimateProgress(float progressRatio, bool playImmediately) {
     return AnimateProgress(progressRatio, animationSettings, playImmediately);
 }
 
-Tween PelloryProgressBar::AnimateProgress(float progressRatio, float timingValue, bool isSpeedBased,
+Tween PelloryProgressBar::AnimateProgress(float progressRatio, float secondsOrSpeed, bool isSpeedBased,
                                           bool playImmediately) {
-    const AnimationSettings settings{animationSettings.delay, timingValue, isSpeedBased, animationSettings.easing};
+    const AnimationSettings settings{animationSettings.delay, secondsOrSpeed, isSpeedBased, animationSettings.easing};
     return AnimateProgress(progressRatio, settings, playImmediately);
 }
 
-Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float timingValue,
+Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed,
                                           bool isSpeedBased) {
     if (std::abs(initialProgress - FillRatio()) > fillTolerance) {
         SetFillRatio(initialProgress);
     } else {
-        const float previousGoal = std::exchange(progress, finalProgress);
+        const float previousGoal = std::exchange(goal, finalProgress);
         // If the running animation already does what is requested, it simply continues.
-        if (previousGoal == finalProgress && !isSpeedBased && EndsInAbout(timingValue))
-            return progressTween;
+        if (previousGoal == finalProgress && !isSpeedBased && EndsInAbout(secondsOrSpeed))
+            return animation;
     }
-    return AnimateProgress(finalProgress, timingValue, isSpeedBased, /*playImmediately=*/true);
+    return AnimateProgress(finalProgress, secondsOrSpeed, isSpeedBased, /*playImmediately=*/true);
 }
 
 bool PelloryProgressBar::EndsInAbout(float seconds) const {
-    return progressTween && std::abs(seconds - (progressTween.Duration() - progressTween.Elapsed())) < secondsTolerance;
+    return animation && std::abs(seconds - (animation.Duration() - animation.Elapsed())) < secondsTolerance;
 }
 
 void PelloryProgressBar::AnimationSettings::Describe(Fields<AnimationSettings>& fields) {

@@ -21,10 +21,10 @@ public:
 
     /// The progress that was set last. The bar may still be moving towards it. Don't rely on this value after
     /// `AnimateProgress`, which doesn't always update it.
-    float Progress() const { return progress; }
+    float Progress() const { return goal; }
     /// Shows the progress immediately, and stops the current animation.
     void SetProgress(float value);
-    float AnimatedProgress() const { return progress; }
+    float AnimatedProgress() const { return goal; }
     void SetAnimatedProgress(float value);
 
     // The next three functions animate the bar from its current state to `progressRatio`. Settings that aren't passed
@@ -32,26 +32,26 @@ public:
 
     Tween AnimateProgress(float progressRatio, const AnimationSettings& settings, bool playImmediately = true);
     Tween AnimateProgress(float progressRatio, bool playImmediately = true);
-    Tween AnimateProgress(float progressRatio, float timingValue, bool isSpeedBased, bool playImmediately);
+    Tween AnimateProgress(float progressRatio, float secondsOrSpeed, bool isSpeedBased, bool playImmediately);
 
     /// Animates the bar from `initialProgress` to `finalProgress`. If the bar is already near `initialProgress`, moves
-    /// to `finalProgress`, and will arrive there after about `timingValue` seconds, the current animation simply
+    /// to `finalProgress`, and will arrive there after about `secondsOrSpeed` seconds, the current animation simply
     /// continues. If `isSpeedBased` is true, a new animation always begins.
-    Tween AnimateProgress(float initialProgress, float finalProgress, float timingValue, bool isSpeedBased);
+    Tween AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed, bool isSpeedBased);
 
-    void CleanupAnimation() { progressTween.Kill(); }
+    void CleanupAnimation() { animation.Kill(); }
 
     static void Describe(Fields<PelloryProgressBar>& fields);
 
 protected:
-    void OnCreate() override { progress = FillRatio(); }
+    void OnCreate() override { goal = FillRatio(); }
 
 private:
     bool EndsInAbout(float seconds) const;
 
     AnimationSettings animationSettings;
-    float progress = 1;
-    Tween progressTween;
+    float goal = 1;
+    Tween animation;
 };
 
 } // namespace Nuvo

@@ -9,6 +9,7 @@ namespace Nuvo {
 template <class Handler>
 void ScrollRectEx::DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
+        // `OnStart` has already found the node that handles drags.
         if (parentDragNode)
             return Dispatch<Handler>(parentDragNode, method, event);
     }

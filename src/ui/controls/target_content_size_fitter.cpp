@@ -6,7 +6,7 @@ namespace Nuvo {
 
 void TargetContentSizeFitter::Arrange(int axis) {
     const LayoutSizes sizes = ContentSizes(axis);
-    fittedSizes[axis] = sizes;
+    lastContentSizes[axis] = sizes;
     const SizeFit fit = axis == 0 ? HorizontalFit() : VerticalFit();
     if (fit == SizeFit::Unconstrained)
         return;
@@ -17,7 +17,7 @@ void TargetContentSizeFitter::Arrange(int axis) {
 void TargetContentSizeFitter::OnLateUpdate() {
     // Compares the sizes in every frame. If the content belongs to another layout, this component isn't notified when
     // the content grows.
-    if (std::array{ContentSizes(0), ContentSizes(1)} != fittedSizes)
+    if (std::array{ContentSizes(0), ContentSizes(1)} != lastContentSizes)
         SetLayoutDirty();
 }
 

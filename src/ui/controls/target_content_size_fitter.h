@@ -22,7 +22,7 @@ private:
 
     Handle<SceneNode> content;
     /// The sizes of the content when the rectangle was last arranged, along both axes.
-    std::array<LayoutSizes, 2> fittedSizes;
+    std::array<LayoutSizes, 2> lastContentSizes;
 };
 
 } // namespace Nuvo

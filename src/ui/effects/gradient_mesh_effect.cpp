@@ -63,14 +63,22 @@ void GradientMeshEffect::ModifyMesh(MeshBuilder& mesh) {
     }
 }
 
-void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
+GradientMeshEffect::VisiblePart GradientMeshEffect::FindVisiblePart() const {
     // A larger zoom hides this fraction of the gradient at both ends.
-    const float zoomOffset = (1 - 1 / zoom) / 2;
-    const float shift = offset * (1 - zoomOffset) - zoomOffset;
+    const float hiddenFraction = (1 - 1 / zoom) / 2;
+    // At the offsets -1 and 1, the graphic lies exactly beside the gradient.
+    const float shift = offset * (1 - hiddenFraction);
+    return {hiddenFraction - shift, 1 - hiddenFraction - shift};
+}
+
+void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
+    const VisiblePart visible = FindVisiblePart();
     if (modifyVertices)
-        SplitTrianglesAtGradientStops(mesh, FindStops(zoomOffset, bounds, axis), axis);
-    for (Vertex& vertex : mesh.Vertices())
-        Paint(vertex, (vertex.position[axis] - bounds.Min()[axis]) * GradientPerUnit(bounds.Size()[axis]) - shift);
+        SplitTrianglesAtGradientStops(mesh, FindStops(visible, bounds, axis), axis);
+    for (Vertex& vertex : mesh.Vertices()) {
+        const float distance = vertex.position[axis] - bounds.Min()[axis];
+        Paint(vertex, distance * GradientPerUnit(bounds.Size()[axis]) + visible.start);
+    }
 }
 
 void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) const {
@@ -82,29 +90,25 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // This point is only in the middle of the graphic if the pivot is there, too.
+    // The gradient needs the pivot in the middle of the graphic. Both this centre and the middle are then (0, 0).
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
     if (modifyVertices)
-        ReplaceByFan(mesh, mesh.TriangleList(), center.XY());
+        ReplaceByFan(mesh, /*ring=*/mesh.TriangleList(), center.XY());
     for (Vertex& vertex : mesh.Vertices())
         Paint(vertex, GradientPerUnit(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
 }
 
-std::vector<float> GradientMeshEffect::FindStops(float zoomOffset, const Rect& bounds, int axis) const {
-    // The part of the gradient from `visibleStart` to `visibleEnd` covers the graphic.
-    const float shift = offset * (1 - zoomOffset);
-    const float visibleStart = zoomOffset - shift;
-    const float visibleEnd = 1 - zoomOffset - shift;
-    std::vector<float> times;
-    std::ranges::transform(effectGradient.colorKeys, std::back_inserter(times), &Gradient::ColorKey::time);
-    std::ranges::transform(effectGradient.alphaKeys, std::back_inserter(times), &Gradient::AlphaKey::time);
-    std::erase_if(times, [&](float time) { return !(time > visibleStart && time < visibleEnd); });
-    std::ranges::sort(times);
+std::vector<float> GradientMeshEffect::FindStops(const VisiblePart& visible, const Rect& bounds, int axis) const {
+    std::vector<float> keyPositions;
+    std::ranges::transform(effectGradient.colorKeys, std::back_inserter(keyPositions), &Gradient::ColorKey::time);
+    std::ranges::transform(effectGradient.alphaKeys, std::back_inserter(keyPositions), &Gradient::AlphaKey::time);
+    std::erase_if(keyPositions, [&](float key) { return !(key > visible.start && key < visible.end); });
+    std::ranges::sort(keyPositions);
 
     std::vector<float> stops;
-    for (const float time : times) {
-        const float stop = bounds.Min()[axis] + bounds.Size()[axis] * (time - visibleStart) * zoom;
+    for (const float key : keyPositions) {
+        const float stop = bounds.Min()[axis] + bounds.Size()[axis] * (key - visible.start) * zoom;
         if (stops.empty() || stop - stops.back() >= leastStopDistance)
             stops.push_back(stop);
     }

@@ -48,7 +48,7 @@ void ParticleAnimationHooks::ClearParticles(const std::string& systemName) {
 
 void ParticleAnimationHooks::StopParticles(const std::string& systemName) {
     CallFor(systemName, [&](auto& particles) {
-        if (!destroyOnDisable)
+        if (!destroyOnStop)
             return particles.Stop();
         particles.Destroy();
         Forget(particles, systemName);
@@ -82,7 +82,7 @@ void ParticleAnimationHooks::Describe(Fields<ParticleAnimationHooks>& fields) {
     fields.Add("systems", &ParticleAnimationHooks::particleSystems)
         .Add("wrappers", &ParticleAnimationHooks::wrappedParticleSystems)
         .Add("offset", &ParticleAnimationHooks::offset)
-        .Add("destroyOnStop", &ParticleAnimationHooks::destroyOnDisable);
+        .Add("destroyOnStop", &ParticleAnimationHooks::destroyOnStop);
 }
 
 } // namespace Nuvo

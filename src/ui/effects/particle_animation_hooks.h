@@ -49,7 +49,7 @@ private:
     std::vector<Handle<ParticleSystem>> particleSystems;
     std::vector<Handle<ParticleSystemWrapper>> wrappedParticleSystems;
     /// Whether `StopParticles` destroys the particle system or its wrapper, instead of stopping it.
-    bool destroyOnDisable = false;
+    bool destroyOnStop = false;
 
     Dictionary<std::string, Handle<ParticleSystem>> particleSystemMap;
     Dictionary<std::string, Handle<ParticleSystemWrapper>> wrappedParticleSystemMap;

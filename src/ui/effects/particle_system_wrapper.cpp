@@ -34,6 +34,7 @@ void ParticleSystemWrapper::SpawnAndPlay(const SceneNode& effect, const Handle<S
         return;
     }
     TransformExtension::SetToIndentity(*instance);
+    // With the shape `Box`, particles always appear around the system's own node.
     if (target && system->shape != EmitterShape::Box)
         system->shapeRenderer = target;
     instance->DestroyAfter(std::max(system->duration + killDelay, 0.0f));
@@ -149,7 +150,8 @@ void ParticleSystemWrapper::DetectByRate(ParticleSystem& system) {
         return;
     }
     const double now = Time::GameTime();
-    if (nextEmissionTime >= now && nextEmissionTime != 0)
+    const bool isFirstParticle = nextEmissionTime == 0;
+    if (!isFirstParticle && nextEmissionTime >= now)
         return;
     if (emissionInterval == 0)
         emissionInterval = 1.0 / system.rate;

@@ -13,9 +13,11 @@ void SpriteOverlayMeshEffect::SetOverlayOffset(float value) {
 
 void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const float aspect = AspectOf(bounds);
-    // All lengths are multiples of the graphic's height. The stripe begins completely to the left of the graphic.
+    // All lengths are multiples of the graphic's height. The stripe is at least as wide as the graphic is high. It
+    // begins completely to the left of the graphic.
     const float stripeWidth = edgeBuffer + 1;
     const float stripeStart = (aspect + stripeWidth) * Clamp01(overlayOffset) - stripeWidth;
+    // The engine has no shaders, so it doesn't draw the stripe. A shader would need these two values.
     vertex.uv1.x = PositionWithin(bounds, vertex).x * aspect - stripeStart;
     vertex.uv1.y = aspect;
 }

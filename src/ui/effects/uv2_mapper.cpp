@@ -13,7 +13,8 @@ void UV2Mapper::SetAnimationSpeed(float speed) {
 
 void UV2Mapper::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const Vector2 relativePosition = PositionWithin(bounds, vertex);
-    // A shader would read these values from the normal, the tangent and the second texture coordinates.
+    // The engine has no shaders, so it draws none of this. The values are stored where a shader would need them. It
+    // would expect the speed twice.
     vertex.normal = {borderColor.r, borderColor.g, borderColor.b};
     vertex.tangent = {animationSpeed, overlayAmount, animationSpeed, highlightAlpha};
     vertex.uv1.x = AspectOf(bounds) * relativePosition.x;

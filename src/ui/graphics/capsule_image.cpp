@@ -32,6 +32,7 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
                            rect.Size() - topRightBorder.Scaled(fittingShare), rect.Size()};
 
     std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(), sprite.OuterUv().Max()};
+    // If the caps don't fit, shows only the outer part of each, instead of squeezing the whole cap.
     if (CutsCaps() && fittingShare.x < 1) {
         uvs[1].x = Lerp(uvs[0].x, uvs[1].x, fittingShare.x);
         uvs[2].x = Lerp(uvs[3].x, uvs[2].x, fittingShare.x);
@@ -39,6 +40,7 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
 
     const auto vertexAt = [&](int column, int row) {
         const Vector2 position{stops[column].x, stops[row].y};
+        // Only a shader would need this position. The engine has none.
         const Vector2 positionInHeights = rect.height > 0 ? position / rect.height : Vector2();
         return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),

@@ -57,7 +57,7 @@ void RoundedCornerImage::FillMesh(MeshBuilder& mesh) {
     const Color32 color = Color32::From(GetColor());
     if (smooth && !ShownSprite())
         return FillSmoothRoundedRect(mesh, LocalRect(), Radii(), color, CanvasPixelsPerUnit());
-    for (const Vector2 point : ShownSprite() ? Clip(SpriteBox(), RoundedOutline()) : RoundedOutline())
+    for (const Vector2 point : ShownSprite() ? Clip(WholeSpriteCorners(), RoundedOutline()) : RoundedOutline())
         mesh.AddVertex(Vector3::FromXY(point), color, UvAt(point));
     for (int i = 2; i < mesh.VertexCount(); ++i)
         mesh.AddTriangle(0, i - 1, i);
@@ -95,13 +95,13 @@ Polygon RoundedCornerImage::RoundedOutline() const {
     return outline;
 }
 
-Polygon RoundedCornerImage::SpriteBox() const {
-    // The part of the sprite that this rectangle covers.
+Polygon RoundedCornerImage::WholeSpriteCorners() const {
+    // This rectangle shows only a part of the sprite. So the corners of the whole sprite can be outside of it.
     const Rect shownUv = Rect::FromMinMax({offsetUVs.x, offsetUVs.y}, {offsetUVs.z, offsetUVs.w});
-    Polygon box;
+    Polygon corners;
     for (const Vector2 uv : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}})
-        box.push_back(LocalRect().Min() + Divided(uv - shownUv.Min(), shownUv.Size()).Scaled(LocalRect().Size()));
-    return box;
+        corners.push_back(LocalRect().Min() + Divided(uv - shownUv.Min(), shownUv.Size()).Scaled(LocalRect().Size()));
+    return corners;
 }
 
 Vector2 RoundedCornerImage::UvAt(Vector2 point) const {

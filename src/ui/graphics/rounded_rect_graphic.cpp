@@ -21,14 +21,14 @@ struct CornerNames {
     }
 };
 
-/// The triangles that fill one corner. `center`, `before` and `after` are indices of vertices that `AddCross` has
-/// added. The corner's arc goes anticlockwise from `before` to `after`.
+/// The triangles that fill one corner. The corner's arc goes anticlockwise. The numbers are indices of vertices that
+/// `AddCross` has added.
 struct Fan {
     RoundedRectGraphic::Corners corner;
     Vector2 outward;
-    int center;
-    int before;
-    int after;
+    int centerIndex;
+    int arcStartIndex;
+    int arcEndIndex;
 };
 
 constexpr std::array<Fan, 4> fans{{{RoundedRectGraphic::TopRight, {1, 1}, 2, 10, 5},
@@ -36,7 +36,12 @@ constexpr std::array<Fan, 4> fans{{{RoundedRectGraphic::TopRight, {1, 1}, 2, 10,
                                    {RoundedRectGraphic::BottomLeft, {-1, -1}, 0, 9, 6},
                                    {RoundedRectGraphic::BottomRight, {1, -1}, 3, 7, 11}}};
 
-/// Adds the rectangle without the squares at its four corners.
+/// Adds the rectangle without the squares at its four corners. These are the indices of the vertices:
+///
+///         4   5
+///     8   1   2   10
+///     9   0   3   11
+///         6   7
 void AddCross(MeshBuilder& mesh, const Rect& outer, float radius, Color32 color) {
     const auto [left, bottom] = outer.Min() + Vector2::One() * radius;
     const auto [right, top] = outer.Max() - Vector2::One() * radius;
@@ -72,18 +77,18 @@ void RoundedRectGraphic::FillPolygon(MeshBuilder& mesh) const {
     AddCross(mesh, LocalRect(), radius, color);
     for (int quarter = 0; quarter < 4; ++quarter) {
         const Fan& fan = fans[quarter];
-        const Vector3 center = mesh.Vertices()[fan.center].position;
+        const Vector3 center = mesh.Vertices()[fan.centerIndex].position;
         const bool isRound = (roundedCorners & fan.corner) != 0;
-        const int vertexCount = isRound ? std::max(arcCount, 1) : 1;
-        int previous = fan.before;
+        const int vertexCount = isRound ? std::max(pointsPerArc, 1) : 1;
+        int previous = fan.arcStartIndex;
         for (int i = 1; i <= vertexCount; ++i) {
             const float angle = (quarter + static_cast<float>(i) / (vertexCount + 1)) * std::numbers::pi_v<float> / 2;
             const Vector2 direction = isRound ? Vector2{std::cos(angle), std::sin(angle)} : fan.outward;
             const int next = mesh.AddVertex(center + Vector3::FromXY(direction * radius), color);
-            mesh.AddTriangle(fan.center, next, previous);
+            mesh.AddTriangle(fan.centerIndex, next, previous);
             previous = next;
         }
-        mesh.AddTriangle(fan.center, fan.after, previous);
+        mesh.AddTriangle(fan.centerIndex, fan.arcEndIndex, previous);
     }
 }
 
@@ -92,7 +97,7 @@ void RoundedRectGraphic::Describe(Fields<RoundedRectGraphic>& fields) {
         .Add("radius", &RoundedRectGraphic::cornerRadius)
         .Add<CornerNames>("corners", &RoundedRectGraphic::roundedCorners)
         .Add("smooth", &RoundedRectGraphic::smooth)
-        .Add("arcCount", &RoundedRectGraphic::arcCount);
+        .Add("arcCount", &RoundedRectGraphic::pointsPerArc);
 }
 
 } // namespace Nuvo

@@ -28,9 +28,9 @@ private:
     int cornerRadius = 10;
     int roundedCorners = All;
     /// If true, the corners are anti-aliased, and the radius is limited to half the shorter side. If false, the shape
-    /// is a plain polygon, with `arcCount` points between the ends of each arc.
+    /// is a plain polygon, with `pointsPerArc` points between the ends of each arc.
     bool smooth = true;
-    int arcCount = 20;
+    int pointsPerArc = 20;
 };
 
 } // namespace Nuvo

@@ -12,7 +12,8 @@ namespace {
 /// the middle. For larger corners, the largest disc is stretched.
 constexpr int smallestDisc = 2;
 constexpr int largestDisc = 192;
-constexpr Rect solidUv{0.5f, 0.5f, 0, 0};
+/// The middle of the disc's texture. It is opaque, so all parts without a curve are drawn with it.
+constexpr Rect discMiddleUv{0.5f, 0.5f, 0, 0};
 
 Bitmap DrawDisc(int radius) {
     Bitmap disc{{2 * radius, 2 * radius}, {}};
@@ -34,7 +35,7 @@ Ref<Texture> Disc(int radius) {
     return discs.At(radius);
 }
 
-Rect Spanning(Vector2 a, Vector2 b) {
+Rect RectBetween(Vector2 a, Vector2 b) {
     return Rect::FromMinMax(Vector2::Min(a, b), Vector2::Max(a, b));
 }
 
@@ -65,9 +66,9 @@ void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, CornerRadii radi
         const Vector2 outer = rect.Min() + rect.Size().Scaled(corners[i]);
         const Vector2 inner = outer + (Vector2::One() - corners[i] * 2) * (radii[i] / pixelsPerUnit);
         // A quarter of the rectangle consists of the round corner and two rectangles, which fill the rest.
-        AddUnlessEmpty(mesh, Spanning(outer, inner), color, Spanning(corners[i], solidUv.Min()));
-        AddUnlessEmpty(mesh, Spanning({inner.x, outer.y}, {middle.x, inner.y}), color, solidUv);
-        AddUnlessEmpty(mesh, Spanning({outer.x, inner.y}, middle), color, solidUv);
+        AddUnlessEmpty(mesh, RectBetween(outer, inner), color, RectBetween(corners[i], discMiddleUv.Min()));
+        AddUnlessEmpty(mesh, RectBetween({inner.x, outer.y}, {middle.x, inner.y}), color, discMiddleUv);
+        AddUnlessEmpty(mesh, RectBetween({outer.x, inner.y}, middle), color, discMiddleUv);
     }
 }
 

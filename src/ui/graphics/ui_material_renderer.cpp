@@ -15,6 +15,7 @@ namespace {
 Vector3 SnapToPixel(const Canvas& canvas, Vector2 point, Vector3 (*round)(Vector3)) {
     const Vector3 world = canvas.Node().TransformPoint(Vector3::FromXY(point));
     const Handle<Camera> camera = canvas.EventCamera();
+    // An overlay has no camera. There, one unit of the world is one pixel.
     if (!camera)
         return round(world);
     const Vector3 screen = camera->WorldToScreenPoint(world);
@@ -41,7 +42,8 @@ void UIMaterialRenderer::SetOverlayAmount(float amount) {
 
 void UIMaterialRenderer::SetClipRect(const Rect& clipRect, bool isValid) {
     const Handle<Canvas> canvas = Canvas::Above(Node());
-    if (!canvas || (!isValid && !subscribed))
+    // While this component is enabled, an invalid rectangle means that the masks hide everything.
+    if (!canvas || (!isValid && !followsMasks))
         return StopClipping();
     const Vector3 min = SnapToPixel(canvas->RootCanvas(), clipRect.Min(), Vector3Extension::Floor);
     const Vector3 max = SnapToPixel(canvas->RootCanvas(), clipRect.Max(), Vector3Extension::Ceil);
@@ -62,19 +64,19 @@ void UIMaterialRenderer::OnCreate() {
 }
 
 void UIMaterialRenderer::OnEnable() {
-    subscribed = true;
+    followsMasks = true;
     RecalculateClipping();
     ApplyFloat(Material::grayscaleProperty, grayscaleAmount);
     ApplyFloat(overlayProperty, overlayAmount);
 }
 
 void UIMaterialRenderer::OnDisable() {
-    subscribed = false;
+    followsMasks = false;
     RecalculateClipping();
 }
 
 void UIMaterialRenderer::UpdateMask() {
-    const Handle<RectMask> mask = subscribed && Node().IsActiveInHierarchy() ? RectMask::Above(Node()) : nullptr;
+    const Handle<RectMask> mask = followsMasks && Node().IsActiveInHierarchy() ? RectMask::Above(Node()) : nullptr;
     if (parentMask && parentMask != mask) {
         parentMask->RemoveClippable(this);
         // Turns off the clipping, because `RemoveClippable` has set an empty clipping rectangle, which would hide the

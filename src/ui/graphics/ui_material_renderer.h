@@ -48,7 +48,7 @@ private:
     float grayscaleAmount = 0;
     float overlayAmount = 0;
     Handle<RectMask> parentMask;
-    bool subscribed = false;
+    bool followsMasks = false;
 };
 
 } // namespace Nuvo

@@ -33,7 +33,7 @@ void NavigationController::RequestHighlight(NavigationLink& link, const Ref<Navi
     navigationLinkRequests.Set(&link, hint);
     // The hand stays at the current link if the new link is only equally suitable. Otherwise the hand would jump from
     // one link to the next in a list of similar links.
-    if (!currentNavigationLink || !IsPreferred(*currentNavigationLink, currentNavigationHint, link, hint))
+    if (!currentNavigationLink || IsBetter(link, hint, *currentNavigationLink, currentNavigationHint))
         HighlightLink(link, hint);
 }
 
@@ -48,9 +48,11 @@ void NavigationController::RevokeHighlight(NavigationLink& link) {
 }
 
 void NavigationController::CheckIsFollowing(NavigationLink& link) {
-    if (currentNavigationLink != &link) {
+    const bool hasFollowedHand = currentNavigationLink == &link;
+    if (!hasFollowedHand) {
         navigationLinkHistory.Clear();
     } else if (!navigationLinkHistory.Add(&link)) {
+        // The hand has led the player to the same link again, so it would never reach the target.
         Logging::Log("Navigation loop detected: {0}, current target: {1}", *navigationTarget, *currentNavigationHint);
         return SetNavigationTarget(nullptr);
     }
@@ -85,8 +87,8 @@ void NavigationController::HighlightBestRequest() {
         if (!link)
             continue;
         // A link on a node without a name is only chosen if it is the first.
-        const bool isBetter = best && !link->Name().empty() && !IsPreferred(*best, bestHint, *link, hint);
-        if (!best || isBetter) {
+        const bool isNodeNamed = !link->Node().Name().empty();
+        if (!best || (isNodeNamed && IsBetter(*link, hint, *best, bestHint))) {
             best = link;
             bestHint = hint;
         }
@@ -101,10 +103,10 @@ void NavigationController::ClearHighlight() {
         link->DeactivatePointer();
 }
 
-bool NavigationController::IsPreferred(const NavigationLink& link, const Ref<NavigationHint>& hint,
-                                       const NavigationLink& other, const Ref<NavigationHint>& otherHint) const {
-    const std::strong_ordering order = link.CompareTo(other);
-    return order != 0 ? order > 0 : navigationTarget->GetCloserMatch(hint, otherHint) == hint;
+bool NavigationController::IsBetter(const NavigationLink& candidate, const Ref<NavigationHint>& candidateHint,
+                                    const NavigationLink& current, const Ref<NavigationHint>& currentHint) const {
+    const std::strong_ordering order = candidate.CompareTo(current);
+    return order != 0 ? order > 0 : navigationTarget->GetCloserMatch(currentHint, candidateHint) != currentHint;
 }
 
 } // namespace Nuvo

@@ -45,10 +45,10 @@ private:
     void HighlightLink(NavigationLink& link, Ref<NavigationHint> hint);
     void HighlightBestRequest();
     void ClearHighlight();
-    /// Whether the hand should point at `link` rather than at `other`. Also returns true if both links are equally
+    /// Whether the hand should move from the link `current` to the link `candidate`. Returns false if both are equally
     /// suitable.
-    bool IsPreferred(const NavigationLink& link, const Ref<NavigationHint>& hint, const NavigationLink& other,
-                     const Ref<NavigationHint>& otherHint) const;
+    bool IsBetter(const NavigationLink& candidate, const Ref<NavigationHint>& candidateHint,
+                  const NavigationLink& current, const Ref<NavigationHint>& currentHint) const;
 
     Ref<NavigationHint> navigationTarget;
     Dictionary<Handle<NavigationLink>, Ref<NavigationHint>> navigationLinkRequests;

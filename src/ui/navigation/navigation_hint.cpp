@@ -65,10 +65,10 @@ bool NavigationHint::Completes(const Ref<NavigationHint>& target) const {
 Ref<NavigationHint> NavigationHint::GetCloserMatch(const Ref<NavigationHint>& first,
                                                    const Ref<NavigationHint>& second) const {
     const auto closeness = [this](const NavigationHint& hint) {
-        // In a name such as "home_room_upgrade", the later parts describe the place more exactly. So the later the
-        // hint's name begins in the target's name, the closer the hint is to the target. If the target's name doesn't
-        // contain the hint's name, `find` returns `npos`. The cast turns this into -1, so such a hint is the least
-        // close.
+        // In a name such as "home_room_upgrade", the later parts describe the place more exactly. So "upgrade" is
+        // closer to this target than "room". Both are closer than the whole name, because it begins first. If the
+        // target's name doesn't contain the hint's name, `find` returns `npos`. The cast turns this into -1, so such a
+        // hint is the least close.
         return std::pair(static_cast<std::ptrdiff_t>(name.find(hint.name)), hint.name.size());
     };
     return closeness(*second) > closeness(*first) ? second : first;

@@ -35,6 +35,7 @@ void NavigationLink::FormatTargets(const std::optional<DictionaryRef>& args) {
         if (const Value* id = args->Find("navigation_link_id"))
             linkId = id->As<NavigationLinkId>();
     }
+    // The guidance may use the link from now on, even if its targets have no parameters.
     initialized = true;
     StartObserving();
 }
@@ -109,6 +110,7 @@ void NavigationLink::Describe(Fields<NavigationLink>& fields) {
 }
 
 void NavigationLink::Wire(NavigationLink& link) {
+    // The player can reach the targets behind this link through it. An example is a menu that a button opens.
     if (link.targetsBehind) {
         for (const auto& linkBehind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
             link.hintsBehind.insert(link.hintsBehind.end(), linkBehind->targets.begin(), linkBehind->targets.end());

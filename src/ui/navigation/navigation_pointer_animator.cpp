@@ -9,6 +9,8 @@
 namespace Nuvo {
 namespace {
 
+/// Returns the direction in which the hand moves first. `degrees` is the rotation of the picture itself, in addition to
+/// the rotation of the node above it, which points the hand at its link.
 Vector3 BobDirection(float degrees) {
     switch ((RoundToInt(degrees) + 360) % 360) {
     case 0: return {0, 1, 0};
@@ -34,6 +36,7 @@ void NavigationPointerAnimator::OnEnable() {
     if (!initialPosition)
         initialPosition = image.LocalPosition();
     image.SetLocalPosition(*initialPosition);
+    // The picture is already at the least distance, so it moves only by the difference.
     const float distance = (uiPointerMovementDistanceMax - uiPointerMovementDistanceMin) * animationScale;
     const Vector3 farEnd = *initialPosition + BobDirection(image.LocalEulerAngles().z) * distance;
     // `GoTo` lets all hands move in the same rhythm, no matter when each of them has appeared.

@@ -50,23 +50,23 @@ R CallIfSet(const Handle<T>& object, R (T::*method)(Args...), std::type_identity
 
 } // namespace
 
-AddressableSceneManager::Request AddressableSceneManager::PresentScene(const std::string& navigationTargetName,
+AddressableSceneManager::Request AddressableSceneManager::PresentScene(const std::string& sceneItemAddress,
                                                                        Request request) {
-    if (const Item item = loadedSceneItems.Get(navigationTargetName))
+    if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
         return PresentScene(item, request);
-    const auto onItem = [=, this](Item item) {
+    const auto onItem = [=, this](SceneItem item) {
         if (IsDestroyed())
             return;
         if (!item)
-            return Fail(request, SceneState::ERROR, LoadFailure("navigation target", navigationTargetName));
-        loadedSceneItems.Set(navigationTargetName, item);
+            return Fail(request, SceneState::ERROR, LoadFailure("navigation target", sceneItemAddress));
+        loadedSceneItems.Set(sceneItemAddress, item);
         PresentScene(item, request);
     };
-    request->activeAssetHandle = AssetManager::LoadAsset<AddressableSceneItem>(navigationTargetName, {this, onItem});
+    request->activeAssetHandle = AssetManager::LoadAsset<AddressableSceneItem>(sceneItemAddress, {this, onItem});
     return request;
 }
 
-AddressableSceneManager::Request AddressableSceneManager::PresentScene(Item navigationTarget, Request request) {
+AddressableSceneManager::Request AddressableSceneManager::PresentScene(SceneItem navigationTarget, Request request) {
     if (!request)
         request = New<SceneLoadingHandle>();
     request->navigationTarget = std::move(navigationTarget);
@@ -74,7 +74,7 @@ AddressableSceneManager::Request AddressableSceneManager::PresentScene(Item navi
 }
 
 AddressableSceneManager::Request AddressableSceneManager::PresentScene(Request request) {
-    if (CanPresentScene(*request) && (!activeRequest || AbandonDownload())) {
+    if (CanPresentScene(*request) && (!activeRequest || TryAbandonDownload())) {
         activeRequest = request;
         StartRoutine(Present(request));
     } else {
@@ -98,14 +98,14 @@ bool AddressableSceneManager::CanPresentScene(const SceneLoadingHandle& request)
 }
 
 bool AddressableSceneManager::CancelLoading() {
-    if (!AbandonDownload())
+    if (!TryAbandonDownload())
         return false;
     if (activeSceneItem)
         PresentScene(activeSceneItem);
     return true;
 }
 
-bool AddressableSceneManager::AbandonDownload() {
+bool AddressableSceneManager::TryAbandonDownload() {
     if (!activeRequest || StateOf(activeRequest->navigationTarget->Name()) != SceneState::DOWNLOADING)
         return false;
     const Request abandonedRequest = std::exchange(activeRequest, nullptr);
@@ -114,14 +114,16 @@ bool AddressableSceneManager::AbandonDownload() {
 }
 
 Routine AddressableSceneManager::Present(Request request) {
-    const Item item = request->navigationTarget;
+    const SceneItem item = request->navigationTarget;
     RunLogged(this, request->onStart);
     ShowBar(item->preloadProgressBarPercent);
     co_await Dismiss(activeSceneItem, activeSceneController, activeSceneInstanceHandle);
 
+    // A sequence is a set of texts for the loading screen.
     item->RandomizeCurrentSequence();
     SetState(*request, SceneState::DOWNLOADING);
     ShowText(item->CurrentSequence().loadingText);
+    // The scene may have stayed loaded after it was last dismissed.
     request->activeAssetHandle = loadedSceneInstanceHandles.Get(item->Name());
     if (!SceneOf(request->activeAssetHandle))
         co_await Download(request);
@@ -131,17 +133,18 @@ Routine AddressableSceneManager::Present(Request request) {
 }
 
 Routine AddressableSceneManager::Download(Request request) {
-    const Item item = request->navigationTarget;
+    const SceneItem item = request->navigationTarget;
     std::vector<Ref<SizeOperationHandle>> loads;
     if (!item->requiredAdressableGroups.empty())
         loads.push_back(AssetManager::LoadDependenciesWithSize(item->requiredAdressableGroups));
-    loads.push_back(AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive));
+    const auto sceneDownload = AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive);
+    loads.push_back(sceneDownload);
     const auto allLoads = New<SizeOperationHandleContainer>(loads);
-    ShowProgress(allLoads, item->unloadProgressBarPercent, item->loadingProgressBarPercent,
+    ShowProgress(allLoads, /*start=*/item->unloadProgressBarPercent, /*end=*/item->loadingProgressBarPercent,
                  item->CurrentSequence().loadingProgressText);
     co_await UntilDone(allLoads);
 
-    const Ref<AssetOperation> sceneLoad = loads.back()->ContentHandle();
+    const Ref<AssetOperation> sceneLoad = sceneDownload->ContentHandle();
     request->activeAssetHandle = sceneLoad;
     const bool isStillActive = activeRequest == request;
     const bool hasSucceeded = allLoads->IsSuccess() && SceneOf(sceneLoad);
@@ -151,19 +154,20 @@ Routine AddressableSceneManager::Download(Request request) {
     if (isStillActive && !hasSucceeded) {
         activeRequest = nullptr;
         StopRoutine(loadProgressUpdateRoutine);
-        SetState(*item, SceneState::ERROR);
+        SetState(*item, SceneState::ERROR); // `Fail` only sets the state of the request.
         Fail(request, SceneState::ERROR, LoadFailure("scene", item->sceneName));
     }
 }
 
 Routine AddressableSceneManager::Show(Request request) {
-    const Item item = request->navigationTarget;
+    const SceneItem item = request->navigationTarget;
     const Handle<Scene> scene = SceneOf(request->activeAssetHandle);
     SetState(*request, SceneState::LOADING);
     activeSceneItem = item;
     activeSceneInstanceHandle = request->activeAssetHandle;
     loadedSceneInstanceHandles.Set(item->Name(), activeSceneInstanceHandle);
     SceneManager::SetActiveScene(*scene);
+    // If the scene had stayed loaded, `DeactivateRoots` has hidden it.
     SceneNode::ActivateTogether(deactivatedRoots.Get(item->Name()));
     deactivatedRoots.Remove(item->Name());
     activeSceneController = GetSceneController(*scene);
@@ -186,7 +190,7 @@ Routine AddressableSceneManager::Show(Request request) {
     request->onComplete();
 }
 
-void AddressableSceneManager::DismissScene(Item item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad,
+void AddressableSceneManager::DismissScene(SceneItem item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad,
                                            Completion<> onUnload) {
     StartRoutine(CallAfter(Dismiss(item, controller, sceneLoad), std::move(onUnload)));
 }
@@ -195,7 +199,7 @@ void AddressableSceneManager::UnloadActiveScenes(Completion<> onComplete) {
     DismissScene(activeSceneItem, activeSceneController, activeSceneInstanceHandle, std::move(onComplete));
 }
 
-Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad) {
+Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad) {
     if (!SceneOf(sceneLoad))
         co_return;
     ShowText(item->CurrentSequence().unloadingText);
@@ -204,7 +208,7 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
     SetState(*item, SceneState::TRANSITIONING_COVERED);
     co_await UntilDone(CallIfSet(transitionController, &ISceneTransitionController::PlayDismiss));
 
-    SetState(*item, SceneState::DISABLED);
+    SetState(*item, SceneState::DISABLED); // hidden, but still loaded
     CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);
@@ -235,7 +239,7 @@ void AddressableSceneManager::DeactivateRoots(const AddressableSceneItem& item, 
     }
 }
 
-Routine AddressableSceneManager::Unload(Item item, Ref<AssetOperation> sceneLoad) {
+Routine AddressableSceneManager::Unload(SceneItem item, Ref<AssetOperation> sceneLoad) {
     SetState(*item, SceneState::UNLOADING);
     loadedSceneInstanceHandles.Remove(item->Name());
     const Ref<AssetOperation> unload = AssetManager::UnloadScene(sceneLoad);
@@ -243,25 +247,25 @@ Routine AddressableSceneManager::Unload(Item item, Ref<AssetOperation> sceneLoad
     SetState(*item, unload->Succeeded() ? SceneState::UNLOADED : SceneState::ERROR);
 }
 
-void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& navigationTargetName,
-                                                             SizeCallback onComplete, Completion<> onFailed) {
-    if (const Item item = loadedSceneItems.Get(navigationTargetName))
-        return AcquireSceneDownloadSizeHandle(*item, onComplete);
-    AssetManager::LoadAsset<AddressableSceneItem>(navigationTargetName, [=](Item item) {
+void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeCallback onHandle,
+                                                             Completion<> onFailed) {
+    if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
+        return AcquireSceneDownloadSizeHandle(*item, onHandle);
+    AssetManager::LoadAsset<AddressableSceneItem>(sceneItemAddress, [=](SceneItem item) {
         if (item)
-            return AcquireSceneDownloadSizeHandle(*item, onComplete);
-        Logging::LogError(LoadFailure("navigation target", navigationTargetName));
+            return AcquireSceneDownloadSizeHandle(*item, onHandle);
+        Logging::LogError(LoadFailure("navigation target", sceneItemAddress));
         onFailed();
     });
 }
 
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
-                                                             const SizeCallback& onComplete) {
+                                                             const SizeCallback& onHandle) {
     std::vector<Ref<SizeOperationHandle>> queries;
     if (!item.requiredAdressableGroups.empty())
         queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize(item.requiredAdressableGroups)));
     queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize({item.sceneName})));
-    onComplete(New<SizeOperationHandleContainer>(queries));
+    onHandle(New<SizeOperationHandleContainer>(queries));
 }
 
 bool AddressableSceneManager::IsSceneRunning(const std::string& sceneItemName) const {

@@ -12,14 +12,14 @@ namespace Nuvo {
 /// for other scenes are refused, except during the download of the new scene.
 class AddressableSceneManager final : public SingletonBehaviour<AddressableSceneManager> {
 public:
-    using Item = Ref<AddressableSceneItem>;
+    using SceneItem = Ref<AddressableSceneItem>;
     using Request = Ref<SceneLoadingHandle>;
     using SizeCallback = Completion<void(Ref<SizeOperationHandleContainer>)>;
 
-    /// This and the next two functions begin to present a scene, and return the request. `navigationTargetName` is the
+    /// This and the next two functions begin to present a scene, and return the request. `sceneItemAddress` is the
     /// address of an `AddressableSceneItem`.
-    Request PresentScene(const std::string& navigationTargetName, Request request);
-    Request PresentScene(Item navigationTarget, Request request = nullptr);
+    Request PresentScene(const std::string& sceneItemAddress, Request request);
+    Request PresentScene(SceneItem navigationTarget, Request request = nullptr);
     Request PresentScene(Request request);
     bool CanPresentScene(const SceneLoadingHandle& request) const;
     /// Cancels the current request if its scene is still downloading, and presents the previous scene again. Otherwise
@@ -28,15 +28,15 @@ public:
 
     /// Dismisses a scene, and then runs `onUnload`. `sceneLoad` is the operation that has loaded the scene. If there is
     /// no loaded scene, `onUnload` runs immediately.
-    void DismissScene(Item item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad,
+    void DismissScene(SceneItem item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad,
                       Completion<> onUnload);
     void UnloadActiveScenes(Completion<> onComplete);
 
-    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onComplete` receives an
+    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onHandle` receives an
     /// operation that determines this size. Keep a `Ref` to the operation until the size is known.
-    void AcquireSceneDownloadSizeHandle(const std::string& navigationTargetName, SizeCallback onComplete,
+    void AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeCallback onHandle,
                                         Completion<> onFailed);
-    static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item, const SizeCallback& onComplete);
+    static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item, const SizeCallback& onHandle);
 
     // This and the next two functions take the name of an `AddressableSceneItem`.
 
@@ -66,12 +66,13 @@ private:
     Routine Present(Request request);
     Routine Download(Request request);
     Routine Show(Request request);
-    Routine Dismiss(Item item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad);
-    Routine Unload(Item item, Ref<AssetOperation> sceneLoad);
+    Routine Dismiss(SceneItem item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad);
+    Routine Unload(SceneItem item, Ref<AssetOperation> sceneLoad);
     /// Deactivates a dismissed scene that stays loaded. `Show` activates it again.
     void DeactivateRoots(const AddressableSceneItem& item, const Scene& scene);
 
-    bool AbandonDownload();
+    /// Ends the current request if its scene is still downloading. Otherwise returns false.
+    bool TryAbandonDownload();
     void Fail(const Request& request, SceneState state, std::string message);
     SceneState StateOf(const std::string& sceneItemName) const;
     void SetState(const AddressableSceneItem& item, SceneState state);
@@ -86,13 +87,13 @@ private:
     Request activeRequest;
     // The next three fields describe the scene that was activated last. They keep their values when the scene is
     // dismissed.
-    Item activeSceneItem;
+    SceneItem activeSceneItem;
     Handle<IAddressableSceneController> activeSceneController;
     Ref<AssetOperation> activeSceneInstanceHandle;
 
     Ref<RunningRoutine> loadProgressUpdateRoutine;
     /// The keys are the addresses of the `AddressableSceneItem`s.
-    Dictionary<std::string, Item> loadedSceneItems;
+    Dictionary<std::string, SceneItem> loadedSceneItems;
     /// The operations that have loaded the active scene and those dismissed scenes that stay loaded. The keys are the
     /// names of the `AddressableSceneItem`s.
     Dictionary<std::string, Ref<AssetOperation>> loadedSceneInstanceHandles;

@@ -130,6 +130,7 @@ void AbstractNativeComponent::AddRect(const DictionaryRef& message) const {
     const Handle<Camera> screenCamera = camera ? camera : Camera::Main();
     const Vector2 screenSize = screenCamera ? screenCamera->PixelRect().Size() : Screen::Size().ToFloat();
 
+    // Points on the screen are measured from its bottom, even if the camera's picture covers only a part of it.
     message.Set("x", topLeft.x / screenSize.x);
     message.Set("y", (Screen::Height() - topLeft.y) / screenSize.y);
     message.Set("width", (bottomRight.x - topLeft.x) / screenSize.x);

@@ -34,6 +34,7 @@ void EmojiInputField::SetSelectionFocusPosition(int position) {
 LayoutSizes EmojiInputField::Measure(int axis) {
     if (!Label())
         return {.min = 0, .preferred = 0};
+    // Measures the width without wrapping, and the height with it.
     const TextLayout layout = LayOutWholeText();
     const float size = axis == 0 ? Label()->PreferredWidthOf(layout.Shaped())
                                  : TextLayout::Measure(layout.Shaped(), layout.Settings()).y;

@@ -19,7 +19,7 @@ bool IsEmoji(std::u16string_view grapheme) {
     // Signs such as the copyright sign, which are ordinary text unless an emoji selector follows them.
     constexpr std::u32string_view everydaySigns = U"\u00A9\u00AE\u2122\u265F";
     const char32_t first = FirstCodePoint(grapheme);
-    const bool isAscii = first < 0x80;
+    const bool isAscii = first < 0x80; // Unicode also counts digits as emojis.
     if (isAscii || everydaySigns.find(first) != everydaySigns.npos)
         return AsksForEmojiPicture(grapheme);
     return u_hasBinaryProperty(first, UCHAR_EMOJI) && !grapheme.ends_with(textSelector);
@@ -49,8 +49,8 @@ int DisplayText::ToRaw(int displayPosition) const {
 DisplayText EmojiUtility::ParseForStandardText(std::string_view text) {
     DisplayText parsed;
     std::u16string displayText;
-    // Appends one unit to the display text, which stands for `rawUnitCount` units of the original text. Also adds the
-    // two positions to the index of the other text.
+    // Appends one unit to the display text, which stands for `rawUnitCount` units of the original text. For an emoji of
+    // two units and the letter "a", `parsedToRawIndexes` becomes {0, 2}, and `rawToParsedIndexes` becomes {0, 0, 1}.
     const auto appendUnit = [&](char16_t unit, size_t rawUnitCount) {
         parsed.parsedToRawIndexes.push_back(static_cast<int>(parsed.rawToParsedIndexes.size()));
         parsed.rawToParsedIndexes.insert(parsed.rawToParsedIndexes.end(), rawUnitCount,
@@ -61,7 +61,7 @@ DisplayText EmojiUtility::ParseForStandardText(std::string_view text) {
     const std::u16string units = ToUtf16(text);
     for (const std::u16string_view grapheme : SplitGraphemes(units)) {
         if (const std::optional<std::string> name = SpriteNameOf(grapheme)) {
-            parsed.emojis.push_back({parsed.Length(), *name});
+            parsed.emojis.push_back({static_cast<int>(displayText.size()), *name});
             appendUnit(DisplayText::placeholder, grapheme.size());
         } else {
             for (const char16_t unit : grapheme)

@@ -81,13 +81,14 @@ void NativeInputField::DeactivateInputField() {
 void NativeInputField::OnNativeEditUpdate(const DictionaryRef& data) {
     const auto message = FromValue<InputFieldMessage>(data);
     if (message.instruction == "ShowKeyboard") {
-        onKeyboardChange.Invoke(message.show, message.keyboardHeight * referenceHeight, message.animationDuration);
+        onKeyboardChange.Invoke(message.show, message.keyboardHeight * canvasHeight, message.animationDuration);
     } else if (message.instruction == "Text_BeginEdit") {
         SetEditing(true);
     } else if (message.instruction == "Text_Change") {
         text = message.text;
         SetEditing(true);
         onValueChanged.Invoke(message.text);
+        // Some populators listen to the ordinary input field instead.
         Editor().onValueChanged.Invoke(message.text);
     } else if (message.instruction == "Text_EndEdit") {
         EndEdit(message.text);
@@ -103,6 +104,7 @@ void NativeInputField::OnStart() {
     AbstractNativeComponent::OnStart();
     if (!IsNative())
         SetupWithoutNativeInput();
+    // The native control has the place and size of the label, which can change with each text.
     else if (auto* emojiLabel = dynamic_cast<EmojiText*>(label.Get()))
         emojiLabel->onLayoutComplete.Add({this, [this](Handle<RectTransform>) { SendRect(); }});
 }
@@ -130,7 +132,7 @@ void NativeInputField::CreateNative() {
 }
 
 void NativeInputField::PrepareNativeEdit() {
-    referenceHeight = RootCanvas().GetRectTransform().Height();
+    canvasHeight = RootCanvas().GetRectTransform().Height();
     text = Editor().GetText();
     interactable = Editor().Interactable();
     placeholder = Editor().Placeholder();
@@ -146,7 +148,7 @@ void NativeInputField::CreateNativeEdit() {
                   {"textColor_b", color.b},
                   {"textColor_a", color.a},
                   {"font", fontName},
-                  {"fontSize", label.FontSize() / referenceHeight},
+                  {"fontSize", label.FontSize() / canvasHeight},
                   {"contentType", EnumName(Editor().ContentType())},
                   {"align", PluginNameOf(label.GetAlignment())},
                   {"multiline", Editor().IsMultiLine()},

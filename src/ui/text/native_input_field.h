@@ -63,7 +63,7 @@ private:
 
     std::string text;
     bool editing = false;
-    float referenceHeight = 1;
+    float canvasHeight = 1;
     Handle<Graphic> placeholder;
 };
 

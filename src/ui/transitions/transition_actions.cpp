@@ -45,14 +45,15 @@ auto TransitionActionScale::CreateMotion(TransitionType, ViewController& view, R
 
 auto TransitionActionSlide::CreateMotion(TransitionType type, ViewController& view, Rect area) const -> Motion {
     const bool isTopView = type == TransitionType::Present || type == TransitionType::Dismiss;
-    return {.show = Slide(view.TransitionTransform(), {isTopView ? area.width : -area.width, 0}), .endsAtHome = true};
+    return {.show = Slide(view.TransitionTransform(), {isTopView ? area.width : -area.width, 0}),
+            .returnsAfterHiding = true};
 }
 
 auto TransitionActionEdge::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     RectTransform& rect = view.TransitionTransform();
     const Vector2 direction = DirectionOf(edge);
     const float distance = std::abs((direction.x * rect.Width() + direction.y * rect.Height()) * offScreenBuffer);
-    return {.show = Slide(rect, direction * distance), .endsAtHome = true};
+    return {.show = Slide(rect, direction * distance), .returnsAfterHiding = true};
 }
 
 void TransitionActionEdge::Describe(Fields<TransitionActionEdge>& fields) {

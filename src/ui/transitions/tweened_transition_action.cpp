@@ -13,6 +13,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
         return onEnd.InvokeIfSet();
     AudioTransitionAction::Invoke(type, view, area, /*onStart=*/{}, /*onEnd=*/{});
 
+    // Ends the previous transition of this object, which runs its `finish`.
     const Object& animated = AnimatedObject(view);
     Tweens::KillAllOf(animated);
     view.SetVisible(true);
@@ -22,7 +23,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     const auto advance = [=](float progress) { motion.show(isShowing ? progress : 1 - progress); };
     const auto finish = [=] {
         // A hidden view may return to its original position, because the player doesn't see this.
-        motion.show(isShowing || motion.endsAtHome ? 1 : 0);
+        motion.show(isShowing || motion.returnsAfterHiding ? 1 : 0);
         onEnd.InvokeIfSet();
     };
     advance(/*progress=*/0);

@@ -24,8 +24,9 @@ protected:
         /// Changes the view according to the progress, from 0 (hidden) to 1 (shown). With an overshoot, the progress
         /// goes slightly beyond this range.
         Callback<void(float)> show;
-        /// Whether a view returns to its original position after it was hidden. The player doesn't see this.
-        bool endsAtHome = false;
+        /// Whether a view returns to its original position after it was hidden, so that another kind of transition can
+        /// show it again. The player doesn't see this.
+        bool returnsAfterHiding = false;
     };
 
     /// Returns the object that the transition animates. By default, it is the part of the view that transitions move:

@@ -34,7 +34,7 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
             position[axis] += shiftFromLow - shiftFromHigh;
         } else {
             position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
-            size[axis] -= insets.Along(axis);
+            size[axis] -= lowInsets[axis] + highInsets[axis];
         }
     }
     rect.SetAnchoredPosition(position);

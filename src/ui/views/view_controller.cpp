@@ -41,6 +41,7 @@ void ViewController::SetVisible(bool visible) {
     rootCanvasGroup->SetBlocksRaycasts(visible);
     if (visible && sortingOrder)
         rootCanvas->SetOverrideSorting(true);
+    // Without an order of its own, the view must stay a part of its parent's canvas.
     SetSortingOrder(sortingOrder);
 }
 

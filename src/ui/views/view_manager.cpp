@@ -76,7 +76,7 @@ bool ViewManager::IsNavigable(const ViewLayer& layer) const {
     return !navigationHistoryExclusionLayerSet || !navigationHistoryExclusionLayerSet->Contains(layer.Key());
 }
 
-bool ViewManager::IsHidden(const ViewLayer& layer) const {
+bool ViewManager::IsHiddenByGroup(const ViewLayer& layer) const {
     return std::any_of(hiddenLayerGroups.begin(), hiddenLayerGroups.end(),
                        [&](const LayerGroup& group) { return group->Contains(layer.Key()); });
 }
@@ -110,7 +110,7 @@ void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
         // The transition itself makes the view in this layer visible.
         if (layer == layerInTransition)
             continue;
-        const bool isHidden = IsHidden(*layer);
+        const bool isHidden = IsHiddenByGroup(*layer);
         if (!isHidden && !fullScreenOrder && layer->IsFullScreen())
             fullScreenOrder = layer->SortingOrder();
         layer->SetVisible(!isHidden && (!fullScreenOrder || layer->SortingOrder() >= *fullScreenOrder));

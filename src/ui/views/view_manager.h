@@ -127,8 +127,8 @@ public:
     /// Returns the view that is drawn in front of the other.
     ViewHash ViewOnTop(ViewHash firstView, ViewHash secondView) const;
     ViewHash GetRootView(ViewHash hash) const;
-    /// Whether the first view is an ancestor of the second view.
-    bool IsParentView(ViewHash firstView, ViewHash secondView) const;
+    /// Whether `ancestor` is the parent of `view`, or the parent's parent, and so on.
+    bool IsParentView(ViewHash ancestor, ViewHash view) const;
 
     /// Dismisses all views without animation, and destroys the layers.
     void PreSingletonInstanceClear() override;
@@ -164,7 +164,7 @@ private:
     /// Returns the view if it is loading or has loaded, and null if it is unknown or dismissed.
     View Find(ViewHash hash) const;
     bool IsNavigable(const ViewLayer& layer) const;
-    bool IsHidden(const ViewLayer& layer) const;
+    bool IsHiddenByGroup(const ViewLayer& layer) const;
 
     View StartLoading(const std::string& address, const std::string& scope, const ListRef& args,
                       Handle<SceneNode> parent, LoadCallback onLoaded);
@@ -180,7 +180,7 @@ private:
     void RemoveView(const View& view, bool mayAnimate = true);
     void RemoveChildView(const View& view, bool mayAnimate);
     void RemoveRootView(const View& view, bool mayAnimate);
-    void Dismiss(const View& view, bool animated, TransitionCallback onStart = {});
+    void Dismiss(const View& view, bool animated, TransitionCallback onAnimationStart = {});
     void Forget(const View& view);
     void OnViewDestroyed(ViewController& controller);
     void DismissAllViewsIn(ViewLayer& layer, ViewHash keptView = {});
@@ -197,7 +197,7 @@ private:
     /// The keys are the names of the layers. The highest layer comes first.
     Dictionary<std::string, Ref<ViewLayer>> layers;
     /// The layers that have had a view since the start, in the order of their first views.
-    HashSet<Ref<ViewLayer>> usedLayers;
+    HashSet<Ref<ViewLayer>> layersByFirstUse;
     Dictionary<std::string, LayerGroup> layerGroupMap;
     HashSet<LayerGroup> hiddenLayerGroups;
     Dictionary<ViewHash, View> views;

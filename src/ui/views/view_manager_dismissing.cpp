@@ -27,9 +27,8 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     const bool wasLoading = view->IsLoading();
     const bool animated = mayAnimate && wasTop && !wasLoading;
 
-    // `Forget` removes the view from its stack. An animated dismissal must choose its transition before this, because
-    // the choice can depend on the number of views in the stack. So `Dismiss` itself calls `Forget` as soon as the
-    // transition is chosen. Without an animation, only the second call of `Forget` removes the view.
+    // The number of views in the stack can decide which animation is used. So an animated dismissal itself removes the
+    // view from the stack, as soon as the animation is chosen. The second `Forget` is for all other dismissals.
     Dismiss(view, animated, {this, [this, view] { Forget(view); }});
     Forget(view);
     // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,
@@ -53,7 +52,7 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
 }
 
 /// Dismisses the view and its children. A view that is still loading is released as soon as it has loaded.
-void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onStart) {
+void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onAnimationStart) {
     const ManagedView::State previousState = std::exchange(view->state, ManagedView::State::Dismissed);
     view->loadOperation = nullptr;
     view->args.Clear();
@@ -64,13 +63,14 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
         Dismiss(child, animated);
     }
     if (animated) {
-        StartTransition(view, TransitionType::Dismiss, std::move(onStart));
+        StartTransition(view, TransitionType::Dismiss, std::move(onAnimationStart));
         // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
         // in a layer without an input mask, because the tap would reach the scene behind the view.
         if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;
     }
+    // Ends the previous transition, if it is still running.
     FinishTransition(view);
     view->controller->OnViewControllerWillTransition(TransitionType::Dismiss);
     view->controller->CleanUp();
@@ -110,6 +110,8 @@ bool ViewManager::DismissViewIfNotLoading(const std::string& layerName) {
 }
 
 bool ViewManager::DismissTopViewInTopLayer() {
+    // Skips some layers, such as the one for toasts. So a toast doesn't keep the player from closing the view beneath
+    // it.
     for (const auto& [key, layer] : layers) {
         const View top = layer->config->dismissableOnEscape ? layer->LoadedTop() : nullptr;
         if (!top)
@@ -136,7 +138,7 @@ void ViewManager::DismissAllViewsIn(ViewLayer& layer, ViewHash keptView) {
 }
 
 void ViewManager::DismissAllViews() {
-    for (const Ref<ViewLayer>& layer : usedLayers.ToVector())
+    for (const Ref<ViewLayer>& layer : layersByFirstUse.ToVector())
         DismissAllViewsIn(*layer);
 }
 
@@ -185,7 +187,7 @@ void ViewManager::DismissAllViewsAboveLayer(const std::string& layerName, ViewHa
 
 void ViewManager::DismissAllViewsInLayersBelowLayer(const std::string& layerName) {
     const int order = ResolveLayer(layerName).SortingOrder();
-    for (const Ref<ViewLayer>& layer : usedLayers.ToVector()) {
+    for (const Ref<ViewLayer>& layer : layersByFirstUse.ToVector()) {
         if (layer->Key() != layerName && layer->config->dismissableOnEscape && layer->SortingOrder() <= order)
             DismissAllViewsIn(*layer);
     }

@@ -76,7 +76,7 @@ ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::str
     const View view = StartLoading(viewAddress, layer.Key(), args, layer.node, onLoaded);
     view->layer = &layer;
     layer.stack.push_back(view);
-    usedLayers.Add(&layer);
+    layersByFirstUse.Add(&layer);
     if (IsNavigable(layer))
         navigationStack.push_back(view);
     UpdateTopLayers();
@@ -140,10 +140,11 @@ void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> viewsBeneath = view->layer->stack;
     viewsBeneath.pop_back();
     // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
-    // views were presented before any of them was shown.
+    // views were presented before any of them was shown. The next view beneath is told in any case.
     for (const View& viewBeneath : viewsBeneath) {
         const bool isShown = viewBeneath->transition && IsShowTransition(*viewBeneath->transition);
-        if (isShown || viewBeneath == viewsBeneath.back())
+        const bool isNextBeneath = viewBeneath == viewsBeneath.back();
+        if (isShown || isNextBeneath)
             StartTransition(viewBeneath, TransitionType::Cover);
     }
     // If the view has opened by itself, it ignores taps for a moment, because they were meant for the screen before.
@@ -157,7 +158,10 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     const ViewLayer& layer = ResolveLayer(layerName);
     const ViewHash hash = ViewHash::OfView(viewAddress, layer.Key(), args);
     const View top = layer.LoadedTop();
-    if (Find(hash) || !top || top->typeHash != ViewHash::OfType(viewAddress, layer.Key()))
+    const bool isAlreadyOpen = Find(hash) != nullptr;
+    if (isAlreadyOpen)
+        return hash;
+    if (!top || top->typeHash != ViewHash::OfType(viewAddress, layer.Key()))
         return PresentView(viewAddress, layer.Key(), args);
 
     views.Remove(top->hash);
@@ -198,6 +202,7 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
+        // Unlike a root view, a child view has no listeners of its caller that must learn of its dismissal.
         const bool wasDismissed = !view;
         if (wasDismissed)
             return AssetManager::ReleaseInstance(&controller.Node());

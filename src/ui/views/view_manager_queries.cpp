@@ -61,6 +61,7 @@ bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
     if (!layer || !topLayers.Contains(layer->Key()))
         return false;
     const View view = views.At(hash);
+    // A child view isn't in the layer's stack, so only its layer counts.
     if (!view->parent && layer->Top() != view)
         return false;
     return !careAboutVisibility || !view->IsLoaded() || view->controller->IsVisible();
@@ -81,6 +82,8 @@ ViewHash ViewManager::ViewOnTop(ViewHash firstView, ViewHash secondView) const {
     if (!firstLayer || !secondLayer)
         return secondLayer ? secondView : firstView;
     // Compares the sorting orders of the layers first. Two views of the same layer differ by their places in its stack.
+    // If the second view is in another layer with the same order, its index in `firstLayer` is -1, so the first is
+    // higher.
     const auto drawingOrder = [&](const ViewLayer& layer, ViewHash hash) {
         return std::pair(layer.SortingOrder(), firstLayer->IndexOf(views.At(hash)->Root()));
     };
@@ -95,11 +98,11 @@ ViewHash ViewManager::GetRootView(ViewHash hash) const {
     return view ? view->Root().hash : hash;
 }
 
-bool ViewManager::IsParentView(ViewHash firstView, ViewHash secondView) const {
-    Handle<ManagedView> view = views.Get(secondView);
-    for (int depth = 0; view && depth < ManagedView::MAX_RECURSION_DEPTH; ++depth) {
-        view = view->parent;
-        if (view && view->hash == firstView)
+bool ViewManager::IsParentView(ViewHash ancestor, ViewHash view) const {
+    Handle<ManagedView> current = views.Get(view);
+    for (int depth = 0; current && depth < ManagedView::MAX_RECURSION_DEPTH; ++depth) {
+        current = current->parent;
+        if (current && current->hash == ancestor)
             return true;
     }
     return false;

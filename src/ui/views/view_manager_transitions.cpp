@@ -23,7 +23,8 @@ void ViewManager::StartTransition(const View& view, TransitionType type, Transit
         return;
     view->isInTransition = true;
     if (!RunLogged(view->controller.Get(), [&] { InvokeTransitionAction(view, type, onStart); })) {
-        // The transition has thrown an exception, so it ends immediately.
+        // The transition has thrown an exception, so it ends immediately. `onStart` may have run already, but a second
+        // time does no harm.
         onStart.InvokeIfSet();
         FinishTransition(view);
     }
@@ -31,7 +32,8 @@ void ViewManager::StartTransition(const View& view, TransitionType type, Transit
 
 void ViewManager::InvokeTransitionAction(const View& view, TransitionType type, TransitionCallback onStart) {
     ViewController& controller = *view->controller;
-    Ref<ITransitionAction> action = GetLayerTransitionAction(view->layer->Key(), controller.TransitionAction());
+    Ref<ITransitionAction> action =
+        GetLayerTransitionAction(view->layer->Key(), /*overrideAction=*/controller.TransitionAction());
     if (!action) {
         if (type == TransitionType::Present || type == TransitionType::Dismiss)
             Console::LogError("Transition Action is null for view " + controller.Name() +

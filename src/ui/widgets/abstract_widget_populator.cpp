@@ -14,6 +14,7 @@
 namespace Nuvo {
 
 void AbstractWidgetPopulator::StartPopulating() {
+    // Subclasses fill in the real data. This function only fills in the sample data of a preview.
     if (!useDesignerData)
         return;
     if (!IsBlank(designerData))
@@ -126,7 +127,7 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
     for (const Ref<WidgetEventListener>& listener : std::vector(group.listeners))
         listener->ExecuteEvents();
     // While the handlers ran, they may have emitted new events, which are still waiting. So this subtracts only the
-    // events that were queued before.
+    // events that were queued before. If a new event was delivered, too, the next call runs once without need.
     group.queuedEventCount -= countBefore;
 }
 

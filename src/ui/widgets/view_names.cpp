@@ -12,14 +12,14 @@ namespace Nuvo {
 namespace {
 
 /// Makes the conversion accept the short forms that are allowed in the XML of views.
-struct HandWrittenContext : ReadContext {
+struct ViewXmlContext : ReadContext {
     bool IsHandWritten() const override { return true; }
 };
 
 /// Returns the widget data keys that the XML value of a component's field contains, such as "count" in the condition
 /// "count > 0". Returns none if fields of this type can't contain keys.
 std::vector<std::string> KeysIn(const Field& field, const Value& data) {
-    HandWrittenContext context;
+    ViewXmlContext context;
     std::vector<std::string> names;
     const auto addAll = [&](const auto& keys) {
         for (const WidgetDataKey& key : keys)
@@ -98,6 +98,8 @@ std::vector<ViewNames::Use> ViewNames::Unknown() const {
         return unknown;
     for (const std::vector<Use>* uses : {&keys, &calls}) {
         for (const Use& use : *uses) {
+            // Some populators put keys together, such as "charm_text". No source file contains such a key as a whole,
+            // but the view's preview data does.
             const bool isKnown = sourceWords.Contains(use.name) || previewKeys.Contains(use.name);
             if (!isKnown && std::ranges::count(unknown, use) == 0)
                 unknown.push_back(use);
@@ -111,10 +113,10 @@ void ViewNames::AddPart(const CatalogueEntry& part) {
         CollectNames(Catalogue::Current().BlueprintOf(part), part);
 }
 
-void ViewNames::AddPartAt(const std::string& address) {
+void ViewNames::AddPartIfAddress(const std::string& text) {
     const Catalogue& catalogue = Catalogue::Current();
     const CatalogueEntry* entry =
-        address.find('/') == std::string::npos ? nullptr : catalogue.FindOfKind(address, EntryKind::Node);
+        text.find('/') == std::string::npos ? nullptr : catalogue.FindOfKind(text, EntryKind::Node);
     if (entry && !IsView(*entry))
         AddPart(*entry);
 }
@@ -138,7 +140,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& part) 
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
                 calls.push_back(useOf(text, data));
             else
-                AddPartAt(text); // The field may contain the address of a cell or a page.
+                AddPartIfAddress(text); // The field may contain the address of a cell or a page.
         }
     }
     for (const Blueprint& child : node.children)
@@ -147,7 +149,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& part) 
 
 void ViewNames::CollectPreview(const Value& data) {
     if (data.IsText())
-        AddPartAt(data.AsText());
+        AddPartIfAddress(data.AsText());
     if (data.IsList()) {
         for (const Value& item : data.AsList())
             CollectPreview(item);

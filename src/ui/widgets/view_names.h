@@ -31,7 +31,8 @@ public:
 
 private:
     void AddPart(const CatalogueEntry& part);
-    void AddPartAt(const std::string& address);
+    /// Adds the cell or page with this address. Does nothing for any other text.
+    void AddPartIfAddress(const std::string& text);
     void CollectNames(const Blueprint& node, const CatalogueEntry& part);
     void CollectPreview(const Value& data);
 

@@ -58,6 +58,7 @@ void Widget::CallMethod(const Handle<WidgetModel>& model, const SceneNode& calle
         else if (isPreview)
             LogPretendedCall(methodKey, arguments);
     } else if (isPreview) {
+        // In the game, this is normal for a list cell that isn't in use.
         Logging::LogError("{0} [Widget] does not have a populator assigned!", caller.Path());
     }
 }
@@ -104,6 +105,7 @@ bool Widget::TestCondition(std::string_view kind, const WidgetConditionDataKey& 
     try {
         return key.GetConditionalResult(*widgetModel);
     } catch (const Error&) {
+        // The error about a missing key explains itself.
         if (widgetModel->ContainsKey(key.keyAsString))
             LogProblem(kind, "Could not cast conditional result");
         throw;

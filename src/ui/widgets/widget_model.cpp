@@ -32,18 +32,18 @@ std::optional<DictionaryRef> WidgetModel::GetDictionary(const WidgetDataPath& pa
     return TraverseTree(path, target).TryAs<DictionaryRef>();
 }
 
-void WidgetModel::UpdateData(const DictionaryRef& widgetData) {
+void WidgetModel::UpdateData(const DictionaryRef& newData) {
     if (preserveMissingKeys) {
         const DictionaryRef merged = data.Clone();
-        for (const auto& [key, value] : widgetData)
+        for (const auto& [key, value] : newData)
             merged.Set(key, value);
         data = merged;
     } else {
-        data = widgetData;
+        data = newData;
     }
     observableWidgetData.ReplaceBackingDictionary(data);
-    // Notifies the observers even if the data was empty before, too. Otherwise, a widget that must be hidden without
-    // data could stay visible.
+    // `ReplaceBackingDictionary` notifies nobody if the data was empty before, too. But a widget that must be hidden
+    // without data may still be visible. Notifying it twice does no harm.
     if (data.IsEmpty())
         observableWidgetData.NotifyObservers();
 }
@@ -90,8 +90,12 @@ void WidgetModel::ListenTo(Handle<WidgetModel> parent, WidgetDataPath path) {
     SetParent(std::move(parent));
 }
 
-void WidgetModel::OnWidgetDestroy() {
+void WidgetModel::StopListening() {
     ListenTo(/*parent=*/nullptr, /*path=*/{});
+}
+
+void WidgetModel::OnWidgetDestroy() {
+    StopListening();
 }
 
 WidgetModel& WidgetModel::GetRootWidgetModel() {
@@ -108,11 +112,12 @@ void WidgetModel::Describe(Fields<WidgetModel>& fields) {
 
 void WidgetModel::Wire(WidgetModel& model) {
     const Handle<AbstractWidgetPopulator> populatorOnNode = model.GetComponent<AbstractWidgetPopulator>();
-    const bool isOtherModels =
+    const bool belongsToOtherModel =
         populatorOnNode && populatorOnNode->widgetModel && populatorOnNode->widgetModel != &model;
-    if (!model.populator && !isOtherModels)
+    if (!model.populator && !belongsToOtherModel)
         model.populator = populatorOnNode;
 
+    // A `ChildWidgetPopulator` adds its own data to that of the parent.
     const bool listensToParent =
         !model.listenKey.empty() || model.listenPath.Count() > 0 || model.populator.Is<ChildWidgetPopulator>();
     const Handle<SceneNode> parentNode = model.Node().Parent();
@@ -121,15 +126,16 @@ void WidgetModel::Wire(WidgetModel& model) {
 }
 
 void WidgetModel::OnCreate() {
-    if (!isLinked) {
+    if (!hasJoinedParent) {
         AwaitParentData();
+        // The parent may not know its own root yet. `SetParent` later sets the right one.
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
     // Registers this model with its populator, unless that is the parent's populator. Comparing it with `inherited`
     // isn't enough, because `inherited` can be null while a list reuses one of its cells. So
-    // `dynamicParentAndPopulatorSet` is tested, too.
-    if (populator && populator != inherited && !dynamicParentAndPopulatorSet)
+    // `usesParentsPopulator` is tested, too.
+    if (populator && populator != inherited && !usesParentsPopulator)
         populator->AddWidgetModel(this);
     SetPopulator(populator ? populator : inherited);
 }
@@ -141,12 +147,12 @@ void WidgetModel::OnStart() {
 }
 
 void WidgetModel::OnEnable() {
-    if (dynamicParentAndPopulatorSet && parentWidgetModel)
+    if (usesParentsPopulator && parentWidgetModel)
         parentWidgetModel->AddChild(*this);
 }
 
 void WidgetModel::OnDisable() {
-    if (dynamicParentAndPopulatorSet && parentWidgetModel)
+    if (usesParentsPopulator && parentWidgetModel)
         parentWidgetModel->RemoveChild(*this);
 }
 
@@ -183,29 +189,29 @@ void WidgetModel::AwaitParentData() {
 void WidgetModel::ConnectIfParentHasData() {
     // Connects this model to its parent as soon as the parent has data. The parent's first transaction does not count,
     // because its constructor causes it.
-    if (!isLinked && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
+    if (!hasJoinedParent && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
         SetParent(parentWidgetModel);
 }
 
 void WidgetModel::LeaveParent() {
     if (parentWidgetModel) {
-        if (!isLinked)
+        if (!hasJoinedParent)
             parentWidgetModel->RemoveObserver({this, &WidgetModel::ConnectIfParentHasData});
         parentWidgetModel->RemoveChild(*this);
         if (populator == parentWidgetModel->populator)
             SetPopulator(nullptr);
     }
     parentWidgetModel = nullptr;
-    isLinked = false;
-    dynamicParentAndPopulatorSet = false;
+    hasJoinedParent = false;
+    usesParentsPopulator = false;
 }
 
 void WidgetModel::JoinParent(WidgetModel& parent) {
     parentWidgetModel = &parent;
-    isLinked = true;
+    hasJoinedParent = true;
     if (!populator)
         SetPopulator(parent.populator);
-    dynamicParentAndPopulatorSet = populator == parent.populator;
+    usesParentsPopulator = populator == parent.populator;
     parent.AddChild(*this);
 }
 
@@ -241,9 +247,9 @@ void WidgetModel::OnParentDirty() {
     RunLogged(this, [&] {
         const DictionaryRef parentData = GetDictionaryFromParent().value_or(DictionaryRef());
         const Handle<ChildWidgetPopulator> childPopulator = populator.As<ChildWidgetPopulator>();
-        const bool isInherited = dynamicParentAndPopulatorSet || childPopulator == parentWidgetModel->populator;
+        const bool isParentsPopulator = usesParentsPopulator || childPopulator == parentWidgetModel->populator;
         // The model's own populator first adds its data to the parent's, and then updates this model.
-        if (childPopulator && !isInherited)
+        if (childPopulator && !isParentsPopulator)
             childPopulator->OnBaseDictionaryChangeFromParent(parentData);
         else
             UpdateData(parentData);
@@ -261,6 +267,7 @@ std::optional<DictionaryRef> WidgetModel::GetDictionaryFromParent() const {
     if (!value) {
         if (IsActiveAndEnabled())
             LogUnreadableKey("Key Not Found in parent!");
+        // Without the key, the model shows the dictionary that should have contained it.
         return dictionaryAtPath;
     }
     // Null is an error only while this node is visible, because views hide nodes whose value is null.

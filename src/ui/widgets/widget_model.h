@@ -39,7 +39,7 @@ public:
 
     /// Replaces the model's data, or adds to it if `preserveMissingKeys` is true. Then notifies the observers of all
     /// keys.
-    void UpdateData(const DictionaryRef& widgetData);
+    void UpdateData(const DictionaryRef& newData);
     void RefreshChildren() { observableWidgetData.NotifyObserversFull(); }
 
     /// Calls `callback` after each change of the data. It runs after the observers of the changed keys.
@@ -63,7 +63,8 @@ public:
     void SetParent(Handle<WidgetModel> parent);
     /// Makes this model show the dictionary at `path` in the parent's data.
     void ListenTo(Handle<WidgetModel> parent, WidgetDataPath path);
-    /// Disconnects this model from its parent and clears `listenPath`.
+    /// Disconnects this model from its parent and clears `listenPath`. The model can be connected again later.
+    void StopListening();
     void OnWidgetDestroy();
 
     WidgetModel& GetRootWidgetModel();
@@ -115,10 +116,10 @@ private:
     SimpleObservable<Handle<WidgetModel>> rootChanged;
     /// Whether `SetParent` has connected this model to its parent. Before that, `parentWidgetModel` may already be set
     /// from XML.
-    bool isLinked = false;
+    bool hasJoinedParent = false;
     /// Whether this model is connected to its parent and uses the parent's populator. Disabling such a model stops its
     /// updates from the parent, and enabling it resumes them.
-    bool dynamicParentAndPopulatorSet = false;
+    bool usesParentsPopulator = false;
 };
 
 } // namespace Nuvo

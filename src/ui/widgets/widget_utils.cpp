@@ -15,7 +15,7 @@ const Value* FindStep(const Value& node, const WidgetDataKey& step) {
         return step.keyAsInt < list.Count() ? &list[step.keyAsInt] : nullptr;
     }
     }
-    return &node;
+    return &node; // A step of an unknown type leads nowhere.
 }
 
 } // namespace
@@ -30,13 +30,13 @@ Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const Sc
     return tree;
 }
 
-void WidgetUtils::AddLeafNode(const Value& tree, const WidgetDataKey& key, Value node) {
+void WidgetUtils::AddLeafNode(const Value& container, const WidgetDataKey& key, Value value) {
     if (key.keyType == WidgetDataKeyType::STRING)
-        tree.AsDictionary().Set(key.keyAsString, std::move(node));
-    else if (key.keyAsInt < tree.AsList().Count())
-        tree.AsList()[key.keyAsInt] = std::move(node);
+        container.AsDictionary().Set(key.keyAsString, std::move(value));
+    else if (key.keyAsInt < container.AsList().Count())
+        container.AsList()[key.keyAsInt] = std::move(value);
     else
-        throw ArgumentOutOfRangeError(Format(IncorrectKeyMessage, key, tree));
+        throw ArgumentOutOfRangeError(Format(IncorrectKeyMessage, key, container));
 }
 
 int64_t WidgetUtils::SafeUnboxLong(const Value& value) {

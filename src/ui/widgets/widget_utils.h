@@ -19,7 +19,7 @@ public:
     static Value TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& queryObject);
 
     /// Adds or replaces a dictionary's member, or replaces a list's item.
-    static void AddLeafNode(const Value& tree, const WidgetDataKey& key, Value node);
+    static void AddLeafNode(const Value& container, const WidgetDataKey& key, Value value);
 
     /// Converts any integer to 64 bits. Integers in preview data and in code often have only 32 bits. Throws
     /// `InvalidCastError` for other values.

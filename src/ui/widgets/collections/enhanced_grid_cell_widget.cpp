@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-void EnhancedGridCellWidget::SetSlot(int index, bool hasData) {
+void EnhancedGridCellWidget::SetDataIndex(int index, bool hasData) {
     dataIndex = index;
     containerCanvasGroup->SetAlpha(hasData ? 1 : 0);
     containerCanvasGroup->SetInteractable(hasData);

@@ -16,7 +16,7 @@ class EnhancedGridCellWidget : public Widget {
 public:
     /// Sets the index of the cell's entry. If there is no such entry, the cell keeps its place, but it is invisible and
     /// does not react to the player.
-    void SetSlot(int index, bool hasData);
+    void SetDataIndex(int index, bool hasData);
 
     /// Calls the populator's callback `methodKey`, as a click on this cell's button does. The first arguments are the
     /// items of the list that the cell's data has under `contentsDataKey`. The last argument is the index of the cell's

@@ -31,14 +31,17 @@ int EnhancedGridRow::ExpectedDataCount() const {
 void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int endingIndex) {
     gridRootWidgetModel = grid.GetModel();
     startingCellIndex = startingIndex;
-    if (operatingMode == GridRowMode::GRID)
+    if (operatingMode == GridRowMode::SIMPLE) {
+        if (const int count = endingIndex - startingIndex; count > 1)
+            Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(),
+                              count);
+        else
+            grid.BindRowToEntry(*simpleChildWidgetModel, startingIndex);
+    } else if (operatingMode == GridRowMode::GRID) {
         SetCells(grid, endingIndex);
-    else if (operatingMode != GridRowMode::SIMPLE)
+    } else {
         Logging::LogError("{0} EnhancedGridRow: Unknown Mode: {1} list population ending.", Name(), operatingMode);
-    else if (const int count = endingIndex - startingIndex; count > 1)
-        Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(), count);
-    else
-        grid.BindRowToEntry(*simpleChildWidgetModel, startingIndex);
+    }
 }
 
 void EnhancedGridRow::PrepareForRecycle() {
@@ -105,7 +108,7 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
             grid.BindRowToEntry(*cell.GetModel(), dataIndex);
         else
             cell.GetModel()->SetParent(nullptr);
-        cell.SetSlot(dataIndex, hasData);
+        cell.SetDataIndex(dataIndex, hasData);
     }
 }
 
@@ -128,6 +131,7 @@ void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool
     const bool isKnown = !requestedType || !pool.typed || pool.HasType(*requestedType);
     if (!isKnown)
         Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *requestedType);
+    // A cell without an entry only fills its place in the row, so it can have any type.
     const std::string type = requestedType && isKnown ? *requestedType : pool.AnyObjectType();
     const bool hasCell = slot < ssize(rowCellViews);
     if (hasCell && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))

@@ -70,8 +70,10 @@ float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int cellIndex) {
     const EnhancedGridRow& prefab = *rows.at(cellIndex).prefab;
     const int axis = scroller->Direction() == ScrollDirection::Horizontal ? 0 : 1;
     const Handle<LayoutElement> element = prefab.GetComponent<LayoutElement>();
-    if (!element)
-        return (prefab.sizedLike ? *prefab.sizedLike : prefab.GetRectTransform()).SizeDelta()[axis];
+    if (!element) {
+        const RectTransform& sizeSource = prefab.sizedLike ? *prefab.sizedLike : prefab.GetRectTransform();
+        return sizeSource.SizeDelta()[axis];
+    }
     if (scroller->HasFullScreenCells())
         return GetComponent<RectTransform>()->Size()[axis];
     return axis == 0 ? element->MinWidth() : element->MinHeight();
@@ -127,8 +129,9 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
     if (!grid.scroller)
         grid.scroller = grid.Node().GetOrAddComponent<RecyclingScroller>();
     if (!grid.subCellObjectPool) {
-        for (const Handle<ObjectPool>& pool : ComponentsOfChildren<ObjectPool>(grid.Node()))
-            grid.subCellObjectPool = pool;
+        const std::vector<Handle<ObjectPool>> pools = ComponentsOfChildren<ObjectPool>(grid.Node());
+        if (!pools.empty())
+            grid.subCellObjectPool = pools.back();
     }
     std::vector<Ref<EnhancedGridRow>>& prefabs = grid.cellViewPrefabs;
     if (prefabs.empty())
@@ -144,6 +147,7 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
             prefab->Node().SetActive(false);
     };
     std::ranges::for_each(prefabs, prepareTemplate);
+    // The XML may name a default template that isn't in the list.
     prepareTemplate(grid.defaultCellViewPrefab);
 }
 
@@ -208,7 +212,8 @@ void EnhancedGridWidget::SaveScrollPosition() {
     }
     const int firstVisibleRow = scroller->FirstVisibleIndex();
     const float rowSize = scroller->CellSize(firstVisibleRow);
-    // If the row has several entries, its key is "first-last". Only the identifier of the first entry is saved.
+    // If the row has several entries, its key is "first-last". Only the identifier of the first entry is saved. If this
+    // identifier itself contains a "-", it isn't found again, and the list only scrolls to about the same place.
     const std::optional<std::string>& key = scroller->CellDataKey(firstVisibleRow);
     savedPosition.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
     savedPosition.dataIndex = rows.at(firstVisibleRow).first;

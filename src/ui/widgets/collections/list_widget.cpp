@@ -44,8 +44,8 @@ Handle<Widget> ListWidget::GetItemAtIndex(int index) {
         pool.push_back(Instantiate(*itemPrefab, contentTransform)->GetComponent<Widget>());
     const Handle<Widget> item = widgets.emplace_back(pool.front());
     pool.pop_front();
-    // An item from the pool can be anywhere among the child nodes. If it comes before the previous item, this moves it
-    // to the place right after that item.
+    // An item from the pool can be anywhere among the child nodes. If it comes before the previous item, this gives it
+    // that item's place. The previous item moves forward by one, so the new item then comes right after it.
     if (index > 0 && item->Node().SiblingIndex() < widgets[index - 1]->Node().SiblingIndex())
         item->Node().SetSiblingIndex(widgets[index - 1]->Node().SiblingIndex());
     item->Node().SetActive(true);
@@ -56,7 +56,7 @@ void ListWidget::PoolSurplusItems() {
     for (int index = dataList.Count(); index < ssize(widgets); ++index) {
         pool.push_back(widgets[index]);
         widgets[index]->Node().SetActive(false);
-        widgets[index]->GetComponent<WidgetModel>()->OnWidgetDestroy();
+        widgets[index]->GetComponent<WidgetModel>()->StopListening();
     }
     widgets.resize(std::min<size_t>(widgets.size(), dataList.Count()));
 }

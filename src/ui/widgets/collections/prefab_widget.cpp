@@ -50,9 +50,10 @@ void PrefabWidget::LoadFallbackPrefab() {
 }
 
 void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEnabled) {
-    const bool isLoading = address == pendingAddress;
-    pendingAddress = address;
-    if (isLoading || address == currAddress)
+    const bool isAlreadyRequested = address == requestedAddress;
+    // This also makes the widget ignore an older template that is still loading.
+    requestedAddress = address;
+    if (isAlreadyRequested || address == currAddress)
         return;
     const auto onLoaded = [this, address, fallbackEnabled](Handle<SceneNode> instance) {
         OnPrefabInstantiated(instance, address, fallbackEnabled);
@@ -63,12 +64,13 @@ void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEn
 
 void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const std::string& address,
                                         bool fallbackEnabled) {
-    if (IsDestroyed() || address != pendingAddress) {
+    if (IsDestroyed() || address != requestedAddress) {
         if (instance)
             instance->Destroy();
     } else if (!instance && fallbackEnabled) {
         LoadFallbackPrefab();
     } else {
+        // If the fallback has failed to load, too, `instance` is null, and the widget becomes empty.
         DestroyManagedPrefab(/*notifyObservers=*/true);
         prefabInstance = instance;
         currAddress = address;

@@ -41,7 +41,7 @@ private:
     std::string currAddress;
     /// The address of the template that was requested last. If an earlier request is completed after that, its instance
     /// is destroyed.
-    std::string pendingAddress;
+    std::string requestedAddress;
 };
 
 } // namespace Nuvo

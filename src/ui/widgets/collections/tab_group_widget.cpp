@@ -13,7 +13,7 @@ const Value& TitleOf(const Value& entry) {
 
 } // namespace
 
-void TabGroupWidget::Slot::Clear() {
+void TabGroupWidget::Slot::DestroyWidget() {
     if (widget)
         widget->DestroyWidget();
     widget = nullptr;
@@ -26,7 +26,7 @@ void TabGroupWidget::Slot::SetUnused(bool value) {
     isUnused = value;
     widget->Node().SetActive(!value);
     if (value)
-        widget->GetModel()->OnWidgetDestroy();
+        widget->GetModel()->StopListening();
 }
 
 void TabGroupWidget::UpdateFromCollection() {
@@ -43,6 +43,7 @@ void TabGroupWidget::UpdateFromCollection() {
     RemoveExcessTabsAndTabPages();
     if (hidesLoneTab)
         header->SetActive(tabCount > 1);
+    // `FillSlot` does the same for pages that are loaded by their addresses.
     for (const auto& [index, page] : tabPages) {
         if (page.IsFromXml() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);
@@ -125,10 +126,11 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
         BindToEntry(*slot.widget->GetModel(), index);
         return onDone();
     }
-    slot.Clear();
+    slot.DestroyWidget();
     const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider();
     const bool isAlreadyLoading = slot.loadingAddress == address;
     slot.loadingAddress = address;
+    // `onDone` doesn't run if there is nothing to load, or if an earlier call runs its own `onDone` after loading.
     if (isAlreadyLoading || address.empty() || !provider)
         return;
 
@@ -146,14 +148,14 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
     provider->Instantiate<T>(address, /*managed=*/false, {this, onLoaded}, parent);
 }
 
-void TabGroupWidget::GetTabPage(int index, Callback<> onDone) {
+void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
     const auto placePage = [this, index, onDone] {
         const Slot& page = tabPages[index];
         if (page.widget && !page.IsFromXml()) {
             page.widget->Node().SetLocalScale(Vector3::One());
             page.widget->GetComponent<RectTransform>()->SetAnchors(AnchorPreset::Stretch);
             // Hides this page if the player has chosen another tab while it was loading. Otherwise it would cover the
-            // visible page.
+            // visible page, which stays until the page of the chosen tab has loaded.
             page.widget->Node().SetActive(index == targetPageIndex || index == visiblePageIndex);
         }
         onDone();
@@ -172,7 +174,7 @@ void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
         SelectPage(index);
         callback.InvokeIfSet();
     };
-    GetTabPage(index, {this, select});
+    LoadTabPage(index, {this, select});
 }
 
 void TabGroupWidget::UpdateTabs() {
@@ -191,7 +193,8 @@ void TabGroupWidget::SetupTab(int index) {
         if (other.widget)
             other.widget->Node().SetSiblingIndex(position++);
     }
-    if (index == visiblePageIndex && index == targetPageIndex)
+    const bool isOtherPageLoading = targetPageIndex != visiblePageIndex;
+    if (index == visiblePageIndex && !isOtherPageLoading)
         tab->SetToggle(true);
 }
 
@@ -202,8 +205,9 @@ void TabGroupWidget::RemoveExcessTabsAndTabPages() {
             if (slot.IsFromXml())
                 slot.SetUnused(index >= tabCount);
             else if (index >= tabCount)
-                slot.Clear();
+                slot.DestroyWidget();
         }
+        // Unused tabs and pages are from the XML. They stay, because they can't be loaded again.
         std::erase_if(*slots, [this](const auto& each) { return each.first >= tabCount && !each.second.isUnused; });
     }
 }

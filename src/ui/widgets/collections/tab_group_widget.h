@@ -45,7 +45,7 @@ protected:
 private:
     /// Holds the tab of one entry, or the page of one entry.
     struct Slot {
-        void Clear();
+        void DestroyWidget();
         /// Hides this tab or page if `value` is true, and shows it again if `value` is false. This is for a tab or page
         /// that is written in the XML, while the widget's list has no entry for it.
         void SetUnused(bool value);
@@ -69,7 +69,7 @@ private:
     template <class T>
     void FillSlot(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
                   Callback<> onDone);
-    void GetTabPage(int index, Callback<> onDone);
+    void LoadTabPage(int index, Callback<> onDone);
     void UpdatePage(int index, Callback<> callback);
     void UpdateTabs();
     void SetupTab(int index);

@@ -11,6 +11,7 @@ void TabWidget::Connect(const Handle<ToggleGroup>& group, Callback<> onToggled) 
     if (GetToggle().Group() != group)
         GetToggle().SetGroup(group);
     currentCallback = std::move(onToggled);
+    // If `Connect` was called before, this changes nothing.
     GetToggle().onValueChanged.Add({this, &TabWidget::OnToggleChanged});
 }
 

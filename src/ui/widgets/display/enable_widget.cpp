@@ -15,9 +15,11 @@ void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     if (!widget.targetObject && !widget.targetComponent)
         widget.targetObject = &widget.Node();
     const Handle<WidgetModel> ownModel = widget.GetComponent<WidgetModel>();
-    const bool hasOwnScope =
-        ownModel && !ownModel->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
-    if (hasOwnScope && widget.targetObject == &widget.Node() && (!widget.widgetModel || widget.widgetModel == ownModel))
+    const bool isOwnModelUsed = ownModel && (!widget.widgetModel || widget.widgetModel == ownModel);
+    const bool getsDataFromParent =
+        isOwnModelUsed && !ownModel->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
+    // While its node is hidden, such a model gets no data. So the widget could never show the node again.
+    if (getsDataFromParent && widget.targetObject == &widget.Node())
         throw ArgumentError("A node cannot be shown by its own scope, which reads nothing while it is hidden");
 }
 

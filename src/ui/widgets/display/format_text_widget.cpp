@@ -43,12 +43,13 @@ void AbstractFormatTextWidget::UpdateText() {
             return;
         values.push_back(*value);
     }
-    const std::string text = FormatValues(std::string(outputText), values);
-    if (text == oldTextString)
+    const std::string pattern(outputText);
+    const std::string text = FormatValues(pattern, values);
+    if (text == shownText)
         return;
     SetText(text);
-    const std::string previousText = oldTextString.value_or("");
-    oldTextString = text;
+    const std::string previousText = shownText.value_or("");
+    shownText = text;
     onTextUpdate.Invoke(previousText, text);
 }
 

@@ -31,7 +31,7 @@ private:
     bool HasAllKeys() const;
     void UpdateText();
 
-    std::optional<std::string> oldTextString;
+    std::optional<std::string> shownText;
 };
 
 class FormatPlainTextWidget : public AbstractFormatTextWidget {

@@ -8,7 +8,7 @@ namespace Nuvo {
 
 void ImageWidget::Setup(const ListRef&) {
     ObserveKey<&ImageWidget::UpdateImage>(imageDataKey);
-    if (!previousSpriteName)
+    if (!shownSpriteName)
         TrySetDefaultSprite();
 }
 
@@ -29,7 +29,7 @@ void ImageWidget::OnSpriteLoaded(const std::string& name, const Ref<Sprite>& spr
     if (!sprite) {
         TrySetDefaultSprite();
     } else if (image) {
-        previousSpriteName = name;
+        shownSpriteName = name;
         SetImageEnabled(true);
         SetSprite(image, sprite);
     }
@@ -40,22 +40,22 @@ void ImageWidget::UpdateImage() {
     if (!value)
         return;
     const auto name = value->TryAs<std::string>();
-    if (name != previousSpriteName) {
-        previousSpriteName.reset();
+    if (name != shownSpriteName) {
+        shownSpriteName.reset();
         if (hideWhileLoading)
             SetImageEnabled(false);
         else
             TrySetDefaultSprite();
-    } else if (name && !mustReload) {
+    } else if (name && !wasDisabled) {
         // The image already shows this sprite.
         return;
     }
-    mustReload = false;
+    wasDisabled = false;
     LoadSprite(name.value_or(""));
 }
 
 void ImageWidget::TrySetDefaultSprite() {
-    previousSpriteName.reset();
+    shownSpriteName.reset();
     if (image && defaultSprite) {
         SetImageEnabled(true);
         SetSprite(image, defaultSprite);

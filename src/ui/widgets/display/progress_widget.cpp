@@ -6,11 +6,11 @@
 
 namespace Nuvo {
 
-DictionaryRef ProgressWidget::PopulateWidgetData(float initialProgress, float finalProgress, float timing,
+DictionaryRef ProgressWidget::PopulateWidgetData(float initialProgress, float finalProgress, float secondsOrSpeed,
                                                  bool isSpeedBased, const std::string& color) {
     return {{WidgetDataKeys::INITIAL_PROGRESS, initialProgress},
             {WidgetDataKeys::FINAL_PROGRESS, finalProgress},
-            {WidgetDataKeys::TIMING, timing},
+            {WidgetDataKeys::TIMING, secondsOrSpeed},
             {WidgetDataKeys::IS_SPEED_BASED, isSpeedBased},
             {WidgetDataKeys::PROGRESS_BAR_COLOR, color}};
 }
@@ -19,12 +19,12 @@ void ProgressWidget::Setup(const ListRef&) {
     ObserveKey<&ProgressWidget::OnProgressDataChanged>(progressDataKey);
 }
 
-void ProgressWidget::UpdateProgress(float initialProgress, float finalProgress, float timing, bool isSpeedBased,
+void ProgressWidget::UpdateProgress(float initialProgress, float finalProgress, float secondsOrSpeed, bool isSpeedBased,
                                     std::optional<Color> color) {
     if (color)
         progressGraphic->SetColor(*color);
-    if (timing != 0)
-        progressGraphic->AnimateProgress(initialProgress, finalProgress, timing, isSpeedBased);
+    if (secondsOrSpeed != 0)
+        progressGraphic->AnimateProgress(initialProgress, finalProgress, secondsOrSpeed, isSpeedBased);
     else
         progressGraphic->SetProgress(finalProgress);
 }

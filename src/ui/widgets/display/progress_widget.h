@@ -18,14 +18,15 @@ public:
         static constexpr const char* PROGRESS_BAR_COLOR = "progress_bar_color";
     };
 
-    /// Returns the widget data for a bar. `timing` is the duration of the animation in seconds, or with `isSpeedBased`,
-    /// its speed in whole bars per second. If it is 0, there is no animation. An empty `color` keeps the bar's colour.
-    static DictionaryRef PopulateWidgetData(float initialProgress, float finalProgress, float timing,
+    /// Returns the widget data for a bar. `secondsOrSpeed` is the duration of the animation in seconds, or with
+    /// `isSpeedBased`, its speed in whole bars per second. If it is 0, there is no animation. An empty `color` keeps
+    /// the bar's colour.
+    static DictionaryRef PopulateWidgetData(float initialProgress, float finalProgress, float secondsOrSpeed,
                                             bool isSpeedBased = false, const std::string& color = {});
     static DictionaryRef PopulateWidgetData(float progress) { return PopulateWidgetData(progress, progress, 0); }
 
     void Setup(const ListRef& arguments = {}) override;
-    void UpdateProgress(float initialProgress, float finalProgress, float timing, bool isSpeedBased,
+    void UpdateProgress(float initialProgress, float finalProgress, float secondsOrSpeed, bool isSpeedBased,
                         std::optional<Color> color = {});
 
     static void Describe(Fields<ProgressWidget>& fields);

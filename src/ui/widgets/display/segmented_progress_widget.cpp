@@ -35,11 +35,12 @@ void SegmentedProgressWidget::UpdateProgress() {
 }
 
 void SegmentedProgressWidget::ShowCount(int count) {
-    // When all segments are filled, the next pass fills them again, with the next sprite.
+    // When all segments are filled, the next pass begins with empty ones, and fills them with the next sprite.
     const int segmentCount = static_cast<int>(segments.size());
     if (segments.empty() || segmentSprites.empty())
         return;
     const int shownCount = Clamp(count, 0, segmentCount * static_cast<int>(segmentSprites.size()));
+    // The segment that completes a pass still belongs to this pass.
     const int pass = std::max(shownCount - 1, 0) / segmentCount;
     const int filledInPass = shownCount - pass * segmentCount;
     for (int i = 0; i < segmentCount; ++i)

@@ -35,7 +35,7 @@ void VisibilityWidget::OnEnable() {
 void VisibilityWidget::Describe(Fields<VisibilityWidget>& fields) {
     fields.Inherit<AbstractEnableWidget>()
         .Add("key", &VisibilityWidget::condition)
-        .Add("differsFrom", &VisibilityWidget::differsFrom);
+        .Add("differsFrom", &VisibilityWidget::keyToDifferFrom);
 }
 
 // Returns whether the model has received data. Its first transaction does not count, because the model's constructor
@@ -47,12 +47,13 @@ bool VisibilityWidget::HasData() const {
 bool VisibilityWidget::IsConditionMet() const {
     const DictionaryRef& data = widgetModel->Data();
     const Value& value = data.Get(condition.keyAsString);
-    if (!differsFrom.IsEmpty() && value == data.Get(differsFrom.keyAsString))
+    if (!keyToDifferFrom.IsEmpty() && value == data.Get(keyToDifferFrom.keyAsString))
         return false;
-    // A missing or empty value only meets a negated condition.
+    // A missing or empty value only meets a negated condition, such as "!ready" or "!hero?".
+    const bool isNegated =
+        condition.conditionType == WidgetCondition::INVERTED || condition.conditionType == WidgetCondition::UNDEFINED;
     if (HasNothingToShow(value))
-        return condition.conditionType == WidgetCondition::INVERTED ||
-               condition.conditionType == WidgetCondition::UNDEFINED;
+        return isNegated;
     return TestCondition("VisibilityWidget", condition);
 }
 

@@ -26,7 +26,7 @@ private:
     WidgetConditionDataKey condition;
     /// An optional second key. The target is also hidden while the value of this key equals the value of the key in
     /// `condition`.
-    WidgetDataKey differsFrom;
+    WidgetDataKey keyToDifferFrom;
 };
 
 } // namespace Nuvo

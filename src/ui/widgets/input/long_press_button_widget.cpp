@@ -17,6 +17,7 @@ void LongPressButtonWidget::ConnectControl() {
 }
 
 void LongPressButtonWidget::OnUpdate() {
+    // The button works only once.
     if (pressComplete)
         return;
     if (pressDetector->IsPressed()) {

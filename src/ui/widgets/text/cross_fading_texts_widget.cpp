@@ -24,7 +24,7 @@ void CrossFadingTextsWidget::StopCrossFading() {
     if (!crossFadeRoutine)
         return;
     StopRoutine(std::exchange(crossFadeRoutine, nullptr));
-    FadeFirstTo(/*alpha=*/1, /*seconds=*/0);
+    FadeTexts(/*firstAlpha=*/1, /*seconds=*/0);
 }
 
 void CrossFadingTextsWidget::Describe(Fields<CrossFadingTextsWidget>& fields) {
@@ -60,14 +60,15 @@ void CrossFadingTextsWidget::UpdateCrossFading() {
 Routine CrossFadingTextsWidget::CrossFade(double startTime) {
     // The start time may be in the past. So the texts first get the state that they should have by now.
     const Turn currentTurn = TurnAt(Time::GameTime() - startTime);
-    FadeFirstTo(currentTurn.isFirst ? currentTurn.fadedShare : 1 - currentTurn.fadedShare, /*seconds=*/0);
+    FadeTexts(currentTurn.isFirst ? currentTurn.fadedInShare : 1 - currentTurn.fadedInShare, /*seconds=*/0);
     while (true) {
         const Turn turn = TurnAt(Time::GameTime() - startTime);
+        // The text whose turn it is always gets the first text's place among the nodes.
         if (turn.isFirst)
             SetSiblingIndexes(text1TransformIndex, text2TransformIndex);
         else
             SetSiblingIndexes(text2TransformIndex, text1TransformIndex);
-        FadeFirstTo(turn.isFirst ? 1 : 0, (1 - turn.fadedShare) * crossFadeTime);
+        FadeTexts(turn.isFirst ? 1 : 0, (1 - turn.fadedInShare) * crossFadeTime);
         co_await Seconds(turn.secondsLeft);
     }
 }
@@ -81,13 +82,13 @@ CrossFadingTextsWidget::Turn CrossFadingTextsWidget::TurnAt(double elapsed) cons
     // The first text does not fade in on its first turn, because it is visible from the start.
     const bool isFading = elapsed >= turnSeconds && secondsInTurn < crossFadeTime;
     return {.isFirst = isFirst,
-            .fadedShare = isFading ? static_cast<float>(secondsInTurn / crossFadeTime) : 1,
+            .fadedInShare = isFading ? static_cast<float>(secondsInTurn / crossFadeTime) : 1,
             .secondsLeft = turnSeconds - secondsInTurn};
 }
 
-void CrossFadingTextsWidget::FadeFirstTo(float alpha, float seconds) {
-    text1->CrossFadeAlpha(alpha, seconds, TimeBase::Game);
-    text2->CrossFadeAlpha(1 - alpha, seconds, TimeBase::Game);
+void CrossFadingTextsWidget::FadeTexts(float firstAlpha, float seconds) {
+    text1->CrossFadeAlpha(firstAlpha, seconds, TimeBase::Game);
+    text2->CrossFadeAlpha(1 - firstAlpha, seconds, TimeBase::Game);
 }
 
 void CrossFadingTextsWidget::SetSiblingIndexes(int firstIndex, int secondIndex) {

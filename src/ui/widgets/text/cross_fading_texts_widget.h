@@ -28,14 +28,15 @@ private:
     struct Turn {
         bool isFirst;
         /// How far the text that is shown now has faded in, from 0 to 1.
-        float fadedShare;
+        float fadedInShare;
         double secondsLeft;
     };
 
     void UpdateCrossFading();
     Routine CrossFade(double startTime);
     Turn TurnAt(double elapsed) const;
-    void FadeFirstTo(float alpha, float seconds);
+    /// Fades the first text to `firstAlpha`, and the second to the opposite, so that both together are always 1.
+    void FadeTexts(float firstAlpha, float seconds);
     void SetSiblingIndexes(int firstIndex, int secondIndex);
 
     WidgetDataKey text2DataKey;

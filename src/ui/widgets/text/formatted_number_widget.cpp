@@ -58,11 +58,13 @@ void FormattedNumberWidget::Show(const Value& value) {
 }
 
 std::string FormattedNumberWidget::FormatNumber(const Value& value) const {
-    const NameOfNumber cutoff = LocalizationUtility::GetNameOfNumber(numberAbbreviationCutoff);
+    const NameOfNumber shortenFrom = LocalizationUtility::GetNameOfNumber(numberAbbreviationCutoff);
     switch (numberType) {
     case NumberType::Integer:
-        return LocalizationUtility::FormatDecimal(ToWholeNumber(value), cutoff, truncateFractionalComponent);
-    case NumberType::DecimalFraction: return LocalizationUtility::FormatDouble(WidgetUtils::ToDouble(value), cutoff);
+        return LocalizationUtility::FormatDecimal(ToWholeNumber(value), shortenFrom,
+                                                  /*truncated=*/truncateFractionalComponent);
+    case NumberType::DecimalFraction:
+        return LocalizationUtility::FormatDouble(WidgetUtils::ToDouble(value), shortenFrom);
     }
     throw ArgumentOutOfRangeError(Format("Unknown number type {0}", numberType));
 }

@@ -51,32 +51,33 @@ Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newTe
     const std::optional<double> newNumber = TryParse<double>(newText);
     if (!oldNumber || !newNumber)
         co_return;
-    // An animation that is interrupted continues from the number that it has reached.
+    // Begins with the number that is shown. If the last animation was interrupted, this isn't `oldNumber`.
     const double from = currentNumber.value_or(*oldNumber);
     for (const double start = Time::GameTime(); Time::GameTime() < start + duration;) {
         Show(std::lerp(from, *newNumber, (Time::GameTime() - start) / duration));
         co_await NextFrame();
     }
-    Show(*newNumber, TryParse<int64_t>(newText));
+    // A `double` can't hold every large integer, so the final number is also read as an integer.
+    Show(*newNumber, /*exactNumber=*/TryParse<int64_t>(newText));
 }
 
 void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exactNumber) {
     currentNumber = number;
-    const int64_t wholeNumber = exactNumber.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
+    const int64_t roundedNumber = exactNumber.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
     // If the final number is whole, it isn't written as a `float`, which would lose digits.
     const bool isExactFloat = exactNumber && numberType == NumberType::FLOAT;
-    Write(customPrefix + (isExactFloat ? ToText(wholeNumber) : FormatNumber(number, wholeNumber)) + customSuffix);
+    Write(customPrefix + (isExactFloat ? ToText(roundedNumber) : FormatNumber(number, roundedNumber)) + customSuffix);
 }
 
-std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t wholeNumber) const {
+std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t roundedNumber) const {
     constexpr double basisPoints = 10'000;
     switch (numberType) {
     case NumberType::FORMATTED_INT:
-        return LocalizationUtility::FormatDecimal(wholeNumber, shortenDecimal, shortenToKilo);
+        return LocalizationUtility::FormatDecimal(roundedNumber, shortenDecimal, shortenToKilo);
     case NumberType::FLOAT: return ToText(static_cast<float>(number));
     case NumberType::FORMATTED_FLOAT: return LocalizationUtility::FormatDouble(number, shortenDecimal, shortenToKilo);
     case NumberType::PERCENT: return LocalizationUtility::FormatPercentage(static_cast<float>(number / basisPoints));
-    default: return ToText(wholeNumber);
+    default: return ToText(roundedNumber);
     }
 }
 

@@ -44,12 +44,13 @@ private:
     /// Shows a number. `exactNumber` is the same number as an integer, because a `double` cannot hold every large
     /// integer exactly.
     void Show(double number, std::optional<int64_t> exactNumber = {});
-    std::string FormatNumber(double number, int64_t wholeNumber) const;
+    std::string FormatNumber(double number, int64_t roundedNumber) const;
 
     std::string customPrefix;
     std::string customSuffix;
     float duration = 1;
     NumberType numberType = NumberType::INT;
+    /// Whether numbers from a million on are shortened, as in "1.23M". With `shortenToKilo`, this begins at a thousand.
     bool shortenDecimal = true;
     bool shortenToKilo = true;
     /// The number that was shown last. Null before the first animation.
