@@ -18,7 +18,7 @@ std::string FirstKey(const std::filesystem::path& folder, const std::string& sav
     if (const std::filesystem::path unnamedFile = folder / "key.pem"; std::filesystem::exists(unnamedFile))
         std::filesystem::rename(unnamedFile, namedFile);
     const std::string previousKey = std::filesystem::exists(namedFile) ? ReadFile(namedFile) : "";
-    return Certificate::MakeKey(previousKey);
+    return Certificate::KeepOrMakeKey(previousKey);
 }
 
 } // namespace

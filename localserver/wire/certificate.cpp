@@ -83,7 +83,7 @@ std::string ToPem(Writer write) {
 
 } // namespace
 
-std::string Certificate::MakeKey(const std::string& previousKey) {
+std::string Certificate::KeepOrMakeKey(const std::string& previousKey) {
     if (ReadKey(previousKey))
         return previousKey;
     const Key key(EVP_EC_gen("P-256"));

@@ -14,7 +14,7 @@ struct Certificate {
     std::string key;
 
     /// Returns `previousKey` if it contains a private key. Otherwise returns a new key.
-    static std::string MakeKey(const std::string& previousKey = {});
+    static std::string KeepOrMakeKey(const std::string& previousKey = {});
 
     /// Loads the certificate from `folder`. Replaces it if it is missing, damaged, expired or made for another key.
     /// `names` are the host names and addresses for which a new certificate is valid.

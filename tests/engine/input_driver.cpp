@@ -23,7 +23,7 @@ Vector2 InputDriver::PointOf(const SceneNode& node) {
     const RectTransform* rect = RectTransform::Of(node);
     const Handle<Canvas> canvas = Canvas::Above(node);
     const Vector3 middle = node.TransformPoint(Vector3::FromXY(rect ? rect->LocalRect().Center() : Vector2()));
-    return RectTransform::WorldToScreenPoint(middle, canvas ? canvas->EventCamera() : Camera::Main());
+    return RectTransform::WorldToScreenPoint(middle, canvas ? canvas->ViewingCamera() : Camera::Main());
 }
 
 bool InputDriver::CanReach(const SceneNode& node) {

@@ -38,7 +38,7 @@ TEST(LocalizationUtility, WritesASpanInEachStyle) {
         EXPECT_EQ(Utility::FormatAbbreviatedTimeSpan(c.span.TotalSeconds() + 0.4), c.abbreviated);
         EXPECT_EQ(Utility::FormatFullTimeSpan(c.span), c.full);
     }
-    EXPECT_EQ(Utility::FormatTimeSpan(Span(1, 0, 5, 0), /*zeroPadding=*/false, /*shorten=*/true, /*roundUp=*/true),
+    EXPECT_EQ(Utility::FormatTimeSpan(Span(1, 0, 5, 0), /*alwaysShowsHours=*/false, /*shorten=*/true, /*roundUp=*/true),
               "2 Days");
     EXPECT_EQ(Utility::FormatAbbreviatedTimeSpanFromSeconds(45, true, 20), "45<size=20>s</size>");
 }

@@ -104,7 +104,7 @@ void DragList(InputDriver& input, const ScrollView& list, float distance) {
 }
 
 bool IsInside(const ScrollView& list, std::string_view label) {
-    const Handle<Camera> camera = Canvas::Above(list.Node())->EventCamera();
+    const Handle<Camera> camera = Canvas::Above(list.Node())->ViewingCamera();
     return std::ranges::any_of(Matches(label), [&](const Handle<SceneNode>& node) {
         return node->IsDescendantOf(list.Node()) &&
                list.Viewport().ContainsScreenPoint(InputDriver::PointOf(*node), camera);

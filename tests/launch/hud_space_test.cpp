@@ -78,7 +78,7 @@ protected:
         const Rect& rect = RectTransform::Of(control.Node())->LocalRect();
         const Vector2 point = rect.Center() + Vector2{rect.Size().x * share.x, rect.Size().y * share.y};
         return RectTransform::WorldToScreenPoint(control.Node().TransformPoint(Vector3::FromXY(point)),
-                                                 Canvas::Above(control.Node())->EventCamera());
+                                                 Canvas::Above(control.Node())->ViewingCamera());
     }
 
     /// Returns whether the node belongs to a toast. Toasts may cover controls, because they disappear after a moment.

@@ -105,7 +105,8 @@ protected:
     }
 
     const TempFolder folder;
-    const Certificate certificate = Certificate::LoadOrCreate(folder.Path(), Certificate::MakeKey(), {"127.0.0.1"});
+    const Certificate certificate =
+        Certificate::LoadOrCreate(folder.Path(), Certificate::KeepOrMakeKey(), {"127.0.0.1"});
 };
 
 TEST_F(ListenerTest, ClosesAConnectionThatSaysNothing) {

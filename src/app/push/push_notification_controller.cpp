@@ -14,7 +14,7 @@ constexpr int firstSdkLevelWithPermission = 33;
 
 void PushNotificationController::Describe(Fields<PushNotificationController>& fields) {
     fields.Add("initializeOnStart", &PushNotificationController::initializeOnStart)
-        .Add("monoHooks", &PushNotificationController::monoHooks);
+        .Add("tokenReceivers", &PushNotificationController::tokenReceivers);
 }
 
 void PushNotificationController::OnStart() {
@@ -30,7 +30,7 @@ void PushNotificationController::Initialize() {
     if (initialized)
         return;
     initialized = true;
-    for (const Handle<AbstractPushNotificationHooks>& hooks : monoHooks) {
+    for (const Handle<AbstractPushNotificationHooks>& hooks : tokenReceivers) {
         observableFcmTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnFcmTokenReceived});
         observableApnsTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnApnsTokenReceived});
     }

@@ -6,7 +6,7 @@
 namespace Nuvo {
 
 /// Base of the components that receive the device's push tokens. They must be listed in
-/// `PushNotificationController::monoHooks`.
+/// `PushNotificationController::tokenReceivers`.
 class AbstractPushNotificationHooks : public Component {
 public:
     virtual void OnFcmTokenReceived(const std::string& token) = 0;
@@ -26,7 +26,7 @@ public:
     const std::optional<std::string>& Token() const { return token; }
 
     bool initializeOnStart = true;
-    std::vector<Handle<AbstractPushNotificationHooks>> monoHooks;
+    std::vector<Handle<AbstractPushNotificationHooks>> tokenReceivers;
 
 protected:
     void OnStart() override;

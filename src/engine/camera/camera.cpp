@@ -59,35 +59,35 @@ void Camera::OnDisable() {
 }
 
 void Camera::SetOrthographic(bool value) {
-    ChangeVisibly(orthographic, value);
+    SetAndRedraw(orthographic, value);
 }
 
 void Camera::SetOrthographicSize(float value) {
-    ChangeVisibly(orthographicSize, value);
+    SetAndRedraw(orthographicSize, value);
 }
 
 void Camera::SetFieldOfView(float value) {
-    ChangeVisibly(fieldOfView, value);
+    SetAndRedraw(fieldOfView, value);
 }
 
 void Camera::SetCullingMask(uint32_t value) {
-    ChangeVisibly(cullingMask, value);
+    SetAndRedraw(cullingMask, value);
 }
 
 void Camera::SetBackgroundColor(Color value) {
-    ChangeVisibly(backgroundColor, value);
+    SetAndRedraw(backgroundColor, value);
 }
 
 void Camera::SetRenderType(CameraRenderType value) {
-    ChangeVisibly(renderType, value);
+    SetAndRedraw(renderType, value);
 }
 
 void Camera::SetTargetTexture(Ref<RenderTexture> value) {
-    ChangeVisibly(targetTexture, std::move(value));
+    SetAndRedraw(targetTexture, std::move(value));
 }
 
 void Camera::SetStack(std::vector<Handle<Camera>> overlays) {
-    ChangeVisibly(stack, std::move(overlays));
+    SetAndRedraw(stack, std::move(overlays));
 }
 
 const Camera& Camera::Base() const {

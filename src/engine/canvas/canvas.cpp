@@ -59,7 +59,7 @@ Canvas& Canvas::RootCanvas() const {
     return *rootCanvas;
 }
 
-Handle<Camera> Canvas::EventCamera() const {
+Handle<Camera> Canvas::ViewingCamera() const {
     const Canvas& root = RootCanvas();
     if (root.renderMode == RenderMode::Overlay)
         return nullptr;
@@ -67,37 +67,37 @@ Handle<Camera> Canvas::EventCamera() const {
 }
 
 void Canvas::SetRenderMode(RenderMode value) {
-    if (ChangeVisibly(renderMode, value))
+    if (SetAndRedraw(renderMode, value))
         FitToView();
 }
 
 void Canvas::SetWorldCamera(Handle<Camera> value) {
-    if (ChangeVisibly(worldCamera, std::move(value)))
+    if (SetAndRedraw(worldCamera, std::move(value)))
         FitToView();
 }
 
 void Canvas::SetPlaneDistance(float value) {
-    if (ChangeVisibly(planeDistance, value))
+    if (SetAndRedraw(planeDistance, value))
         FitToView();
 }
 
 void Canvas::SetScaleFactor(float value) {
-    if (value > 0 && ChangeVisibly(scaleFactor, value)) {
+    if (value > 0 && SetAndRedraw(scaleFactor, value)) {
         FitToView();
         AnnounceInSubtree(Node(), &UIComponent::OnCanvasChanged);
     }
 }
 
 void Canvas::SetOverrideSorting(bool value) {
-    ChangeVisibly(overrideSorting, value);
+    SetAndRedraw(overrideSorting, value);
 }
 
 void Canvas::SetSortingLayer(int value) {
-    ChangeVisibly(sortingLayer, value);
+    SetAndRedraw(sortingLayer, value);
 }
 
 void Canvas::SetSortingOrder(int value) {
-    ChangeVisibly(sortingOrder, value);
+    SetAndRedraw(sortingOrder, value);
 }
 
 SortKey Canvas::SortKeyFor(const Handle<Camera>& camera) const {
@@ -122,7 +122,7 @@ void Canvas::OnDisable() {
 void Canvas::FitToView() {
     if (renderMode == RenderMode::World || !IsActiveAndEnabled() || !IsRoot())
         return;
-    const Handle<Camera> camera = EventCamera();
+    const Handle<Camera> camera = ViewingCamera();
     const Vector2 pixels = camera ? camera->PixelRect().Size() : Screen::Size().ToFloat();
     if (const Handle<CanvasScaler> scaler = GetComponent<CanvasScaler>(); scaler && scaler->IsEnabled())
         SetScaleFactor(CanvasScaler::ScaleFor(pixels));

@@ -31,7 +31,7 @@ public:
     void SetWorldCamera(Handle<Camera> value);
     /// The camera with which points are converted between the screen and this canvas. Null for an overlay. For a world
     /// canvas without a camera of its own, this is the main camera.
-    Handle<Camera> EventCamera() const;
+    Handle<Camera> ViewingCamera() const;
     void SetPlaneDistance(float value);
 
     /// The number of screen pixels per unit of the canvas, unless it is a `World` canvas. A `CanvasScaler` on the

@@ -17,11 +17,11 @@ bool CanvasGroup::AllowsInteraction(const SceneNode& node) {
 }
 
 void CanvasGroup::SetAlpha(float value) {
-    ChangeVisibly(alpha, Clamp01(value));
+    SetAndRedraw(alpha, Clamp01(value));
 }
 
 void CanvasGroup::ChangeFlag(bool& flag, bool value) {
-    if (ChangeVisibly(flag, value) && IsActiveAndEnabled())
+    if (SetAndRedraw(flag, value) && IsActiveAndEnabled())
         AnnounceChange();
 }
 

@@ -15,7 +15,7 @@ void Graphic::SetColor(Color value) {
 
 void Graphic::SetTint(Color value) {
     StopRoutine(std::exchange(fade, nullptr));
-    ChangeVisibly(tint, value);
+    SetAndRedraw(tint, value);
 }
 
 void Graphic::CrossFadeColor(Color target, float seconds, TimeBase base) {
@@ -37,14 +37,14 @@ Routine Graphic::Fade(Color target, float seconds, TimeBase base) {
     const Deadline end = Deadline::In(seconds, base);
     while (!end.HasPassed()) {
         const float remainingShare = static_cast<float>(end.moment - Deadline::Now(base)) / seconds;
-        ChangeVisibly(tint, Color::Lerp(target, from, remainingShare));
+        SetAndRedraw(tint, Color::Lerp(target, from, remainingShare));
         co_await NextFrame();
     }
-    ChangeVisibly(tint, target);
+    SetAndRedraw(tint, target);
 }
 
 void Graphic::SetMaterial(Ref<Material> value) {
-    ChangeVisibly(material, std::move(value));
+    SetAndRedraw(material, std::move(value));
 }
 
 void Graphic::SetVerticesDirty() {

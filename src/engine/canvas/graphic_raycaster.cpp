@@ -29,7 +29,7 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
              std::vector<RankedHit>& hits) {
     if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
         return;
-    const Handle<Camera> camera = sheet.canvas->EventCamera();
+    const Handle<Camera> camera = sheet.canvas->ViewingCamera();
     // An overlay has no camera, so it gets the highest rank.
     const auto cameraRank = std::ranges::find(cameras, camera) - cameras.begin();
     const bool isOverlay = !camera && sheet.canvas->GetRenderMode() != RenderMode::World;

@@ -91,7 +91,7 @@ private:
     bool Shows(const CanvasSheet& sheet) const {
         const Canvas& canvas = *sheet.canvas;
         if (canvas.GetRenderMode() != RenderMode::World)
-            return canvas.EventCamera() == camera.Get();
+            return canvas.ViewingCamera() == camera.Get();
         if (!camera || !camera->Sees(canvas.Node()))
             return false;
         const Affine& toWorld = canvas.RootCanvas().Node().LocalToWorld();

@@ -7,7 +7,7 @@ namespace Engine {
 /// Draws a line through several points in the world. The line has a width, and always faces the camera.
 class LineRenderer : public Renderer {
 public:
-    void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
+    void SetPositions(std::vector<Vector3> value) { SetAndRedraw(positions, std::move(value)); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
 

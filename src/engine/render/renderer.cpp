@@ -27,7 +27,7 @@ const std::vector<Handle<Renderer>>& Renderer::AllEnabled() {
 }
 
 void Renderer::SetSharedMaterial(Ref<Material> value) {
-    if (ChangeVisibly(material, std::move(value)))
+    if (SetAndRedraw(material, std::move(value)))
         ownsMaterial = false;
 }
 
@@ -38,7 +38,7 @@ const Ref<Material>& Renderer::OwnMaterial() {
 }
 
 void Renderer::SetPropertyBlock(Ref<Material> value) {
-    ChangeVisibly(propertyBlock, value ? value->Clone() : nullptr);
+    SetAndRedraw(propertyBlock, value ? value->Clone() : nullptr);
 }
 
 Bounds Renderer::WorldBounds() const {

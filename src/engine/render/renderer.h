@@ -10,7 +10,7 @@ class Camera;
 class Material;
 
 /// Base of the components that cameras draw in the world. The drawing order is by sorting layer, then by sorting order,
-/// then from far to near. A subclass must call `InvalidatePicture` or `ChangeVisibly` whenever its mesh changes.
+/// then from far to near. A subclass must call `InvalidatePicture` or `SetAndRedraw` whenever its mesh changes.
 class Renderer : public Component {
 public:
     Renderer();
@@ -20,9 +20,9 @@ public:
     static const std::vector<Handle<Renderer>>& AllEnabled();
 
     int SortingLayer() const { return sortingLayer; }
-    void SetSortingLayer(int value) { ChangeVisibly(sortingLayer, value); }
+    void SetSortingLayer(int value) { SetAndRedraw(sortingLayer, value); }
     int SortingOrder() const { return sortingOrder; }
-    void SetSortingOrder(int value) { ChangeVisibly(sortingOrder, value); }
+    void SetSortingOrder(int value) { SetAndRedraw(sortingOrder, value); }
 
     /// Returns the material. It may be null, and other renderers may use it as well.
     const Ref<Material>& SharedMaterial() const { return material; }

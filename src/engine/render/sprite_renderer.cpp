@@ -10,7 +10,7 @@ SpriteRenderer::SpriteRenderer() = default;
 SpriteRenderer::~SpriteRenderer() = default;
 
 void SpriteRenderer::SetSprite(Ref<Sprite> value) {
-    ChangeVisibly(sprite, std::move(value));
+    SetAndRedraw(sprite, std::move(value));
 }
 
 Vector2 SpriteRenderer::Size() const {

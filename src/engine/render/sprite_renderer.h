@@ -15,10 +15,10 @@ public:
     const Ref<Sprite>& GetSprite() const { return sprite; }
     void SetSprite(Ref<Sprite> value);
     Color GetColor() const { return color; }
-    void SetColor(Color value) { ChangeVisibly(color, value); }
+    void SetColor(Color value) { SetAndRedraw(color, value); }
     /// Returns the size in the space of the node. By default, this is the sprite's own size.
     Vector2 Size() const;
-    void SetSize(Vector2 value) { ChangeVisibly(size, value); }
+    void SetSize(Vector2 value) { SetAndRedraw(size, value); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
     std::optional<Bounds> LocalBounds() const override;

@@ -93,7 +93,7 @@ protected:
 
     /// Changes a field that is visible on the screen, such as a colour. Returns whether the value was different.
     template <class T>
-    bool ChangeVisibly(T& field, std::type_identity_t<T> value) {
+    bool SetAndRedraw(T& field, std::type_identity_t<T> value) {
         if (field == value)
             return false;
         field = std::move(value);

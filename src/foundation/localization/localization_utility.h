@@ -26,10 +26,10 @@ NAMED_ENUM(IndexToNameOfNumberMapping, NONE, KILO, MILLION, BILLION, TRILLION, Q
 /// Formats times and numbers for the player, in the current language.
 class LocalizationUtility {
 public:
-    /// Returns a text such as "02:03", or "01:02:03" from one hour on. If `zeroPadding` is true, it always includes the
-    /// hours, as in "00:02:03". From one day on, the text is "2D 12:00:00", or only "2 Days" if `shorten` is true. If
-    /// `roundUp` is also true, this number of days is rounded up.
-    static std::string FormatTimeSpan(TimeSpan timeSpan, bool zeroPadding = false, bool shorten = true,
+    /// Returns a text such as "02:03", or "01:02:03" from one hour on. If `alwaysShowsHours` is true, it always
+    /// includes the hours, as in "00:02:03". From one day on, the text is "2D 12:00:00", or only "2 Days" if `shorten`
+    /// is true. If `roundUp` is also true, this number of days is rounded up.
+    static std::string FormatTimeSpan(TimeSpan timeSpan, bool alwaysShowsHours = false, bool shorten = true,
                                       bool roundUp = false);
 
     /// Returns a text such as "1 day 1 hour 5 seconds". It is empty for less than a second.

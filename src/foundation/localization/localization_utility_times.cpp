@@ -42,11 +42,11 @@ LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds
 
 } // namespace
 
-std::string LocalizationUtility::FormatTimeSpan(TimeSpan timeSpan, bool zeroPadding, bool shorten, bool roundUp) {
+std::string LocalizationUtility::FormatTimeSpan(TimeSpan timeSpan, bool alwaysShowsHours, bool shorten, bool roundUp) {
     const int days = shorten && roundUp ? CeilToInt(static_cast<float>(timeSpan.TotalDays())) : timeSpan.Days();
     LocalizedString pattern;
     if (timeSpan.Days() < 1)
-        pattern = timeSpan.Hours() > 0 || zeroPadding ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}";
+        pattern = timeSpan.Hours() > 0 || alwaysShowsHours ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}";
     else
         pattern = shorten ? SingularOrPlural(days, "{0} Day", "{0} Days") : "{0}D {1:D2}:{2:D2}:{3:D2}";
     return Format(pattern, days, timeSpan.Hours(), timeSpan.Minutes(), timeSpan.Seconds());

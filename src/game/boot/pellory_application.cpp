@@ -149,7 +149,7 @@ void PelloryApplication::ApplyConfig() {
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
     const std::string& serverName = ServerConfiguration()->refreshTokenPrefix;
-    DeviceStorage::EnterServer(serverName);
+    DeviceStorage::UseDataOfServer(serverName);
     RenameDataOfEarlierBuilds();
 }
 
@@ -214,7 +214,7 @@ void PelloryApplication::OnBackPressed() {
     if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
         confirmations->Show(LocalizedString("Leave Game?"), LocalizedString("Your neighbours will be missing you."),
                             {this, &PelloryApplication::QuitApplicationAndroid}, LocalizedString("Continue"),
-                            LocalizedString("Cancel"), {.isLoss = true});
+                            LocalizedString("Cancel"), {.isDestructive = true});
 }
 
 void PelloryApplication::QuitApplicationAndroid() {

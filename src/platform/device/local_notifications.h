@@ -16,7 +16,7 @@ struct LocalNotification {
     std::string largeIcon;
     /// The minimum time between scheduling the notification and showing it. If it is empty, the platform's minimum
     /// applies.
-    std::optional<TimeSpan> minimumNotificationTime;
+    std::optional<TimeSpan> minimumDelay;
     /// Whether the notification remains scheduled when the app comes back to the foreground.
     bool reschedule = false;
 };

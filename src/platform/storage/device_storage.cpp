@@ -56,7 +56,7 @@ KeyValueStore& DeviceStorage::Secrets() {
     return Current().secrets;
 }
 
-void DeviceStorage::EnterServer(std::string name) {
+void DeviceStorage::UseDataOfServer(std::string name) {
     Current().server = std::move(name);
 }
 

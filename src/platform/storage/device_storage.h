@@ -35,7 +35,7 @@ public:
     static KeyValueStore& Secrets();
 
     /// Sets the name of the server on which the game is played from now on.
-    static void EnterServer(std::string name);
+    static void UseDataOfServer(std::string name);
     /// Returns a key that is different for each server. Logins and identifiers must be stored under such a key.
     /// Otherwise, a server could receive the login to another server, and pretend to be this device there.
     static std::string ServerKey(const std::string& kind);

@@ -14,7 +14,7 @@ namespace {
 /// Converts a point of a canvas into a position in the world, and rounds it to a whole pixel of the screen.
 Vector3 SnapToPixel(const Canvas& canvas, Vector2 point, Vector3 (*round)(Vector3)) {
     const Vector3 world = canvas.Node().TransformPoint(Vector3::FromXY(point));
-    const Handle<Camera> camera = canvas.EventCamera();
+    const Handle<Camera> camera = canvas.ViewingCamera();
     // An overlay has no camera. There, one unit of the world is one pixel.
     if (!camera)
         return round(world);

@@ -123,7 +123,7 @@ bool AbstractNativeComponent::IsRectReady() const {
 /// Adds the rectangle of the native control to a message. It is measured from the top left corner of the screen, in
 /// fractions of the screen's size.
 void AbstractNativeComponent::AddRect(const DictionaryRef& message) const {
-    const Handle<Camera> camera = RootCanvas().EventCamera();
+    const Handle<Camera> camera = RootCanvas().ViewingCamera();
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();
     const Vector2 topLeft = RectTransform::WorldToScreenPoint(corners[1], camera);
     const Vector2 bottomRight = RectTransform::WorldToScreenPoint(corners[3], camera);

@@ -36,7 +36,7 @@ protected:
 
 TEST_F(HelpAndPush, RegistersOnceAndTheHelpDeskGetsTheTokenWhenItIsReady) {
     const auto controller = Add<PelloryPushNotificationController>();
-    controller->monoHooks = {Add<HelpshiftPushNotificationEventHook>()};
+    controller->tokenReceivers = {Add<HelpshiftPushNotificationEventHook>()};
     RunFrames();
     controller->Initialize();
     ExpectCall(enablePath,

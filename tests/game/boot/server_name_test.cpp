@@ -58,7 +58,7 @@ protected:
     /// Creates a certificate in a folder of this name. Each folder has its own private key.
     std::string MakeCertificate(const std::string& name) {
         std::string& key = keys[name];
-        key = LocalServer::Certificate::MakeKey(key);
+        key = LocalServer::Certificate::KeepOrMakeKey(key);
         return LocalServer::Certificate::LoadOrCreate(folder.Path() / name, key, {"home.test"}).file;
     }
 

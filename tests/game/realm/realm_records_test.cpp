@@ -94,7 +94,7 @@ TEST(March, ActsAtItsSourceOnTheWayHome) {
     EXPECT_EQ(march->ActionX(), 4);
     EXPECT_EQ(march->Direction(), (Vector3{0.6f, 0, 0.8f}));
     march->destinationSiteObjectId = march->ownerUserId = 7;
-    EXPECT_FALSE(march->IsArriving());
+    EXPECT_FALSE(march->IsOutbound());
     EXPECT_EQ(march->ActionX(), 1);
 }
 

@@ -141,7 +141,7 @@ TEST_F(RealmSceneTest, MarchesAreShownWhereTheyCrossTheView) {
     City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, /*animated=*/false);
     RunFrames();
     EXPECT_THAT(City().instantiatedMarches.Keys(), IsEmpty());
-    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true,
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*interruptAnimation=*/true,
                                Vector3{325, 0, 325});
     RunSeconds(0.5f);
     EXPECT_TRUE(City().GetMarchActor(march));

@@ -47,9 +47,9 @@ void AccountDeletionPopulator::OnSubscriptionsUpdate() {
 }
 
 void AccountDeletionPopulator::OnDelete() {
-    ConfirmationPopupController::Instance().Show(confirmDeletionTitle, confirmDeletionMessage,
-                                                 {this, &AccountDeletionPopulator::RequestDeletion},
-                                                 confirmDeletionButton, LocalizedString("Cancel"), {.isLoss = true});
+    ConfirmationPopupController::Instance().Show(
+        confirmDeletionTitle, confirmDeletionMessage, {this, &AccountDeletionPopulator::RequestDeletion},
+        confirmDeletionButton, LocalizedString("Cancel"), {.isDestructive = true});
 }
 
 void AccountDeletionPopulator::RequestDeletion() {

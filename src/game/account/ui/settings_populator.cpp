@@ -299,7 +299,7 @@ void SettingsPopulator::OnConsentUpdated(bool consented) {
 void SettingsPopulator::OnDeviceDisconnect() {
     ConfirmationPopupController::Instance().Show(
         disconnectConfirmationTitle, disconnectConfirmationMessage, {this, &SettingsPopulator::DisconnectDevice},
-        disconnectConfirmationYes, LocalizedString("Cancel"), {.isLoss = true});
+        disconnectConfirmationYes, LocalizedString("Cancel"), {.isDestructive = true});
 }
 
 void SettingsPopulator::DisconnectDevice() {

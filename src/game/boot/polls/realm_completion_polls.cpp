@@ -68,9 +68,9 @@ Ref<March> MarchStationedIn(const Activity& activity) {
 }
 
 void PollSiteOf(const Activity& activity, const Ref<Site>& knownSite) {
-    if (activity.SiteSiteType() == SiteType::WORLD_PVE)
+    if (activity.TypeOfSite() == SiteType::WORLD_PVE)
         NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
-    else if (activity.SiteSiteType() == SiteType::RESOURCE_NODE)
+    else if (activity.TypeOfSite() == SiteType::RESOURCE_NODE)
         NonessentialAPI::GetResourceNodeInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{},
                                                  /*retry=*/true);
     else if (knownSite)

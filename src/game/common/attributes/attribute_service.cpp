@@ -103,7 +103,7 @@ bool AttributeService::ContextMatchAttribute(const std::string& groupName, const
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
     const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
     return rules && std::ranges::any_of(*rules, [&](const Ref<AttributeGroup>& rule) {
-               return IsInUse(rule) && ContextMatchRule(*rule, attribute, context);
+               return IsActiveRow(rule) && ContextMatchRule(*rule, attribute, context);
            });
 }
 

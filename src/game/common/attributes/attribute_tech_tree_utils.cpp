@@ -28,7 +28,7 @@ void AttributeTechTreeUtils::ForEachActiveRule(const std::string& groupName, con
     for (const auto& [name, rules] : GetRules(groupName)) {
         const Ref<AttributeView> attribute = GetAttribute(name);
         for (const Ref<AttributeGroup>& rule : rules) {
-            if (attribute && IsInUse(rule))
+            if (attribute && IsActiveRow(rule))
                 visit(name, attribute, *rule);
         }
     }

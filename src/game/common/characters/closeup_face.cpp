@@ -276,7 +276,7 @@ void CloseupFace::OnUpdate() {
     if (secondsToBlink < -blinkSeconds)
         secondsToBlink = Random::Shared().Range(1.5f, 5.0f);
     const float blinkProgress = Clamp01(-secondsToBlink / blinkSeconds);
-    ChangeVisibly(blink, std::sin(std::numbers::pi_v<float> * blinkProgress));
+    SetAndRedraw(blink, std::sin(std::numbers::pi_v<float> * blinkProgress));
 }
 
 void CloseupFace::FillMesh(MeshBuilder& mesh, const Camera& camera) {

@@ -54,7 +54,7 @@ public:
     const std::string& BlendShapeName(int index) const { return blendShapes.at(index).name; }
     /// The weight is from 0 to 100.
     float BlendShapeWeight(int index) const { return blendShapes.at(index).weight; }
-    void SetBlendShapeWeight(int index, float weight) { ChangeVisibly(blendShapes.at(index).weight, weight); }
+    void SetBlendShapeWeight(int index, float weight) { SetAndRedraw(blendShapes.at(index).weight, weight); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
 

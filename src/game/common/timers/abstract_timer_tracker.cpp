@@ -40,7 +40,7 @@ float AbstractTimerTracker::GetTimeRemainingFloat() const {
 }
 
 std::string AbstractTimerTracker::GetTimeRemainingFormatted() const {
-    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(GetTimeRemaining()), /*zeroPadding=*/true,
+    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(GetTimeRemaining()), /*alwaysShowsHours=*/true,
                                                /*shorten=*/true, /*roundUp=*/true);
 }
 

@@ -69,7 +69,7 @@ void AwaitedList::Reset() {
     EnterStage(Stage::Unasked);
 }
 
-void AwaitedList::SetEmpty(const DictionaryRef& data, bool isEmpty) {
+void AwaitedList::SetIsEmpty(const DictionaryRef& data, bool isEmpty) {
     const auto list = std::ranges::find_if(lists, [&](const List& each) { return each.data.IsSameAs(data); });
     list->isEmpty = isEmpty;
     WriteListState(*list);

@@ -85,8 +85,8 @@ public:
     /// Marks the lists as empty and not requested yet. If a call for them is still under way, its callbacks do nothing.
     void Reset();
     /// Call this each time that the list has been filled. `isEmpty` says whether it has no entries.
-    void SetEmpty(bool isEmpty) { SetEmpty(lists.front().data, isEmpty); }
-    void SetEmpty(const DictionaryRef& data, bool isEmpty);
+    void SetIsEmpty(bool isEmpty) { SetIsEmpty(lists.front().data, isEmpty); }
+    void SetIsEmpty(const DictionaryRef& data, bool isEmpty);
 
     bool IsUnderWay() const { return isUnderWay; }
     /// Whether the list must be requested, because no call for it has begun yet or the last one has failed.

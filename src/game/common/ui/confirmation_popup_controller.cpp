@@ -12,7 +12,7 @@ void ConfirmationPopupTemplate::Describe(Fields<ConfirmationPopupTemplate>& fiel
         .Add("message", &ConfirmationPopupTemplate::messageTemplate)
         .Add("ok", &ConfirmationPopupTemplate::okButtonText)
         .Add("cancel", &ConfirmationPopupTemplate::cancelButtonText)
-        .Add("isLoss", &ConfirmationPopupTemplate::isLoss);
+        .Add("isDestructive", &ConfirmationPopupTemplate::isDestructive);
 }
 
 void ConfirmationPopupController::Show(const std::string& title, const std::string& message,
@@ -26,7 +26,7 @@ void ConfirmationPopupController::Show(const ConfirmationPopupTemplate& popupTem
                                        const ListRef& messageTemplateArgs) const {
     const std::string message = FormatValues(std::string(popupTemplate.messageTemplate), messageTemplateArgs.Items());
     Show(popupTemplate.title, message, onConfirm, popupTemplate.okButtonText, popupTemplate.cancelButtonText,
-         {.isLoss = popupTemplate.isLoss});
+         {.isDestructive = popupTemplate.isDestructive});
 }
 
 void ConfirmationPopupController::Show(ConfirmationPopupType type, const ListRef& args) const {

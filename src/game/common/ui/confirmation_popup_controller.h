@@ -13,7 +13,7 @@ struct ConfirmationPopupTemplate : Asset {
     LocalizedString messageTemplate;
     LocalizedString okButtonText;
     LocalizedString cancelButtonText;
-    bool isLoss = false;
+    bool isDestructive = false;
 
     static void Describe(Fields<ConfirmationPopupTemplate>& fields);
 };
@@ -21,7 +21,7 @@ struct ConfirmationPopupTemplate : Asset {
 /// Asks the player to confirm an action:
 ///
 ///     ConfirmationPopupController::Instance().Show(title, message, {this, &Shop::Sell}, LocalizedString("Sell"),
-///         LocalizedString("Cancel"), {.isLoss = true});
+///         LocalizedString("Cancel"), {.isDestructive = true});
 class ConfirmationPopupController : public SingletonBehaviour<ConfirmationPopupController> {
 public:
     using ConfirmationPopupDictionary = Dictionary<ConfirmationPopupType, ViewLayerPair>;

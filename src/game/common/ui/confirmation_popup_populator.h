@@ -17,7 +17,7 @@ struct ConfirmationOptions {
     ListRef costs = {};
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
     /// Whether the player leaves or loses something by confirming. The popup then highlights the button that declines.
-    bool isLoss = false;
+    bool isDestructive = false;
     /// Returns the current text for `imageDescription`, such as a price that falls over time. The popup calls this once
     /// a second, and again when the player confirms. It closes if the result is null, or if the owner of the callback
     /// is gone.

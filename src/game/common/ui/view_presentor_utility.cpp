@@ -48,7 +48,7 @@ std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const 
     return PresentViewArgumentsValid(viewParams) ? viewParams->Get(1).TryAs<std::string>() : std::nullopt;
 }
 
-void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ListRef& args) {
+void ViewPresentorUtility::DismissAndPresent(const ViewLayerPair& view, const ListRef& args) {
     ViewManager& views = ViewManager::Instance();
     const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
     // If the view is open beneath others, its content may be outdated. So it is dismissed first.
@@ -60,7 +60,7 @@ void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ListRe
 
 void ViewPresentorUtility::PresentView(const std::optional<ListRef>& viewParams) {
     if (PresentViewArgumentsValid(viewParams))
-        PresentAfresh({TextAt(*viewParams, 0), TextAt(*viewParams, 1)}, ViewArguments(*viewParams));
+        DismissAndPresent({TextAt(*viewParams, 0), TextAt(*viewParams, 1)}, ViewArguments(*viewParams));
 }
 
 void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const ListRef& args) {

@@ -22,7 +22,7 @@ public:
 
     /// Presents the view. If it is already open beneath other views, it is dismissed first, since its content may have
     /// changed.
-    static void PresentAfresh(const ViewLayerPair& view, const ListRef& args = {});
+    static void DismissAndPresent(const ViewLayerPair& view, const ListRef& args = {});
     static void PresentView(const std::optional<ListRef>& viewParams);
     /// Like `PresentView`, but also dismisses the views in higher layers, except in layers with `mustBeAnswered`.
     static void FollowLink(const ListRef& viewParams);

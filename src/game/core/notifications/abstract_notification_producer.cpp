@@ -11,7 +11,7 @@ void BaseNotificationProducer::ProduceNotification(int id, std::string title, st
                                             .title = std::move(title),
                                             .body = std::move(body),
                                             .deliveryTime = deliveryTime,
-                                            .minimumNotificationTime = overrideMinimumNotificationTime,
+                                            .minimumDelay = overrideMinimumNotificationTime,
                                             .reschedule = true});
 }
 

@@ -11,7 +11,7 @@ namespace Pellory {
 /// Whether players can still get or choose what the row describes. Other rows stay in the table, because some players
 /// may still own these things.
 template <class Row>
-bool IsInUse(const Ref<Row>& row) {
+bool IsActiveRow(const Ref<Row>& row) {
     return row && row->active;
 }
 
@@ -114,11 +114,11 @@ public:
     std::vector<V> Values() const {
         return Collect<V>([](const auto& row) { return row.value; });
     }
-    /// Returns the rows that players can still get or choose; see `IsInUse`. `Values`, loops and `operator[]` include
-    /// the others, too.
-    std::vector<V> InUse() const {
+    /// Returns the rows that players can still get or choose; see `IsActiveRow`. `Values`, loops and `operator[]`
+    /// include the others, too.
+    std::vector<V> ActiveRows() const {
         std::vector<V> rows = Values();
-        std::erase_if(rows, std::not_fn(&IsInUse<typename V::Target>));
+        std::erase_if(rows, std::not_fn(&IsActiveRow<typename V::Target>));
         return rows;
     }
 

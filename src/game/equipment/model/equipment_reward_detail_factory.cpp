@@ -20,7 +20,7 @@ Ref<PelloryEquipmentStyleDetails> BaseStyleOf(const Ref<Equipment>& equipment) {
 
 bool EquipmentRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(rewardId);
-    return IsInUse(equipment);
+    return IsActiveRow(equipment);
 }
 
 std::optional<Reward::Detail> EquipmentRewardDetailFactory::GetDetail(int rewardId) const {

@@ -156,7 +156,7 @@ void EquipmentStore::MarkEquipmentInstanceViewed(int64_t instanceId) {
 void EquipmentStore::MarkEquipmentInstancesViewedForSlot(EntityType entityType, const std::string& slotId) {
     const auto isViewedOrObsolete = [&](int64_t instanceId) {
         const Ref<Equipment> equipment = RecordOfPiece(instanceId);
-        return !IsInUse(equipment) || PelloryEquipmentExtension::IsEquipable(*equipment, entityType, slotId);
+        return !IsActiveRow(equipment) || PelloryEquipmentExtension::IsEquipable(*equipment, entityType, slotId);
     };
     if (unviewedEquipmentInstanceIds.RemoveWhere(isViewedOrObsolete) > 0)
         OnUnviewedInstancesChanged();

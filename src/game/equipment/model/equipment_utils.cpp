@@ -78,7 +78,7 @@ EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPieces(const std::string& 
         const bool isWanted =
             equipment && equipment->equipmentType == equipmentType && (!isListed || isListed(*equipment));
         const auto slotInTables = isWanted ? PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment) : nullptr;
-        if (IsInUse(slotInTables))
+        if (IsActiveRow(slotInTables))
             listedPieces[*equipment->equipability->requiredSlotId].push_back(piece);
     }
     return listedPieces;

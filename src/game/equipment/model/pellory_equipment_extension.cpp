@@ -85,7 +85,7 @@ int PelloryEquipmentExtension::GetMaxProgression(const Equipment& equipment, Equ
     // If the tables have no further steps, the current value is the maximum.
     int highest = currentProgression;
     for (const auto& [progression, step] : GetUpgradeTrack(equipment, track)) {
-        if (IsInUse(step))
+        if (IsActiveRow(step))
             highest = std::max(highest, progression);
     }
     return highest;

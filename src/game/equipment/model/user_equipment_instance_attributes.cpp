@@ -33,7 +33,7 @@ std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>
         return std::nullopt;
     }
     const Ref<EquipmentAttributePool> pool = TechTreeStore::Tables().equipmentAttributePools[unlock->attributePoolId];
-    if (!IsInUse(pool)) {
+    if (!IsActiveRow(pool)) {
         Logging::LogError("Missing EquipmentAttributePool {0} for EquipmentAttributeUnlock: {1} on Equipment {2}",
                           unlock->attributePoolId, unlockId, equipmentId);
         return std::nullopt;
@@ -86,7 +86,7 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
     }
     const EquipmentProgressionType secondTrack = *cluster.vector2d;
     const int progression = Extension::GetTrackProgression(piece, secondTrack);
-    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsInUse(row))
+    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsActiveRow(row))
         return row;
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
                       curveId);
@@ -110,7 +110,7 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
     }
     const EquipmentProgressionType firstTrack = cluster.vector1d;
     const int curveInput = Extension::GetTrackProgression(piece, firstTrack) + cluster.curveInputOffset;
-    if (const Ref<EquipmentAttribute1DCurveItem> row = curve1d->Get(curveInput); IsInUse(row))
+    if (const Ref<EquipmentAttribute1DCurveItem> row = curve1d->Get(curveInput); IsActiveRow(row))
         return curve2dRow ? EquipmentAttribute2DCurveExtension::Transform(*curve2dRow, row->value) : row->value;
     Logging::LogError("Missing EquipmentAttribute1DCurveItem {0} from EquipmentAttribute1DCurve {1} (this is normal if "
                       "user equipment just changed 2D curves)",

@@ -20,7 +20,7 @@ namespace Pellory {
 
 Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentTechTree(const Piece& piece) {
     const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece.equipmentId);
-    if (IsInUse(equipment))
+    if (IsActiveRow(equipment))
         return equipment;
     Logging::LogError("Missing Equipment: {0}", piece.equipmentId);
     return nullptr;
@@ -37,7 +37,7 @@ Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece&
     if (const Ref<Equipment> equipment = styleId.empty() ? GetEquipmentEvenIfInactive(piece) : nullptr)
         styleId = equipment->baseStyleId;
     const Ref<PelloryEquipmentStyle> style = TechTreeStore::Tables().equipmentStyles[styleId];
-    if (IsInUse(style))
+    if (IsActiveRow(style))
         return style;
     Logging::LogError("Missing PelloryEquipmentStyle: {0}", styleId);
     return nullptr;

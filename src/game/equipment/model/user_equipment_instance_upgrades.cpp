@@ -34,7 +34,7 @@ Ref<EquipmentUpgradeTrackItem> FindNextUpgradeStep(const UserEquipmentInstance& 
     const int targetProgression = Extension::GetTrackProgression(piece, track) + 1;
     const auto step =
         equipment ? PelloryEquipmentExtension::GetUpgradeTrackItem(*equipment, track, targetProgression) : nullptr;
-    return IsInUse(step) ? step : nullptr;
+    return IsActiveRow(step) ? step : nullptr;
 }
 
 /// Returns the key under which the table `equipmentUpgradeCost1dCurves` contains the costs of raising `track`. Empty if
@@ -90,7 +90,7 @@ std::string FormatWithTrackName(const LocalizedString& pattern, Track track) {
 
 int64_t UserEquipmentInstanceExtension::GetXpRequired(const Piece& piece, Track track) {
     const Ref<EquipmentXPCurveItem> row = FindXpCurveRow(piece, track);
-    return IsInUse(row) ? row->xpRequired : 0;
+    return IsActiveRow(row) ? row->xpRequired : 0;
 }
 
 int64_t UserEquipmentInstanceExtension::GetXpTowardsNextLevel(const Piece& piece) {
@@ -99,7 +99,7 @@ int64_t UserEquipmentInstanceExtension::GetXpTowardsNextLevel(const Piece& piece
 
 std::optional<int64_t> UserEquipmentInstanceExtension::GetRequiredXpProgress(const Piece& piece) {
     const Ref<EquipmentXPCurveItem> next = FindXpCurveRow(piece, Track::A, /*progressionOffset=*/1);
-    return IsInUse(next) ? std::optional(next->xpRequired - XpAtLevelStart(piece)) : std::nullopt;
+    return IsActiveRow(next) ? std::optional(next->xpRequired - XpAtLevelStart(piece)) : std::nullopt;
 }
 
 std::optional<int64_t> UserEquipmentInstanceExtension::GetNextLevelNeededXp(const Piece& piece) {
@@ -141,7 +141,7 @@ int UserEquipmentInstanceExtension::GetMaxUngatedProgression(const Piece& piece,
         return highest;
     const int gatingProgression = GetTrackProgression(piece, gatingTrack);
     for (const auto& [progression, step] : PelloryEquipmentExtension::GetUpgradeTrack(*equipment, track)) {
-        if (IsInUse(step) &&
+        if (IsActiveRow(step) &&
             EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gatingProgression)
             highest = std::max(highest, progression);
     }

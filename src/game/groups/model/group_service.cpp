@@ -18,7 +18,7 @@ const UserGroupInfo* Membership() {
 int GroupService::RoleNumberOfType(std::string_view roleType) {
     int roleNumber = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
-        for (const Ref<GroupRole>& row : tables->groupRoles.InUse()) {
+        for (const Ref<GroupRole>& row : tables->groupRoles.ActiveRows()) {
             if (row->roleType == roleType)
                 roleNumber = row->role;
         }
@@ -27,7 +27,7 @@ int GroupService::RoleNumberOfType(std::string_view roleType) {
 }
 
 std::vector<Ref<GroupRole>> GroupService::GetMemberRoles() {
-    std::vector<Ref<GroupRole>> roles = TechTreeStore::Tables().groupRoles.InUse();
+    std::vector<Ref<GroupRole>> roles = TechTreeStore::Tables().groupRoles.ActiveRows();
     std::erase_if(roles, [](const Ref<GroupRole>& role) { return GroupRoleExtension::IsPending(*role); });
     return roles;
 }
@@ -54,7 +54,7 @@ std::optional<std::string> GroupService::GetGroupTag() {
 
 bool GroupService::HasPermission(GroupRolePower power) {
     const Ref<GroupRole> role = Membership() ? GroupExtension::GetGroupRole(Membership()->role) : nullptr;
-    return IsInUse(role) && std::ranges::count(role->permissionIds, power) > 0;
+    return IsActiveRow(role) && std::ranges::count(role->permissionIds, power) > 0;
 }
 
 bool GroupService::CanAdministrateRole(int role) {

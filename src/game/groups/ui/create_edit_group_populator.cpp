@@ -213,7 +213,7 @@ void CreateEditGroupPopulator::OnDisbandClicked() {
     };
     ConfirmationPopupController::Instance().Show(displaySettings->disbandConfirmTitle,
                                                  displaySettings->disbandConfirmMessage, disband, LocalizedString("OK"),
-                                                 LocalizedString("Cancel"), {.isLoss = true});
+                                                 LocalizedString("Cancel"), {.isDestructive = true});
 }
 
 const Registration createEditGroupPopulator([](TypeRegistry& types) { types.Add<CreateEditGroupPopulator>(); });

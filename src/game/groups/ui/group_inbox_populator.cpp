@@ -91,7 +91,7 @@ void GroupInboxPopulator::Refill() {
     }
     widgetData["inbox_list"] = cells;
     widgetData["has_invites"] = !cells.IsEmpty();
-    list.SetEmpty(cells.IsEmpty());
+    list.SetIsEmpty(cells.IsEmpty());
 }
 
 void GroupInboxPopulator::OnAccept(const Ref<Group>& group, int inviteId) {

@@ -109,7 +109,7 @@ void GroupInfoMenuChildPopulator::OnLeave() {
                 leaveCall(id, onLeft, GetPlayerFacingFailureCallback(), /*retry=*/true);
         };
         ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
-                                                     LocalizedString("Cancel"), {.isLoss = true});
+                                                     LocalizedString("Cancel"), {.isDestructive = true});
     };
     if (!GroupService::IsGroupOwner())
         confirm(settings->leaveConfirmTitle, settings->leaveConfirmMessage, &GroupAPI::LeaveGroup);

@@ -55,8 +55,8 @@ void GroupInfoPopulator::RuntimeInitialize() {
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
     // The leaderboard may be open beneath this view.
     AddCallback("on_view_leaderboard", [this] {
-        ViewPresentorUtility::PresentAfresh(leaderboardView,
-                                            LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
+        ViewPresentorUtility::DismissAndPresent(leaderboardView,
+                                                LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     });
     AddCallback("on_view_crew_inbox", [this] { ViewManager::Instance().PresentView(groupInboxView); });
     AddCallback("on_request_join", &GroupInfoPopulator::OnRequestJoin);

@@ -138,7 +138,7 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         }
         sentInvitationContents["pending_request_list"] = cells;
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
-        sentInvitationList.SetEmpty(cells.IsEmpty());
+        sentInvitationList.SetIsEmpty(cells.IsEmpty());
     };
     const auto call = sentInvitationList.Begin(/*repeat=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
     GroupAPI::GetGroupInvitations(*groupId, {this, call.Then(onInvitations)}, {this, call.Failed()}, /*retry=*/true);
@@ -176,7 +176,7 @@ void GroupInvitationPopulator::ShowFoundPlayers() {
         UserWidgetDataFactory::PopulateUserInvitePreview(cell, player->user);
     }
     searchContents["player_list"] = cells;
-    playerList.SetEmpty(cells.IsEmpty());
+    playerList.SetIsEmpty(cells.IsEmpty());
 }
 
 void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {

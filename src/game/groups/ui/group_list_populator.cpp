@@ -87,7 +87,7 @@ void GroupListPopulator::Refill() {
         GroupWidgetDataFactory::PopulateGroupLeaderboard(
             AddGroup(cells, group), recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
     widgetData["groups"] = cells;
-    list.SetEmpty(cells.IsEmpty());
+    list.SetIsEmpty(cells.IsEmpty());
 }
 
 const Registration groupListPopulator([](TypeRegistry& types) { types.Add<GroupListPopulator>(); });

@@ -106,7 +106,7 @@ void GroupMemberListPopulator::Refill() {
     }
     widgetData["member_list"] = cells;
     // Checks `members` and not `cells`, because `cells` always contains the titles of the roles.
-    list.SetEmpty(members.empty());
+    list.SetIsEmpty(members.empty());
 }
 
 void GroupMemberListPopulator::OnChangeRole(const Ref<PelloryGroupMember>& member) {

@@ -51,7 +51,7 @@ void GroupRoleInfoPopulator::Refill() {
                                               count);
     for (const GroupRolePower power : groupRole->permissionIds) {
         const Ref<GroupPermission> permission = TechTreeStore::Tables().groupPermissions[static_cast<int>(power)];
-        if (IsInUse(permission))
+        if (IsActiveRow(permission))
             cells.Add("permission", {{"data_identifier", Format("permission:{0}", EnumName(power))},
                                      {"name_text", permission->name},
                                      {"description_text", permission->description}});

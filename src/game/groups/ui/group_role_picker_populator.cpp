@@ -148,7 +148,8 @@ void GroupRolePickerPopulator::MakeOwner(const Ref<GroupRole>& role) {
                                        /*retry=*/true);
     };
     ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, makeOwner,
-                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
+                                                 LocalizedString("OK"), LocalizedString("Cancel"),
+                                                 {.isDestructive = true});
 }
 
 void GroupRolePickerPopulator::OnViewRole(const Ref<GroupRole>& role) {

@@ -50,7 +50,7 @@ void GroupSearchPopulator::Refill() {
     widgetData["search_list"] = cells;
     widgetData["has_no_result"] = cells.IsEmpty();
     widgetData["current_name"] = searchQuery;
-    list.SetEmpty(cells.IsEmpty());
+    list.SetIsEmpty(cells.IsEmpty());
 }
 
 void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {

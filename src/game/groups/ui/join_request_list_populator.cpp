@@ -78,7 +78,7 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
                    {"reject_params", ListRef{user}}});
     }
     widgetData["request_list"] = cells;
-    list.SetEmpty(cells.IsEmpty());
+    list.SetIsEmpty(cells.IsEmpty());
 }
 
 void JoinRequestListPopulator::OnAccept(const Ref<User>& user) {

@@ -70,7 +70,7 @@ void TimerHelpListPopulator::Refill() {
     for (const Ref<TimerHelpRequest>& request : helpableRequests)
         cells.Add("group_request", DataOf(*request))["send_help_params"] = ListRef{request};
     widgetData["help_list"] = cells;
-    list.SetEmpty(cells.IsEmpty());
+    list.SetIsEmpty(cells.IsEmpty());
     widgetData["is_help_all_actionable"] = !helpableRequests.empty();
 }
 

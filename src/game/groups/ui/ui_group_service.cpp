@@ -81,7 +81,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     }
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, checkNewGroupFirst,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
-                                                 {.isLoss = true});
+                                                 {.isDestructive = true});
 }
 
 void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisplaySetting& settings,
@@ -93,9 +93,9 @@ void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisp
             member->groupId, member->userId, [=](const Value&) { onSuccess.InvokeIfSet(); },
             GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
-    ConfirmationPopupController::Instance().Show(settings.kickConfirmTitle,
-                                                 Format(settings.kickConfirmMessageFormat, member->username), kick,
-                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
+    ConfirmationPopupController::Instance().Show(
+        settings.kickConfirmTitle, Format(settings.kickConfirmMessageFormat, member->username), kick,
+        LocalizedString("OK"), LocalizedString("Cancel"), {.isDestructive = true});
 }
 
 } // namespace Pellory

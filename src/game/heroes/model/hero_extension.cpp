@@ -72,7 +72,7 @@ std::optional<std::string> HeroExtension::GetShardAddress(const Hero& hero) {
 Ref<HeroTier> HeroExtension::GetMaxTier(const Hero& hero) {
     Ref<HeroTier> highest;
     for (const auto& [tierNumber, tier] : TechTreeStore::Tables().heroTiers[hero.heroType]) {
-        if (IsInUse(tier) && (!highest || tier->heroTier > highest->heroTier))
+        if (IsActiveRow(tier) && (!highest || tier->heroTier > highest->heroTier))
             highest = tier;
     }
     return highest;
@@ -82,7 +82,7 @@ std::optional<std::vector<Ref<HeroHealCost>>> HeroExtension::GetHeroHealCosts(co
     if (hero.heroHealCostId.empty())
         return std::nullopt;
     std::vector<Ref<HeroHealCost>> costs = TechTreeStore::Tables().heroHealCosts[hero.heroHealCostId];
-    std::erase_if(costs, std::not_fn(&IsInUse<HeroHealCost>));
+    std::erase_if(costs, std::not_fn(&IsActiveRow<HeroHealCost>));
     return costs;
 }
 

@@ -26,7 +26,7 @@ std::optional<int> AbstractHeroRewardDetailFactory::GetRarity(int rewardId, cons
 
 std::optional<Reward::Detail> HeroRewardDetailFactory::GetDetail(int rewardId) const {
     const Ref<HeroTier> firstTier = HeroService::GetHeroTier(/*heroType=*/rewardId, /*heroTier=*/1);
-    if (!IsInUse(firstTier))
+    if (!IsActiveRow(firstTier))
         return std::nullopt;
     return Reward::Detail{.name = firstTier->name,
                           .description = firstTier->tagline,
@@ -40,7 +40,7 @@ int64_t HeroRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 
 std::optional<Reward::Detail> HeroShardRewardDetailFactory::GetDetail(int rewardId) const {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
-    if (!IsInUse(hero))
+    if (!IsActiveRow(hero))
         return std::nullopt;
     const std::string name = HeroExtension::GetName(*hero);
     return Reward::Detail{.name = Format(shardNameFormat, name),
@@ -56,7 +56,7 @@ int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 
 std::optional<DictionaryRef> HeroShardRewardDetailFactory::GetDeepLinkWidgetData(int rewardId) const {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
-    if (!IsInUse(hero))
+    if (!IsActiveRow(hero))
         return std::nullopt;
     const ViewLayerPair& view = PelloryViewConstants::Instance().viewRazezeDetailListDialog;
     return DictionaryRef{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))},

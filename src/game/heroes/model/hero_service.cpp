@@ -96,7 +96,7 @@ int HeroService::CompareHeroType(int heroType, int otherHeroType) {
 
 bool HeroService::IsHeroTypeActive(int heroType) {
     const Ref<Hero> hero = GetHeroTechTree(heroType);
-    if (!IsInUse(hero))
+    if (!IsActiveRow(hero))
         return false;
     const int64_t now = TimeSyncStore::Instance().CurrentServerTimestamp();
     return hero->activeStartDate.value_or(now) <= now && now <= hero->activeEndDate.value_or(now);

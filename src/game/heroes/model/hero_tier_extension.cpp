@@ -27,7 +27,7 @@ int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
     // Ignores ranks that require no tier, because they don't depend on the hero's tier.
     int highestRank = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
-        if (IsInUse(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
+        if (IsActiveRow(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
             highestRank = std::max(highestRank, rankNumber);
     }
     return highestRank;
@@ -37,8 +37,8 @@ std::vector<Ref<Skill>> HeroTierExtension::GetSkills(int heroType, int heroTier)
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     std::vector<Ref<Skill>> skills;
     for (const Ref<HeroTierSkill>& tierSkill : tables.heroTierSkills[heroType].Get(heroTier)) {
-        const Ref<Skill> skill = IsInUse(tierSkill) ? tables.skills[tierSkill->skillId] : nullptr;
-        if (IsInUse(skill))
+        const Ref<Skill> skill = IsActiveRow(tierSkill) ? tables.skills[tierSkill->skillId] : nullptr;
+        if (IsActiveRow(skill))
             skills.push_back(skill);
     }
     return skills;

@@ -32,7 +32,7 @@ Ref<SkillLevel> SkillExtension::GetSkillLevel(const Skill& skill, int heroRank) 
     int lastKey = 0;
     int matchingKey = std::numeric_limits<int>::max();
     for (const auto& [highestRank, level] : *levels) {
-        if (!IsInUse(level))
+        if (!IsActiveRow(level))
             continue;
         lastKey = std::max(lastKey, highestRank);
         if (highestRank >= heroRank)
@@ -58,7 +58,7 @@ bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const HashSet<std::string>& attributeGroupNames,
     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
     const auto appliesInContext = [&](const Ref<SkillAttribute>& attribute) {
-        if (!IsInUse(attribute) || (attributeSourceTypes && !attributeSourceTypes->Contains(attribute->source)))
+        if (!IsActiveRow(attribute) || (attributeSourceTypes && !attributeSourceTypes->Contains(attribute->source)))
             return false;
         const std::string& group = attribute->attributeGroupName;
         const bool affectsOpponent = attribute->affectedHeroScope == HeroScope::TARGET;

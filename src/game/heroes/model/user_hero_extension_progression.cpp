@@ -83,7 +83,7 @@ bool UserHeroExtension::IsShardRequirementMetToRankUp(const UserHero& hero) {
 
 bool UserHeroExtension::CanRankUp(const UserHero& hero) {
     const Ref<HeroRank> nextRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
-    return hero.active && IsInUse(nextRank) && IsTierRequirementMetToRankUp(hero) &&
+    return hero.active && IsActiveRow(nextRank) && IsTierRequirementMetToRankUp(hero) &&
            IsShardRequirementMetToRankUp(hero);
 }
 
@@ -114,7 +114,7 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {
     const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    return !IsInUse(nextTier);
+    return !IsActiveRow(nextTier);
 }
 
 bool UserHeroExtension::HasEnoughItemsToTierUp(const UserHero& hero) {

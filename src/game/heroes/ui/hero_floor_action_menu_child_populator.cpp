@@ -37,7 +37,8 @@ void HeroFloorActionMenuChildPopulator::OnEvict() {
     if (IsAway())
         return ShowErrorMessageToPlayer(evictMarchingHeroError);
     ConfirmationPopupController::Instance().Show(evictConfirmationTitle, evictConfirmationMessage, onEvict,
-                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
+                                                 LocalizedString("OK"), LocalizedString("Cancel"),
+                                                 {.isDestructive = true});
 }
 
 void HeroFloorActionMenuChildPopulator::SwapRoom() {

@@ -11,7 +11,7 @@ namespace Pellory {
 
 void HeroTapPreviewChildPopulator::RuntimeInitialize() {
     AddCallback("view_detail_btn",
-                [this] { ViewPresentorUtility::PresentAfresh(razezeDetailListViewPair, {userHero->heroType}); });
+                [this] { ViewPresentorUtility::DismissAndPresent(razezeDetailListViewPair, {userHero->heroType}); });
     AddCallback("confirm_select_btn", [this] { confirmCallback.InvokeIfSet(index, userHero); });
 }
 

@@ -56,7 +56,7 @@ void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const Her
     data["next_cap"] = next.maxLevel;
     data["time_cost_enabled"] = next.costTime > 0;
     data["txt_UpgradeTime"] = LocalizationUtility::FormatTimeSpan(
-        TimeSpan::FromSeconds(next.costTime), /*zeroPadding=*/true, /*shorten=*/true, /*roundUp=*/true);
+        TimeSpan::FromSeconds(next.costTime), /*alwaysShowsHours=*/true, /*shorten=*/true, /*roundUp=*/true);
     data["require_razeze_level_text"] = ToText(next.levelRequired);
     data["is_level_enough"] = hero.level >= next.levelRequired;
     const std::vector<Ref<Reward>> costs = CostsOf(next);

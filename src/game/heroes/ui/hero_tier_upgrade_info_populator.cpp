@@ -15,7 +15,7 @@ namespace {
 
 std::vector<Ref<HeroTier>> ActiveTiers(int heroType) {
     std::vector<Ref<HeroTier>> tiers = TechTreeStore::Tables().heroTiers[heroType].Values();
-    std::erase_if(tiers, std::not_fn(&IsInUse<HeroTier>));
+    std::erase_if(tiers, std::not_fn(&IsActiveRow<HeroTier>));
     SortBy(tiers, [](const Ref<HeroTier>& tier) { return tier->heroTier; });
     return tiers;
 }

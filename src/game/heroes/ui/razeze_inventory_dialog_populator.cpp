@@ -83,7 +83,7 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
 }
 
 void RazezeInventoryDialogPopulator::SelectHero(int, int heroType) {
-    ViewPresentorUtility::PresentAfresh(razezeDetailView, {heroType});
+    ViewPresentorUtility::DismissAndPresent(razezeDetailView, {heroType});
 }
 
 void RazezeInventoryDialogPopulator::Describe(Fields<RazezeInventoryDialogPopulator>& fields) {

@@ -61,7 +61,7 @@ std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
 }
 
 std::string RankObstacle(const UserHero& hero) {
-    const bool hasNextRank = IsInUse(HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1));
+    const bool hasNextRank = IsActiveRow(HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1));
     if (!hasNextRank)
         return Format(LocalizedString("{0}'s Talents are maxed!"), NameOf(hero));
     if (!UserHeroExtension::IsTierRequirementMetToRankUp(hero))

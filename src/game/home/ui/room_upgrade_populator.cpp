@@ -187,7 +187,7 @@ void RoomUpgradePopulator::Populate() {
         const int buildSeconds = BuildingStatsExtension::GetComputedBuildTime(*nextLevelBuildingStats, landId,
                                                                               userLandState->buildingId.value_or(-1));
         widgetData["upgrade_time_text"] = LocalizationUtility::FormatTimeSpan(
-            TimeSpan::FromSeconds(buildSeconds), /*zeroPadding=*/true, /*shorten=*/true, /*roundUp=*/true);
+            TimeSpan::FromSeconds(buildSeconds), /*alwaysShowsHours=*/true, /*shorten=*/true, /*roundUp=*/true);
     }
     PopulateUpgradeButton(upgrading);
 }

@@ -66,7 +66,7 @@ RealmService::Marches MarchesThatConcernPlayer() {
 bool DetectFirstAttack() {
     constexpr const char* storageKey = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
     for (const Ref<March>& march : RealmService::GetAttackers()) {
-        if (!march->IsArriving())
+        if (!march->IsOutbound())
             continue;
         IPersistentKeyValueStorage& storage = BaseUserKeyValueStorage::Instance();
         const std::string attackId = Format("{0} {1}", march->Key().ToString(), march->departureTime);

@@ -16,7 +16,7 @@ Ref<CounterUnit> ItemOf(const InventoryItemDatum& entry) {
 
 bool IsActiveItem(const InventoryItemDatum& entry, CounterUnit::Type type) {
     const Ref<CounterUnit> item = ItemOf(entry);
-    return IsInUse(item) && item->type == type;
+    return IsActiveRow(item) && item->type == type;
 }
 
 } // namespace
@@ -71,7 +71,7 @@ std::vector<InventoryItemDatum>
 InventoryCategoryExtension::GetItemData(const InventoryCategory& category,
                                         const std::function<bool(const CounterUnit&)>& filter) {
     std::vector<InventoryItemDatum> entries;
-    for (const Ref<CounterUnit>& item : TechTreeStore::Tables().items.InUse()) {
+    for (const Ref<CounterUnit>& item : TechTreeStore::Tables().items.ActiveRows()) {
         if (item->inventoryCategoryId == category.id && (!filter || filter(*item)))
             entries.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }

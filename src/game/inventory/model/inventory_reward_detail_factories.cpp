@@ -50,7 +50,7 @@ Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
 
 bool EnergyRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<Energy>& energy = TechTreeStore::Tables().energy[rewardId];
-    return IsInUse(energy);
+    return IsActiveRow(energy);
 }
 
 std::optional<Reward::Detail> EnergyRewardDetailFactory::GetDetail(int rewardId) const {
@@ -87,7 +87,7 @@ TimeSpan EnergyRewardDetailFactory::GetTimeToRefresh(int rewardId) const {
 
 bool ItemRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<CounterUnit> item = InventoryService::GetItem(rewardId);
-    return IsInUse(item) && !item->invisible;
+    return IsActiveRow(item) && !item->invisible;
 }
 
 std::optional<Reward::Detail> ItemRewardDetailFactory::GetDetail(int rewardId) const {

@@ -124,8 +124,9 @@ void EnergyRegenCountdownPopulator::Populate(const Ref<UserEnergy>& energy) {
     if (energy)
         widgetData["icon"] = IconOf(UserEnergyExtension::GetEnergy(*energy));
     if (isGrowing)
-        widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(
-            UserEnergyExtension::GetTimeToRefresh(*energy), /*zeroPadding=*/false, /*shorten=*/false, /*roundUp=*/true);
+        widgetData["countdown_text"] =
+            LocalizationUtility::FormatTimeSpan(UserEnergyExtension::GetTimeToRefresh(*energy),
+                                                /*alwaysShowsHours=*/false, /*shorten=*/false, /*roundUp=*/true);
 }
 
 const Registration energyWidgets([](TypeRegistry& types) {

@@ -115,17 +115,17 @@ void ProfileManageMenuChildPopulator::OnBlock() {
 void ProfileManageMenuChildPopulator::OnUnblock() {
     Confirm(
         confirmationTitle, unblockConfirmationMessage, [id = userId] { UIRelationshipService::Unblock(id); },
-        /*isLoss=*/false);
+        /*isDestructive=*/false);
 }
 
 void ProfileManageMenuChildPopulator::Confirm(const LocalizedString& title, const LocalizedString& message,
-                                              const Completion<>& action, bool isLoss) const {
+                                              const Completion<>& action, bool isDestructive) const {
     const auto onConfirm = [action, menu = GetViewController()->viewHash] {
         action();
         ViewManager::Instance().DismissView(menu);
     };
     ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
-                                                 LocalizedString("Cancel"), {.isLoss = isLoss});
+                                                 LocalizedString("Cancel"), {.isDestructive = isDestructive});
 }
 
 void ProfileManageMenuChildPopulator::OnSendGroupInvite() {

@@ -50,7 +50,7 @@ private:
     /// Asks the player to confirm, and then runs the action and closes the menu. If the player declines, the menu stays
     /// open.
     void Confirm(const LocalizedString& title, const LocalizedString& message, const Completion<>& action,
-                 bool isLoss = true) const;
+                 bool isDestructive = true) const;
 
     LocalizedString unfriendConfirmationTitle = "Are you sure?";
     LocalizedString unfriendConfirmationMessage =

@@ -245,7 +245,7 @@ void ProfileMiniPopulator::LoadOtherUser() {
 }
 
 void ProfileMiniPopulator::PopulateOtherUser() {
-    profileRequest.SetEmpty(/*isEmpty=*/false);
+    profileRequest.SetIsEmpty(/*isEmpty=*/false);
     PopulateUser();
     const DictionaryRef profile = Profile();
     const Ref<UserGroupInfo>& group = otherUser->groupInfo;
@@ -317,7 +317,7 @@ void ProfileMiniPopulator::OnGoTo() {
         return;
     const Vector3 position = RealmUtility::RealmCoordinateToRealmPosition(realmCoordinate);
     const bool hasClosedMinimap = scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true,
-                                                             /*overrideAnimation=*/false, position);
+                                                             /*interruptAnimation=*/false, position);
     // The camera already moves to the position if the minimap closes.
     if (!hasClosedMinimap)
         RealmService::GoToRealmLocation(realmCoordinate.x, realmCoordinate.y);

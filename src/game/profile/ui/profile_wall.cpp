@@ -112,7 +112,7 @@ void ProfileWall::Refill() {
     page["is_post_enabled"] = !isOwnUser && !isInWallEditMode;
     page["is_empty"] = wallComments.empty();
     page["total_comments"] = ToText(wallComments.size());
-    commentListStatus.SetEmpty(wallComments.empty());
+    commentListStatus.SetIsEmpty(wallComments.empty());
 }
 
 void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>& comment) const {
@@ -199,9 +199,9 @@ void ProfileWall::OnDeleteSelected() {
     if (selectedWallComments.IsEmpty())
         return;
     const std::vector<int> commentIds(selectedWallComments.begin(), selectedWallComments.end());
-    ConfirmationPopupController::Instance().Show(deleteConfirmationTitle, deleteConfirmationMessage,
-                                                 {this, [this, commentIds] { Delete(commentIds); }},
-                                                 LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
+    ConfirmationPopupController::Instance().Show(
+        deleteConfirmationTitle, deleteConfirmationMessage, {this, [this, commentIds] { Delete(commentIds); }},
+        LocalizedString("OK"), LocalizedString("Cancel"), {.isDestructive = true});
 }
 
 void ProfileWall::Delete(const std::vector<int>& commentIds) {

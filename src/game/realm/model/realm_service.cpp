@@ -24,7 +24,7 @@ void LogKeysForDebugging(const std::vector<RealmKey>& keys) {
 
 } // namespace
 
-RealmService::Activities RealmService::GetOngoingActivities(bool checkActivityObject, bool mine,
+RealmService::Activities RealmService::GetOngoingActivities(bool excludeEndedByServer, bool mine,
                                                             const HashSet<ActivityType>& filter,
                                                             std::optional<RealmKey> siteKey) {
     Activities activities = siteKey ? ObjectsUnder(Store().activitiesBySite, *siteKey)
@@ -33,45 +33,45 @@ RealmService::Activities RealmService::GetOngoingActivities(bool checkActivityOb
     std::erase_if(activities, [&](const Ref<Activity>& activity) {
         const bool hasWantedType = filter.IsEmpty() || filter.Contains(activity->GetActivityType());
         const bool hasWantedOwner = !mine || activity->OwnedByMe();
-        const bool wasEndedByServer = checkActivityObject && activity->IsActivityObjectEnded();
+        const bool wasEndedByServer = excludeEndedByServer && activity->IsActivityObjectEnded();
         return !hasWantedType || !hasWantedOwner || !activity->IsOngoing() || wasEndedByServer;
     });
     return activities;
 }
 
-RealmService::Activities RealmService::GetOngoingCombatActivities(bool checkActivityObject,
+RealmService::Activities RealmService::GetOngoingCombatActivities(bool excludeEndedByServer,
                                                                   std::optional<RealmKey> siteKey) {
-    return GetOngoingActivities(checkActivityObject, /*mine=*/false, {ActivityType::COMBAT}, siteKey);
+    return GetOngoingActivities(excludeEndedByServer, /*mine=*/false, {ActivityType::COMBAT}, siteKey);
 }
 
-RealmService::Activities RealmService::GetOngoingUserCombatActivities(bool checkActivityObject) {
-    return GetOngoingActivities(checkActivityObject, /*mine=*/true, {ActivityType::COMBAT});
+RealmService::Activities RealmService::GetOngoingUserCombatActivities(bool excludeEndedByServer) {
+    return GetOngoingActivities(excludeEndedByServer, /*mine=*/true, {ActivityType::COMBAT});
 }
 
-RealmService::Activities RealmService::GetOngoingUserGatheringActivities(bool checkActivityObject) {
-    return GetOngoingActivities(checkActivityObject, /*mine=*/true, {ActivityType::RESOURCE_GATHERING});
+RealmService::Activities RealmService::GetOngoingUserGatheringActivities(bool excludeEndedByServer) {
+    return GetOngoingActivities(excludeEndedByServer, /*mine=*/true, {ActivityType::RESOURCE_GATHERING});
 }
 
-RealmService::Activities RealmService::GetOngoingUserCapturingActivities(bool checkActivityObject) {
-    return GetOngoingActivities(checkActivityObject, /*mine=*/true, {ActivityType::WONDER_CAPTURING});
+RealmService::Activities RealmService::GetOngoingUserCapturingActivities(bool excludeEndedByServer) {
+    return GetOngoingActivities(excludeEndedByServer, /*mine=*/true, {ActivityType::WONDER_CAPTURING});
 }
 
-Ref<Activity> RealmService::GetOngoingActivity(RealmKey siteKey, bool checkActivityObject,
+Ref<Activity> RealmService::GetOngoingActivity(RealmKey siteKey, bool excludeEndedByServer,
                                                const HashSet<ActivityType>& filter) {
-    const Activities ongoing = GetOngoingActivities(checkActivityObject, /*mine=*/false, filter, siteKey);
+    const Activities ongoing = GetOngoingActivities(excludeEndedByServer, /*mine=*/false, filter, siteKey);
     return ongoing.empty() ? nullptr : ongoing.front();
 }
 
-Ref<Activity> RealmService::GetOngoingCombatActivity(RealmKey siteKey, bool checkActivityObject) {
-    return GetOngoingActivity(siteKey, checkActivityObject, {ActivityType::COMBAT});
+Ref<Activity> RealmService::GetOngoingCombatActivity(RealmKey siteKey, bool excludeEndedByServer) {
+    return GetOngoingActivity(siteKey, excludeEndedByServer, {ActivityType::COMBAT});
 }
 
-Ref<Activity> RealmService::GetOngoingGatheringActivity(RealmKey siteKey, bool checkActivityObject) {
-    return GetOngoingActivity(siteKey, checkActivityObject, {ActivityType::RESOURCE_GATHERING});
+Ref<Activity> RealmService::GetOngoingGatheringActivity(RealmKey siteKey, bool excludeEndedByServer) {
+    return GetOngoingActivity(siteKey, excludeEndedByServer, {ActivityType::RESOURCE_GATHERING});
 }
 
-Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bool checkActivityObject) {
-    return GetOngoingActivity(siteKey, checkActivityObject, {ActivityType::WONDER_CAPTURING});
+Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedByServer) {
+    return GetOngoingActivity(siteKey, excludeEndedByServer, {ActivityType::WONDER_CAPTURING});
 }
 
 Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& march) {
@@ -80,7 +80,7 @@ Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& ma
     // The activities are in the order in which the store has received them.
     Ref<Activity> latestCombat;
     for (const Ref<Activity>& combat :
-         GetOngoingCombatActivities(/*checkActivityObject=*/false, march.DestinationSiteKey())) {
+         GetOngoingCombatActivities(/*excludeEndedByServer=*/false, march.DestinationSiteKey())) {
         if (ActivityExtension::InvolvesMarch(*combat, march))
             latestCombat = combat;
     }

@@ -56,20 +56,20 @@ public:
     static bool ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType, int64_t marchId);
     static bool ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId);
 
-    /// Returns the activities that have begun and not ended. With `checkActivityObject`, this leaves out those that the
-    /// server has ended early.
-    static Activities GetOngoingActivities(bool checkActivityObject, bool mine,
+    /// Returns the activities that have begun and not ended. With `excludeEndedByServer`, this leaves out those that
+    /// the server has ended early.
+    static Activities GetOngoingActivities(bool excludeEndedByServer, bool mine,
                                            const HashSet<ActivityType>& filter = {},
                                            std::optional<RealmKey> siteKey = {});
-    static Activities GetOngoingCombatActivities(bool checkActivityObject, std::optional<RealmKey> siteKey = {});
-    static Activities GetOngoingUserCombatActivities(bool checkActivityObject);
-    static Activities GetOngoingUserGatheringActivities(bool checkActivityObject);
-    static Activities GetOngoingUserCapturingActivities(bool checkActivityObject);
-    static Ref<Activity> GetOngoingActivity(RealmKey siteKey, bool checkActivityObject,
+    static Activities GetOngoingCombatActivities(bool excludeEndedByServer, std::optional<RealmKey> siteKey = {});
+    static Activities GetOngoingUserCombatActivities(bool excludeEndedByServer);
+    static Activities GetOngoingUserGatheringActivities(bool excludeEndedByServer);
+    static Activities GetOngoingUserCapturingActivities(bool excludeEndedByServer);
+    static Ref<Activity> GetOngoingActivity(RealmKey siteKey, bool excludeEndedByServer,
                                             const HashSet<ActivityType>& filter = {});
-    static Ref<Activity> GetOngoingCombatActivity(RealmKey siteKey, bool checkActivityObject);
-    static Ref<Activity> GetOngoingGatheringActivity(RealmKey siteKey, bool checkActivityObject);
-    static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool checkActivityObject);
+    static Ref<Activity> GetOngoingCombatActivity(RealmKey siteKey, bool excludeEndedByServer);
+    static Ref<Activity> GetOngoingGatheringActivity(RealmKey siteKey, bool excludeEndedByServer);
+    static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedByServer);
     static Ref<Activity> GetCombatInvolvingMarchAtDestination(const March& march);
 
     /// Whether the player can't raise a shield at the moment, such as after an attack.

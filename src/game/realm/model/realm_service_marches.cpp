@@ -50,7 +50,7 @@ bool IsThreat(const March& march, bool includeRallyMarches) {
     // Ignores an enemy's march that still seems to be busy at a job where one of our marches works now. Only one march
     // can work at a job, so the enemy has been driven away, and only the update of its march hasn't arrived yet.
     const bool wasDrivenAway = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
-    if (wasDrivenAway || march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
+    if (wasDrivenAway || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
     if (!march.IsRallyInitiator())
         return true;
@@ -96,7 +96,7 @@ Marches RealmService::GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchTy
 
 Ref<March> RealmService::GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& filter) {
     return First(Where(GetMarchesToSite(siteKey, filter),
-                       [](const March& march) { return march.IsStationing() && !march.IsLost(); }));
+                       [](const March& march) { return march.IsStationing() && !march.HasLostFight(); }));
 }
 
 Ref<March> RealmService::GetOccupyingMarch(RealmKey siteKey) {
@@ -127,7 +127,7 @@ Marches RealmService::GetUserMarchesToSite(RealmKey siteKey, const HashSet<Inten
 
 bool RealmService::UserHasMarchesToSite(RealmKey siteKey, bool includeLostMarches, bool includeScouts) {
     return std::ranges::any_of(GetUserMarchesToSite(siteKey), [&](const Ref<March>& march) {
-        return (includeScouts || !march->IsScouting()) && (includeLostMarches || !march->IsLost());
+        return (includeScouts || !march->IsScouting()) && (includeLostMarches || !march->HasLostFight());
     });
 }
 
@@ -201,19 +201,19 @@ Marches RealmService::GetEnemyMarches(bool includeRallyMarches, bool includeClan
 }
 
 bool RealmService::IsAttackArriving() {
-    return std::ranges::any_of(GetAttackers(), &March::IsArriving);
+    return std::ranges::any_of(GetAttackers(), &March::IsOutbound);
 }
 
 Marches RealmService::GetEnemyRallyMarches() {
     return Where(MarchesToSites(GetOurSiteKeys(), rallyMarchTypes, {Intent::RALLY_PVP}), [](const March& march) {
-        return march.IsRallyInitiator() && !march.OwnedByMeOrMyClanMember() && march.IsArriving() &&
+        return march.IsRallyInitiator() && !march.OwnedByMeOrMyClanMember() && march.IsOutbound() &&
                march.RallyActivity();
     });
 }
 
 Marches RealmService::GetEnemyMarchesToClanMatesThatIShouldBeAwareOf() {
     return Where(MarchesToSites(RealmStore::Instance().clanSites.Keys(), RealmUtility::pveMarchTypes),
-                 &March::IsArriving);
+                 &March::IsOutbound);
 }
 
 int RealmService::GetHostileMarchAndRallyCount() {
@@ -225,7 +225,7 @@ int RealmService::GetHostileMarchAndRallyCount() {
 
 Marches RealmService::GetClanRallyMarches() {
     return Where(RealmStore::Instance().rallyLeaders.Values(), [](const March& march) {
-        return march.OwnedByMeOrMyClanMember() && march.TargetActivityId() && !march.ConsideredReturning() &&
+        return march.OwnedByMeOrMyClanMember() && march.TargetActivityId() && !march.IsReturningOrLost() &&
                (march.RallyActivity() || march.IsStationing());
     });
 }

@@ -67,7 +67,7 @@ HashSet<RealmKey> OurActivities() {
     HashSet<RealmKey> keys(store.userActivities.Keys());
     for (const auto& [key, activity] : store.activities) {
         const bool capturesWonder = activity->GetActivityType() == ActivityType::WONDER_CAPTURING &&
-                                    SiteTypeExtensions::IsWonderSite(activity->SiteSiteType());
+                                    SiteTypeExtensions::IsWonderSite(activity->TypeOfSite());
         const bool isOurRally = activity->IsRallyActivity() && activity->OwnedByMeOrMyClanMember();
         if (isOurRally || capturesWonder) {
             keys.Add(key);

@@ -93,7 +93,7 @@ bool RealmUtility::DoesMapContainPoint(Vector3 point) {
 Vector2 RealmUtility::CalculatePositionOnCanvas(const Camera& camera, Vector3 worldPosition, const Canvas& canvas,
                                                 const RectTransform& canvasTransform) {
     const Vector3 screen = camera.WorldToScreenPoint(worldPosition);
-    return canvasTransform.ScreenPointToLocal({screen.x, screen.y}, canvas.EventCamera()).value_or(Vector2());
+    return canvasTransform.ScreenPointToLocal({screen.x, screen.y}, canvas.ViewingCamera()).value_or(Vector2());
 }
 
 std::string RealmUtility::FormatCoordinate(int x, int y) {

@@ -37,7 +37,7 @@ struct Activity : RealmObject {
     ActivityProgression activityProgress{};
 
     ActivityType GetActivityType() const { return static_cast<ActivityType>(objectType); }
-    SiteType SiteSiteType() const { return static_cast<SiteType>(siteObjectType); }
+    SiteType TypeOfSite() const { return static_cast<SiteType>(siteObjectType); }
     RealmKey SiteKey() const { return {siteObjectType, siteObjectId}; }
     uint64_t Capacity() const { return capacity.value_or(0); }
     bool IsInRange(const RealmRange& range) const { return range.Contains(x, y); }

@@ -71,7 +71,7 @@ struct March : RealmObject {
 
     bool IsStationing() const { return stationingModelType.has_value(); }
     bool InSite() const { return stationingModelType == WorldModelType::SITE; }
-    bool InMarch() const { return stationingModelType == WorldModelType::MARCH; }
+    bool HasJoinedMarch() const { return stationingModelType == WorldModelType::MARCH; }
     bool InActivity() const { return stationingModelType == WorldModelType::ACTIVITY; }
 
     bool IsLobbying() const { return GetIntent() == Intent::IDLE; }
@@ -88,7 +88,7 @@ struct March : RealmObject {
 
     /// Whether the destination of the march is its owner's home.
     bool Returning() const;
-    bool IsArriving() const { return !IsStationing() && !Returning(); }
+    bool IsOutbound() const { return !IsStationing() && !Returning(); }
     /// This and the next function return the coordinates of the tile to which the march goes or where it is busy. On
     /// the way home, this is the tile from which the march comes.
     int ActionX() const { return Returning() ? sourceX : destinationX; }
@@ -127,8 +127,8 @@ struct March : RealmObject {
     bool OwnedByMyClanMember() const override { return IsUserMarch() && RealmObject::OwnedByMyClanMember(); }
 
     bool IsSpeededUp() const { return ActiveState() == static_cast<int>(MarchState::SPEEDUP); }
-    bool IsLost() const { return ActiveState() == static_cast<int>(MarchState::LOSS); }
-    bool ConsideredReturning() const { return Returning() || IsLost(); }
+    bool HasLostFight() const { return ActiveState() == static_cast<int>(MarchState::LOSS); }
+    bool IsReturningOrLost() const { return Returning() || HasLostFight(); }
     bool StartedMarching() const;
     bool AtDestinationXY() const;
     bool Speedable() const { return OwnedByMe() && !IsSpeededUp() && !AtDestinationXY(); }

@@ -126,7 +126,7 @@ void RealmSceneController::OnDidDismiss() {
     // end before they are dismissed. The copy is necessary, because the end of the tween clears the member.
     const Tween runningTransition = displayModeTransitionTween;
     runningTransition.Complete();
-    SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true);
+    SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*interruptAnimation=*/true);
     cameraController->ReleaseCameraTarget();
     EnableCameraAndUi(false);
     for (const auto& manager : subManagers)
@@ -264,9 +264,9 @@ void RealmSceneController::EnableCameraAndUi(bool enabled) {
         realmUICanvasController->Node().SetActive(enabled);
 }
 
-bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool overrideAnimation,
+bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool interruptAnimation,
                                                std::optional<Vector3> targetPosition) {
-    if (newMode == displayMode || (cameraController->IsAnimating() && !overrideAnimation))
+    if (newMode == displayMode || (cameraController->IsAnimating() && !interruptAnimation))
         return false;
     cameraController->ReleaseCameraTarget();
     moveAfterTransition = {};
@@ -295,7 +295,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
 RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, std::optional<Vector3> targetPosition) {
     const bool isMinimap = displayMode == RealmDisplayMode::MINIMAP;
     SetRealmDisplayMode(isMinimap ? RealmDisplayMode::DEFAULT : RealmDisplayMode::MINIMAP, animated,
-                        /*overrideAnimation=*/false, targetPosition);
+                        /*interruptAnimation=*/false, targetPosition);
     return displayMode;
 }
 

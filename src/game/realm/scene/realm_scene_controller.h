@@ -60,8 +60,8 @@ public:
     RealmDisplayMode DisplayMode() const { return displayMode; }
     /// Opens or closes the minimap. When it closes, the camera moves to `targetPosition` or, by default, back to where
     /// the minimap was opened. Returns false if `newMode` is already set, or if the camera is animating and
-    /// `overrideAnimation` is false.
-    bool SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool overrideAnimation = false,
+    /// `interruptAnimation` is false.
+    bool SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool interruptAnimation = false,
                              std::optional<Vector3> targetPosition = {});
     /// Opens the minimap, or closes it if it is open. Does nothing while the camera is animating. Returns the mode that
     /// is set afterwards.

@@ -35,7 +35,7 @@ std::optional<Icon> OverlayIconConfig::GetActivityOverlayIconReference(const Act
     switch (activity.GetActivityType()) {
     case COMBAT:
         return activity.IsRallyActivity() ? rallyOverlayIconReference
-                                          : AttackIcon(*this, activity.SiteSiteType(), activity.TargetPveId());
+                                          : AttackIcon(*this, activity.TypeOfSite(), activity.TargetPveId());
     case OFFENSIVE_REINFORCE:
     case WONDER_CAPTURING:
     case OFFENSIVE_REINFORCE_WONDER: return rallyOverlayIconReference;

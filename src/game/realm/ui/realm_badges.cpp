@@ -41,11 +41,11 @@ void IdleMarchBadgeDataSource::UpdateBadgeCount() {
 }
 
 void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
-    SetCount(CountMarches(RealmService::GetSoloAttackers(), &March::IsArriving));
+    SetCount(CountMarches(RealmService::GetSoloAttackers(), &March::IsOutbound));
 }
 
 void IncomingRallyBadgeDataSource::UpdateBadgeCount() {
-    SetCount(CountMarches(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
+    SetCount(CountMarches(RealmService::GetEnemyRallyMarches(), &March::IsOutbound));
 }
 
 const Registration realmBadges([](TypeRegistry& types) {

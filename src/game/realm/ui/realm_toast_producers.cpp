@@ -18,7 +18,7 @@ void ShowIfSet(const std::optional<RealmToast>& toast) {
 
 bool IsOldNews(const March& march) {
     const double oldestNews = TimeSyncStore::Instance().CurrentServerTimestamp() - RealmToastProducer::MAX_TOAST_DELAY;
-    const bool hasSetOutLongAgo = march.IsArriving() && march.sourceTime < oldestNews;
+    const bool hasSetOutLongAgo = march.IsOutbound() && march.sourceTime < oldestNews;
     const bool hasArrivedLongAgo = march.IsStationing() && march.destinationTime < oldestNews;
     return hasSetOutLongAgo || hasArrivedLongAgo;
 }

@@ -67,7 +67,7 @@ OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previous
 }
 
 OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) {
-    const bool hasJustBegunWork = march.InActivity() && (!previous || previous->IsArriving());
+    const bool hasJustBegunWork = march.InActivity() && (!previous || previous->IsOutbound());
     if (!HasIntent(march, RealmUtility::gatheringIntents) || march.OwnedByMeOrMyClanMember() || march.Returning() ||
         !hasJustBegunWork)
         return {};
@@ -102,13 +102,13 @@ OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previous) {
-    if (WasNotOnTheWay(previous) && march.OwnedByMyClanMember() && march.IsArriving() && march.IsRallyInitiator())
+    if (WasNotOnTheWay(previous) && march.OwnedByMyClanMember() && march.IsOutbound() && march.IsRallyInitiator())
         return Toast(AllyOffensiveReinforcementInitiate, march.ownerUsername, march.TargetName());
     return {};
 }
 
 OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previous) {
-    const bool hasTurnedBack = previous && previous->IsArriving() && march.Returning() && !march.IsLost();
+    const bool hasTurnedBack = previous && previous->IsOutbound() && march.Returning() && !march.HasLostFight();
     const bool leadsRallyToWonder =
         march.TargetsWonder() && march.IsRallyInitiator() && march.GetIntent() && march.TargetActivityId();
     if (!hasTurnedBack || !leadsRallyToWonder || march.OwnedByMe())
@@ -152,7 +152,7 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     if (!isPve && !march.TargetsWonder())
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
-    const bool haveIJoinedRally = myMarch && myMarch->InMarch();
+    const bool haveIJoinedRally = myMarch && myMarch->HasJoinedMarch();
     if (haveIJoinedRally) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
                      MarchExtension::GetLeaderName(march), wonder.name);
@@ -194,8 +194,9 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous) {
-    const bool wasHolding = previous && previous->InSite() && !previous->IsLost() && IsBoundForLesserWonder(*previous);
-    if (!wasHolding || !march.TargetsWonder() || !march.IsLost() || !march.OwnedByMeOrMyClanMember())
+    const bool wasHolding =
+        previous && previous->InSite() && !previous->HasLostFight() && IsBoundForLesserWonder(*previous);
+    if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())
         return {};
     return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUser,
                  previous->TargetName());

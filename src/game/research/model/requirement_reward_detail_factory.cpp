@@ -9,7 +9,7 @@ namespace Pellory {
 
 bool RequirementRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(rewardId);
-    return IsInUse(requirement) && !requirement->invisible;
+    return IsActiveRow(requirement) && !requirement->invisible;
 }
 
 std::optional<Reward::Detail> RequirementRewardDetailFactory::GetDetail(int rewardId) const {

@@ -14,7 +14,7 @@ Dictionary<int, Ref<Requirement>> RequirementsWith(Member Requirement::* member,
     Dictionary<int, Ref<Requirement>> matches;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const auto& [id, requirement] : tables->requirements) {
-            if (IsInUse(requirement) && (*requirement).*member == requiredValue)
+            if (IsActiveRow(requirement) && (*requirement).*member == requiredValue)
                 matches.Add(id, requirement);
         }
     }

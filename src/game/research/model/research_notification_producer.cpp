@@ -10,7 +10,7 @@ namespace {
 const LocalizedString TITLE("Pellory Academy Ready");
 const LocalizedString MESSAGE_FORMAT("{0} level {1} is ready to complete!");
 const LocalizedString DEFAULT_RESEARCH_NAME("Research");
-constexpr TimeSpan minimumNotificationTime = TimeSpan::FromTicks(2 * TimeSpan::ticksPerSecond);
+constexpr TimeSpan minimumDelay = TimeSpan::FromTicks(2 * TimeSpan::ticksPerSecond);
 
 std::string MessageFor(const Research& research) {
     const Ref<Requirement> requirement = ResearchExtension::GetRequirement(research);
@@ -30,7 +30,7 @@ void ResearchNotificationProducer::ProduceNotificationsForResearch(const Diction
         const int id = GetId(NotificationType::ResearchComplete, researchId);
         if (const Ref<Research> research = observedStore->researches.Get(researchId))
             ProduceNotificationWithServerTimestamp(id, TITLE, MessageFor(*research), research->completionDate,
-                                                   minimumNotificationTime);
+                                                   minimumDelay);
         else
             ClearNotification(id);
     }

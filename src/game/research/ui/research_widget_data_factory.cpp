@@ -23,7 +23,8 @@ Ref<RequirementLevel> LevelOf(int requirementId, int level) {
 
 std::string UpgradeTimeText(const RequirementLevel& level, const Requirement& requirement) {
     const int seconds = RequirementLevelExtension::GetComputedResearchTime(level, requirement);
-    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), /*zeroPadding=*/true, /*shorten=*/true,
+    return LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds), /*alwaysShowsHours=*/true,
+                                               /*shorten=*/true,
                                                /*roundUp=*/true);
 }
 

@@ -309,7 +309,7 @@ void StoreViewPopulator::PopulateDetail() {
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
     // If the list has no products because the catalogue is missing, show that the catalogue is still loading or has
     // failed to load.
-    productList.SetEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
+    productList.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 
 void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, const Section& section) {

@@ -46,7 +46,7 @@ bool IsPlayerBusy() {
     const auto isWatched = [](const Ref<March>& march) {
         const double secondsUntilArrival =
             static_cast<double>(march->arrivalTime) - TimeSyncStore::Instance().CurrentServerTimestamp();
-        return (march->IsArriving() && std::abs(secondsUntilArrival) < watchedSecondsAroundArrival) ||
+        return (march->IsOutbound() && std::abs(secondsUntilArrival) < watchedSecondsAroundArrival) ||
                RealmService::GetCombatInvolvingMarchAtDestination(*march);
     };
     if (std::ranges::any_of(Input::Pointers(), &Pointer::IsDown))

@@ -306,7 +306,7 @@ void ChatDialogPopulator::PopulateMessages(Channel channel, const Messages& mess
     const DictionaryRef contents = ContentsOf(channel);
     contents["content_list"] =
         CreateRowsNewestFirst(messages, [&](const Ref<ChatMessage>& message) { return CreateRow(message, canReport); });
-    messageListStatus.SetEmpty(contents, messages.empty());
+    messageListStatus.SetIsEmpty(contents, messages.empty());
 }
 
 DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bool canReport) const {
@@ -337,7 +337,7 @@ void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
         const DictionaryRef contents = ContentsOf(Channel::Group, static_cast<int>(category));
         contents["content_list"] = CreateRowsNewestFirst(
             announcements, [&](const Ref<ChatMessage>& announcement) { return CreateAnnouncementRow(announcement); });
-        messageListStatus.SetEmpty(contents, announcements.empty());
+        messageListStatus.SetIsEmpty(contents, announcements.empty());
     }
 }
 
@@ -357,7 +357,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
     contents["is_empty"] = previews.IsEmpty();
-    inboxStatus.SetEmpty(previews.IsEmpty());
+    inboxStatus.SetIsEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }
 

@@ -78,7 +78,7 @@ void CreatePrivateChatDialogPopulator::Refill() {
         UserWidgetDataFactory::PopulateUserPreview(row, found->user);
     }
     widgetData["search_list"] = rows;
-    searchStatus.SetEmpty(rows.IsEmpty());
+    searchStatus.SetIsEmpty(rows.IsEmpty());
     SetDirty();
 }
 

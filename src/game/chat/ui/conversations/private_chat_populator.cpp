@@ -192,7 +192,7 @@ void PrivateChatPopulator::PopulateMessages() {
                                                              isOwn ? UserStore::Instance().GetGameUser() : otherUser);
     }
     widgetData["chat_list"] = rows;
-    messageListStatus.SetEmpty(rows.IsEmpty());
+    messageListStatus.SetIsEmpty(rows.IsEmpty());
 }
 
 void PrivateChatPopulator::OnSend(const std::string& text) {

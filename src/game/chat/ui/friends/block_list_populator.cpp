@@ -52,7 +52,7 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
         blockList.Add(cell);
     }
     widgetData["block_list"] = blockList;
-    list.SetEmpty(blockList.IsEmpty());
+    list.SetIsEmpty(blockList.IsEmpty());
 }
 
 const Registration blockListPopulator([](TypeRegistry& types) { types.Add<BlockListPopulator>(); });

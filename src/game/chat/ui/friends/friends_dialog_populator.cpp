@@ -275,7 +275,7 @@ void FriendsDialogPopulator::RefreshFriends() {
         return !other || !RelationshipExtension::IsFriend(*other);
     });
     areFriendsListed = showSearchResults ? RefreshSearch() : RefreshList(Tab::FriendsAndSearch) > 0;
-    friendListStatus.SetEmpty(showSearchResults ? search.Found().empty() : !areFriendsListed);
+    friendListStatus.SetIsEmpty(showSearchResults ? search.Found().empty() : !areFriendsListed);
     PopulateSearchField();
     PopulateSelectionButtons();
     SetDirty();
@@ -363,9 +363,9 @@ void FriendsDialogPopulator::OnUnfriendSelected() {
         return;
     const LocalizedString question =
         count == 1 ? "Are you sure you want to unfriend {0} friend?" : "Are you sure you want to unfriend {0} friends?";
-    ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), Format(question, count),
-                                                 {this, &FriendsDialogPopulator::UnfriendSelected},
-                                                 LocalizedString("Yes"), LocalizedString("No"), {.isLoss = true});
+    ConfirmationPopupController::Instance().Show(
+        LocalizedString("Are you sure?"), Format(question, count), {this, &FriendsDialogPopulator::UnfriendSelected},
+        LocalizedString("Yes"), LocalizedString("No"), {.isDestructive = true});
 }
 
 void FriendsDialogPopulator::UnfriendSelected() {

@@ -24,7 +24,7 @@ void UIBlockService::DisplayBlockConfirmationIfNeeded(int blockedUserId, const C
     };
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), message, rejectAndBlock,
                                                  LocalizedString("Block and Reject Gifts"), LocalizedString("Cancel"),
-                                                 {.isLoss = true});
+                                                 {.isDestructive = true});
 }
 
 } // namespace Pellory

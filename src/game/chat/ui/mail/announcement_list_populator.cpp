@@ -69,7 +69,7 @@ void AnnouncementListPopulator::Refill() {
         cells.Add(DataOf(mail));
     widgetData["announcement_list"] = cells;
     widgetData["is_empty"] = cells.IsEmpty();
-    list.SetEmpty(cells.IsEmpty());
+    list.SetIsEmpty(cells.IsEmpty());
 }
 
 const Registration announcementListPopulator([](TypeRegistry& types) { types.Add<AnnouncementListPopulator>(); });

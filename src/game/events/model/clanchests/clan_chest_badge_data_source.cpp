@@ -11,7 +11,7 @@ namespace {
 bool CanBeOpened(const UserClanChest& chest) {
     const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
     const Ref<ClanChestGroup> group = definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
-    return !chest.collected && IsInUse(group);
+    return !chest.collected && IsActiveRow(group);
 }
 
 } // namespace

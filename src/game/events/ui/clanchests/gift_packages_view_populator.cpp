@@ -119,7 +119,7 @@ void GiftPackagesViewPopulator::Refill() {
         Logging::LogError("Reward stats should be available when the user is in a group.");
 
     const ListRef tabs;
-    for (const Ref<ClanChestGroup>& group : TechTreeStore::Tables().clanChestGroups.InUse()) {
+    for (const Ref<ClanChestGroup>& group : TechTreeStore::Tables().clanChestGroups.ActiveRows()) {
         if (group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
             tabs.Add(BuildTab(*group));
     }

@@ -79,7 +79,7 @@ template <class Row>
 void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
              DictionaryRef (*buildRow)(const Row&)) {
     tab.ClearContentList();
-    list.SetEmpty(rows.empty());
+    list.SetIsEmpty(rows.empty());
     // Repeats the entry of the player, or of their crew, at the top.
     const auto ownRow = std::ranges::find_if(rows, [&](const Ref<Row>& row) { return std::invoke(isOwn, *row); });
     if (ownRow != rows.end())

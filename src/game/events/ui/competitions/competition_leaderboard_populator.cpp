@@ -75,7 +75,7 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
         contentCells.Clear();
         contentCells.Add(competitionHeaderData);
         CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(contentCells, *answer->response);
-        list.SetEmpty(answer->response->leaderboard.empty());
+        list.SetIsEmpty(answer->response->leaderboard.empty());
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
     const auto call = list.Begin(/*repeat=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});

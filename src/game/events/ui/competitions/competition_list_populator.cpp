@@ -140,7 +140,7 @@ void CompetitionListPopulator::OnDataUpdate() {
         cards.Add(GetCellIdentifier(*instance), CardOf(instance, userCompetition));
     }
     widgetData["competition_list"] = cards;
-    list.SetEmpty(cards.IsEmpty());
+    list.SetIsEmpty(cards.IsEmpty());
 }
 
 DictionaryRef CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>& instance,

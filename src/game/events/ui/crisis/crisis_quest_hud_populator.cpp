@@ -50,7 +50,7 @@ void CrisisQuestHudPopulator::StartRuntimePopulating() {
     // The town hall, here called the research building, is the Living Room.
     observations.Observe(AttributeService::ValueOf(PelloryAttributeGroups::TOWNHALL_LEVEL),
                          {this, &Self::OnResearchBuildingUpgrade});
-    const StoryQuestService::StartObserver onStarted{this, &Self::OnCrisisQuestStarted};
+    const StoryQuestService::QuestStartedObserver onStarted{this, &Self::OnCrisisQuestStarted};
     StoryQuestService::ObserveQuestStarted(UIView::CRISIS, onStarted);
     observations.Add([onStarted] { StoryQuestService::RemoveObservationQuestStarted(UIView::CRISIS, onStarted); });
 

@@ -148,7 +148,7 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.contents["duration_quest_count"] = quests.size();
     // Shows a placeholder, such as "loading", only until the client has received errands. Checks the list, too, because
     // `IsDataUnfetched` also returns true if the server has sent errands, but not the date for the next ones.
-    lists.SetEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.questType));
+    lists.SetIsEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.questType));
     tab.contents["refresh_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         TimerTrackingController::Instance().GetTracker(tab.refreshTimer, /*id=*/0));
     tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.questType);

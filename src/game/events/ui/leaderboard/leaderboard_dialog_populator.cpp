@@ -96,7 +96,7 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
             OnUserLeaderboardSuccess(*packet, tab);
         LeaderboardState& state = leaderboardStates[tab];
         state.tabContents["is_loaded"] = true;
-        state.list.SetEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
+        state.list.SetIsEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
     };
     const auto call = leaderboardStates[tab].list.Begin(/*repeat=*/{this, [this, tab] { RequestLeaderboard(tab); }});
     const LeaderboardAPI::Success success{this, call.Then(onSuccess)};
@@ -199,7 +199,7 @@ void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, 
     if (!groupId)
         return;
     const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);
-    ViewPresentorUtility::PresentAfresh(
+    ViewPresentorUtility::DismissAndPresent(
         groupInfoView, isOwn ? GroupInfoPopulator::BuildArgs(*groupId, GroupStore::Instance().group.Val())
                              : GroupInfoPopulator::BuildArgs(*groupId));
 }

@@ -74,7 +74,7 @@ void AllyDetailPopulator::FetchAlly() {
 
 void AllyDetailPopulator::SetupAlly(const Ref<Ally>& receivedAlly) {
     ally = receivedAlly;
-    details.SetEmpty(/*isEmpty=*/false);
+    details.SetIsEmpty(/*isEmpty=*/false);
     initiallyHiredByMe = AllyExtension::IsHiredByMe(*ally);
     StartObserving();
 }

@@ -89,7 +89,7 @@ void HiredAlliesPopulator::Refill() {
     cells.Add("header", {{"title", LocalizedString("My allies")}});
     for (const Value& cell : CellsOf(hiredAllies, /*initiallyHiredByMe=*/true))
         cells.Add(cell.AsDictionary());
-    list.SetEmpty(hiredAllies.empty());
+    list.SetIsEmpty(hiredAllies.empty());
     if (hiredAllies.empty())
         cells.Add(noAlliesCell);
     widgetData["info_list"] = cells;

@@ -35,7 +35,7 @@ void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
     Sort(offered, AllyComparer());
     widgetData["ally_list"] = CellsOf(offered);
     widgetData["ally_count"] = offered.size();
-    list.SetEmpty(offered.empty());
+    list.SetIsEmpty(offered.empty());
 }
 
 void OfferedAlliesPopulator::OnHeroesUpdate() {

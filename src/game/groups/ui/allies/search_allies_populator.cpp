@@ -77,7 +77,7 @@ void SearchAlliesPopulator::OnAlliesUpdate() {
     WriteAllyCount(widgetData);
     widgetData["search_list"] = CellsOf(searchedAllies);
     widgetData["search_count"] = searchedAllies.size();
-    list.SetEmpty(searchedAllies.empty());
+    list.SetIsEmpty(searchedAllies.empty());
 }
 
 void SearchAlliesPopulator::OnSearchTabChange(int index) {

@@ -105,7 +105,7 @@ void UIAllyService::DropAlly(const Ref<Ally>& ally, const Settings& settings) {
             settings->confirmDropTitle,
             FormatAllyText(settings->confirmDropMessageFormat, *ally, refund ? refund->amount : 0),
             [ally, settings] { DropConfirmedAlly(ally, settings); }, settings->confirmDropButtonText,
-            LocalizedString("Cancel"), {.isLoss = true});
+            LocalizedString("Cancel"), {.isDestructive = true});
     };
     AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, askForConfirmation, GetPlayerFacingFailureCallback(),
                                /*retry=*/true);

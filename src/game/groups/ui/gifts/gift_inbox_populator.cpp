@@ -185,7 +185,7 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
             DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
     page.tab->SetTabBadgeCount(total);
     page.contents["has_no_gift"] = total == 0;
-    page.list.SetEmpty(total == 0);
+    page.list.SetIsEmpty(total == 0);
     userPreviews->FetchOtherUsersIfNeeded(senders);
 }
 

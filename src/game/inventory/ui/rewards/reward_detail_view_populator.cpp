@@ -79,7 +79,7 @@ void RewardRefreshCountdownChildPopulator::Populate() {
     widgetData["is_visible"] = isVisible;
     if (isVisible)
         widgetData["countdown_text"] =
-            LocalizationUtility::FormatTimeSpan(timeToRefresh, /*zeroPadding=*/false, /*shorten=*/false);
+            LocalizationUtility::FormatTimeSpan(timeToRefresh, /*alwaysShowsHours=*/false, /*shorten=*/false);
     SetDirty();
 }
 

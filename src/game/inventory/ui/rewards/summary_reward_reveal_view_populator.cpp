@@ -61,7 +61,7 @@ void SummaryRewardRevealViewPopulator::OnContinue() {
 
 void SummaryRewardRevealViewPopulator::MeetNewHero() {
     OnContinue();
-    ViewPresentorUtility::PresentAfresh(roomyInventoryDialogViewPair);
+    ViewPresentorUtility::DismissAndPresent(roomyInventoryDialogViewPair);
 }
 
 void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ListRef& viewParams) {

@@ -156,7 +156,7 @@ void StreamerPopulator::UpdateTargetPoints() {
 /// Shows ripples where the player has tapped. In spite of the name, they make no sound.
 void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
     const std::optional<Vector2> position =
-        contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->EventCamera());
+        contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->ViewingCamera());
     const Handle<StreamerTapEffect> effect = position ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
     if (!effect)
         return;

@@ -15,7 +15,7 @@ const LocalizedString DEFAULT_RAZEZE_NAME("Your Razeze");
 const LocalizedString DEFAULT_DESTINATION_NAME("Destination");
 const LocalizedString GATHERING_TITLE("Side Hustle Completed");
 const LocalizedString GATHERING_MESSAGE("Your Razeze has finished their side hustle!");
-constexpr TimeSpan minimumNotificationTime = TimeSpan::FromTicks(2 * TimeSpan::ticksPerSecond);
+constexpr TimeSpan minimumDelay = TimeSpan::FromTicks(2 * TimeSpan::ticksPerSecond);
 
 std::string MessageFor(const March& march) {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(march);
@@ -33,16 +33,14 @@ std::string MessageFor(const March& march) {
 bool MarchArrivalNotificationProducer::TrySchedule(int id, const March& march) const {
     if (MarchExtension::HasArrivedAtDestination(march))
         return false;
-    ProduceNotificationWithServerTimestamp(id, ARRIVAL_TITLE, MessageFor(march), march.arrivalTime,
-                                           minimumNotificationTime);
+    ProduceNotificationWithServerTimestamp(id, ARRIVAL_TITLE, MessageFor(march), march.arrivalTime, minimumDelay);
     return true;
 }
 
 bool ResourceGatheringNotificationProducer::TrySchedule(int id, const Activity& activity) const {
     if (activity.GetActivityType() != ActivityType::RESOURCE_GATHERING || !activity.endTime || activity.IsEnded())
         return false;
-    ProduceNotificationWithServerTimestamp(id, GATHERING_TITLE, GATHERING_MESSAGE, *activity.endTime,
-                                           minimumNotificationTime);
+    ProduceNotificationWithServerTimestamp(id, GATHERING_TITLE, GATHERING_MESSAGE, *activity.endTime, minimumDelay);
     return true;
 }
 

@@ -47,7 +47,7 @@ Ref<March> MarchExtension::GetTargetMarch(const March& march) {
 }
 
 Ref<March> MarchExtension::GetInitiatorMarch(const March& march) {
-    const Ref<Activity> rally = march.InMarch() ? march.RallyActivity() : nullptr;
+    const Ref<Activity> rally = march.HasJoinedMarch() ? march.RallyActivity() : nullptr;
     return rally ? rally->InitiatorMarch() : nullptr;
 }
 
@@ -102,7 +102,7 @@ bool MarchExtension::Recallable(const March& march) {
 bool MarchExtension::Cancellable(const March& march) {
     // Cancelling sends the hero home, like a recall. Screens offer it for the way to a rival or a job, and for the work
     // at the job.
-    if (!march.IsReusable() || !Recallable(march) || march.IsLost())
+    if (!march.IsReusable() || !Recallable(march) || march.HasLostFight())
         return false;
     if (march.IsStationing())
         return march.IsGathering();
@@ -115,7 +115,7 @@ bool MarchExtension::IsSendbackable(const March& march) {
 }
 
 bool MarchExtension::IsAvailableToJoin(const Ref<March>& march) {
-    return march->IsReinforceable() && march->IsArriving() &&
+    return march->IsReinforceable() && march->IsOutbound() &&
            std::ranges::none_of(RealmService::GetOurJoinedMarchesByUserId(march, /*includeInitiator=*/true).Values(),
                                 &March::OwnedByMe);
 }

@@ -27,7 +27,7 @@ CombatRole GetCombatRole(const March& march) {
 
     CombatRole role = CombatRole::None;
     for (const Ref<Activity>& combat :
-         RealmService::GetOngoingCombatActivities(/*checkActivityObject=*/false, siteKey)) {
+         RealmService::GetOngoingCombatActivities(/*excludeEndedByServer=*/false, siteKey)) {
         // The owner of a fight is the attacker. An attacker's march starts the fight at the moment when it arrives.
         const bool isOwnAttack = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
         if (isOwnAttack && combat->startTime == march.arrivalTime)
@@ -82,7 +82,7 @@ std::string StationedPattern(const March& march, bool isShort) {
         // This march captures a wonder, and then stays there until it loses a fight.
         if (IsActivityUnderWay(march))
             return ShortOrLong(isShort, "Capturing", "Capturing {0}");
-        return march.IsLost() ? std::string(PLACEHOLDER) : ShortOrLong(isShort, "Occupying", "Occupying {0}");
+        return march.HasLostFight() ? std::string(PLACEHOLDER) : ShortOrLong(isShort, "Occupying", "Occupying {0}");
     default: return ShortOrLong(isShort, "Stationing", "Stationing at {0}");
     }
 }
@@ -144,11 +144,11 @@ std::string MarchExtension::GetUnknownActionString(bool isShort) {
 }
 
 std::string MarchExtension::GetGatheringActionString(const March& march) {
-    return IsActivityUnderWay(march) && !march.IsLost() ? LocalizedString("Collecting {1} at {0}") : PLACEHOLDER;
+    return IsActivityUnderWay(march) && !march.HasLostFight() ? LocalizedString("Collecting {1} at {0}") : PLACEHOLDER;
 }
 
 std::string MarchExtension::GetDumpingActionString(const March& march) {
-    return march.StationingActivity() && !march.IsLost() ? LocalizedString("Dumping {1} at {0}") : PLACEHOLDER;
+    return march.StationingActivity() && !march.HasLostFight() ? LocalizedString("Dumping {1} at {0}") : PLACEHOLDER;
 }
 
 std::string MarchExtension::ToDebugString(const March& march) {

@@ -27,7 +27,7 @@ public:
 
     int GetDuration() const override { return model ? model->DepartureDelay() : NON_ZERO_NUMBER; }
     int64_t FinishTime() const override { return model ? model->sourceTime : 0; }
-    bool IsStarted() const override { return model && model->IsArriving() && model->HasDepartureDelay(); }
+    bool IsStarted() const override { return model && model->IsOutbound() && model->HasDepartureDelay(); }
 };
 
 /// Keeps a tracker for each march of the realm store. While a rally or an attack on a wonder waits for its departure, a

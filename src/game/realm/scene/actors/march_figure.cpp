@@ -63,11 +63,11 @@ void MarchFigure::OnDestroy() {
 
 void MarchFigure::Refresh() {
     const DictionaryRef data = actor->GetData();
-    ChangeVisibly(isOwn, data.Get("is_my_march").AsOr<bool>());
+    SetAndRedraw(isOwn, data.Get("is_my_march").AsOr<bool>());
     faceAddress = data.Get("razeze_half_address").ToString();
     const auto onLoaded = [this, address = faceAddress](Ref<Sprite> sprite) {
         if (!IsDestroyed() && address == faceAddress)
-            ChangeVisibly(face, sprite);
+            SetAndRedraw(face, sprite);
     };
     AssetManager::LoadAssetWithContext<Sprite>(this, faceAddress, {this, onLoaded});
 }

@@ -11,7 +11,7 @@ namespace {
 /// leader's march isn't in the store.
 Ref<const March> LeadingMarchOf(const March& march) {
     Ref<const March> leading = &march;
-    while (leading && leading->InMarch())
+    while (leading && leading->HasJoinedMarch())
         leading = MarchExtension::GetInitiatorMarch(*leading);
     return leading;
 }
@@ -65,7 +65,7 @@ bool SpotMarches::ShouldDisplayMarch(const March& march) const {
     // Goes from the march to the leader of its rally, since the two can be at different places.
     for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
         // Once a rally has left, only its leader's march says where it goes.
-        const bool hasLeftWithLeader = current->InMarch();
+        const bool hasLeftWithLeader = current->HasJoinedMarch();
         const bool isGoingHere = !hasLeftWithLeader && IsBoundFor(spot, *current);
         if (isGoingHere || WaitsForOthersAt(spot, *current))
             return true;

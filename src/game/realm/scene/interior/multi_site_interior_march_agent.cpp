@@ -120,7 +120,7 @@ void MultiSiteInteriorMarchAgent::UpdateGathering() {
     const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
     const bool mayBeGathering = march->InActivity() && march->IsGathering() && siteKey;
     const Ref<Activity> activity =
-        mayBeGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*checkActivityObject=*/true) : nullptr;
+        mayBeGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*excludeEndedByServer=*/true) : nullptr;
     const Ref<AbstractTimerTracker> tracker =
         activity ? TimerTrackingController::Instance().GetTracker(TimerType::REALM_ACTIVITY_RESOURCE_GATHERING,
                                                                   activity->objectId)

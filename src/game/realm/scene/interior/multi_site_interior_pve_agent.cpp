@@ -57,7 +57,7 @@ void MultiSiteInteriorPveAgent::Setup(RealmKey siteOrMarchKey, Surroundings newS
 }
 
 bool MultiSiteInteriorPveAgent::IsFightOngoing() const {
-    return RealmService::GetOngoingCombatActivity(*siteKey, /*checkActivityObject=*/false) != nullptr;
+    return RealmService::GetOngoingCombatActivity(*siteKey, /*excludeEndedByServer=*/false) != nullptr;
 }
 
 bool MultiSiteInteriorPveAgent::IsCollaborative() const {

@@ -34,7 +34,7 @@ void AbstractMinimapManager::PlaceOnCanvas(MinimapMarker& marker) const {
 }
 
 void AbstractMinimapManager::GoTo(MinimapPointer& pointer) {
-    Scene().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false,
+    Scene().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*interruptAnimation=*/false,
                                 pointer.worldPosition);
 }
 

@@ -128,7 +128,7 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
     UpdateCategoryLayers(selectedCategory, /*animated=*/false);
     if (realmSceneController)
         realmSceneController->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true,
-                                                  /*overrideAnimation=*/true);
+                                                  /*interruptAnimation=*/true);
 }
 
 void MinimapNavigationViewPopulator::OnLayerToggle(MinimapToggleFlags flag) {

@@ -21,7 +21,7 @@ void MinimapSegmentSelectionHandler::HandleSelectionEvent(const Handle<BaseCamer
                                                           Vector3 touchWorldPosition) {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     if (scene && RealmUtility::DoesMapContainPoint(touchWorldPosition))
-        scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false,
+        scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*interruptAnimation=*/false,
                                    touchWorldPosition);
 }
 

@@ -48,7 +48,8 @@ float RivalHealthRatio(const Site& site) {
 
 /// Returns how much of a job's reward nobody has gathered yet, as a share from 0 to 1.
 float RemainingRewardRatio(const Site& node, const ResourceNode& definition) {
-    const Ref<Activity> gathering = RealmService::GetOngoingGatheringActivity(node.Key(), /*checkActivityObject=*/true);
+    const Ref<Activity> gathering =
+        RealmService::GetOngoingGatheringActivity(node.Key(), /*excludeEndedByServer=*/true);
     const auto amountBeforeWork = static_cast<float>(node.RemainingAmount());
     const float amountNow =
         gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, amountBeforeWork)) : amountBeforeWork;
@@ -181,7 +182,7 @@ void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const DictionaryRe
         SetRemainingRatio(slot, RivalHealthRatio(site));
     } else if (const Ref<ResourceNode> node = site.GetResourceNode()) {
         const bool isGathering =
-            RealmService::GetOngoingGatheringActivity(site.Key(), /*checkActivityObject=*/true) != nullptr;
+            RealmService::GetOngoingGatheringActivity(site.Key(), /*excludeEndedByServer=*/true) != nullptr;
         slot["gather_icon_address"] = RewardIconOf(node->rewardType, node->rewardId);
         slot["is_site_locked"] = !ResourceNodeExtension::IsLevelUnlocked(*node);
         slot["is_gathering"] = isGathering;
@@ -208,7 +209,7 @@ void MultiSiteInteriorPopulator::OnActivitiesOnNodeUpdate(RealmKey nodeKey) {
 
 void MultiSiteInteriorPopulator::OnTick() {
     for (const auto& [key, slot] : siteDataBySiteKey) {
-        if (RealmService::GetOngoingGatheringActivity(key, /*checkActivityObject=*/true))
+        if (RealmService::GetOngoingGatheringActivity(key, /*excludeEndedByServer=*/true))
             OnActivitiesOnNodeUpdate(key);
     }
 }

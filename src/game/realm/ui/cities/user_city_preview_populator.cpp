@@ -73,7 +73,7 @@ void UserCityPreviewPopulator::UpdateWithLoots() {
 void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {
     otherUserInfo = info;
     shallowHeroLooper.emplace(info->heroShallowStats, /*startingIndex=*/0);
-    awaitedHeroes.SetEmpty(info->heroShallowStats.empty());
+    awaitedHeroes.SetIsEmpty(info->heroShallowStats.empty());
     ShowCurrentHero();
 }
 

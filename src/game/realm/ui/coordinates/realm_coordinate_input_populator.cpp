@@ -25,7 +25,7 @@ RealmCoordinate ClampToCity(RealmCoordinate tile) {
 void MoveCameraTo(RealmSceneController& scene, RealmCoordinate tile) {
     const Vector3 target = RealmUtility::RealmCoordinateToRealmPosition(tile);
     const bool hasClosedMinimap =
-        scene.SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*overrideAnimation=*/false, target);
+        scene.SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true, /*interruptAnimation=*/false, target);
     // Closing the minimap also moves the camera to the tile.
     if (!hasClosedMinimap)
         RealmService::GoToRealmLocation(tile.x, tile.y);

@@ -14,7 +14,7 @@ void MarchDisplaySetting::ConfirmIfShieldBreak(const Completion<>& onConfirm, Sh
                                          : type == ShieldBreakType::DEFEND ? defendMessage
                                                                            : dramaMessage;
         ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, LocalizedString("Cancel"),
-                                                     {.isLoss = true});
+                                                     {.isDestructive = true});
     } else if (onConfirm) {
         onConfirm();
     }

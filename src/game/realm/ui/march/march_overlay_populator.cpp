@@ -82,7 +82,7 @@ void MarchOverlayPopulator::PopulateTabs() {
     const Tab myMarchesTab = PopulateMySoloMarches();
     const Tab attackersTab = PopulateMarchSubTabData(
         incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
-        RealmService::GetSoloAttackers(), &Self::GetEnemySoloMarchWidgetData, /*needsAttention=*/&March::IsArriving);
+        RealmService::GetSoloAttackers(), &Self::GetEnemySoloMarchWidgetData, /*needsAttention=*/&March::IsOutbound);
     PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, myMarchesTab,
                 attackersTab);
 
@@ -93,7 +93,7 @@ void MarchOverlayPopulator::PopulateTabs() {
     const Tab enemyRalliesTab =
         PopulateMarchSubTabData(enemyRallyMarchTabTitle, ENEMY_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyIncomingPrefab,
                                 RealmService::GetEnemyRallyMarches(), &Self::GetEnemyRallyMarchWidgetData,
-                                /*needsAttention=*/&March::IsArriving);
+                                /*needsAttention=*/&March::IsOutbound);
     PopulateTab(rallyMarchTabData, rallyMarchTabTitle, tabWidgetPrefabRally, tabPageWidgetRallyPrefab, ourRalliesTab,
                 enemyRalliesTab);
 

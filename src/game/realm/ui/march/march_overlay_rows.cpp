@@ -106,7 +106,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"is_targeting_march", attacksHeroInLobby && target},
         {"target_roomy_icon_address", attacksHeroInLobby && target ? TargetPin(*target) : Value()},
     };
-    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->InMarch());
+    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->HasJoinedMarch());
     PopulateSlotTimer(row, /*showsTimer=*/false, /*isExpired=*/false, /*timer=*/nullptr);
     return row;
 }

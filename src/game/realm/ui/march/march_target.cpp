@@ -131,7 +131,7 @@ void MarchTarget::PopulateTargetSite(const DictionaryRef& data) const {
 void MarchTarget::PopulateResourceNode(const DictionaryRef& data) const {
     if (site->HasOwner()) {
         const Ref<Activity> gathering =
-            RealmService::GetOngoingGatheringActivity(site->Key(), /*checkActivityObject=*/true);
+            RealmService::GetOngoingGatheringActivity(site->Key(), /*excludeEndedByServer=*/true);
         // The site doesn't contain the hero's tier, so this shows the first one.
         const Ref<RealmComponent> hero = site->GetRealmComponent(RealmComponentType::HERO);
         const Ref<HeroTier> tier =

@@ -109,7 +109,7 @@ void ResourceNodePreviewPopulator::StopRuntimePopulating() {
 
 void ResourceNodePreviewPopulator::Refill() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
-    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*checkActivityObject=*/true);
+    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedByServer=*/true);
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
     PopulateDefinition(node ? *node : ResourceNode());
     PopulateActionButton(node);
@@ -253,7 +253,7 @@ void ResourceNodePreviewPopulator::OnTick() {
     // If this device's clock is slow, the store has an activity before its work begins here. The store doesn't change
     // when it begins, so each tick checks for this.
     if (!gatheringActivity &&
-        RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*checkActivityObject=*/true))
+        RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedByServer=*/true))
         return Refill();
     UpdateAmountsAndTimes();
 }

@@ -73,7 +73,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
         initiatorMarch = current;
     UpdateRealmObjects();
     // Without its activity, a rally that is still on its way has been called off.
-    const bool wasCalledOff = current && current->IsArriving() && !rallyActivity;
+    const bool wasCalledOff = current && current->IsOutbound() && !rallyActivity;
     if (!current || current->Returning() || wasCalledOff)
         return DismissView();
 

@@ -128,7 +128,7 @@ void ViewCitiesPopulator::Refill() {
     for (const Ref<Shard>& world : worlds)
         rows.Add(GetWorldRow(world));
     // In place of an empty list, the view shows whether the call is running or has failed.
-    awaitedWorlds.SetEmpty(worlds.empty());
+    awaitedWorlds.SetIsEmpty(worlds.empty());
     if (worlds.empty())
         rows.Add(noCities);
     widgetData["city_list"] = rows;

@@ -163,7 +163,7 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
                                               const Ref<BasicPrerequisite>& condition) {
     const std::optional<int> id = condition->prerequisiteId;
     const Ref<Requirement> prerequisite = id ? RequirementTechTreeUtils::GetRequirement(*id) : nullptr;
-    if (!IsInUse(prerequisite)) {
+    if (!IsActiveRow(prerequisite)) {
         return Logging::Log(
             "{0}: Prerequisite does not exist in techtree or is inactive! Requirement: {1} Prerequisite: {2}",
             Logging::GetLogPrefix(this), dependent.id, id);

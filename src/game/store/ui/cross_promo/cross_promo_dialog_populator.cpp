@@ -101,7 +101,7 @@ void CrossPromoDialogPopulator::Rebuild() {
     }
     widgetData["game_list"] = cells;
     widgetData["game_count"] = cells.Count();
-    awaitedGames.SetEmpty(cells.IsEmpty());
+    awaitedGames.SetIsEmpty(cells.IsEmpty());
     if (Node().IsActiveInHierarchy())
         slideshow = StartRoutine(ShowBanners());
     SetDirty();

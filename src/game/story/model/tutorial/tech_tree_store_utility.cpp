@@ -11,7 +11,7 @@ HashSet<int> PopulateValidTutorialTracks() {
     HashSet<int> tracks;
     for (const auto& [track, stages] : TechTreeStore::Tables().tutorials) {
         const Ref<TutorialStage> first = stages.Get(1);
-        if (IsInUse(first) && TutorialStageExtension::IsCompatible(*first))
+        if (IsActiveRow(first) && TutorialStageExtension::IsCompatible(*first))
             tracks.Add(track);
     }
     return tracks;

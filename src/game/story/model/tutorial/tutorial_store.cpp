@@ -83,7 +83,7 @@ void TutorialStore::OnStageCompleted(int track, int stage) {
     currentTutorialStage.Put(track, highestCompletedStage);
     const Ref<TutorialStage> nextStage =
         highestCompletedStage < INT32_MAX ? FindStage(track, highestCompletedStage + 1) : nullptr;
-    if (!IsInUse(nextStage) || !TutorialStageExtension::IsCompatible(*nextStage))
+    if (!IsActiveRow(nextStage) || !TutorialStageExtension::IsCompatible(*nextStage))
         completedTutorials.Add(track);
 }
 

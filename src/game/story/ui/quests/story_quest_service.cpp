@@ -49,14 +49,14 @@ void NotifyStartObservers(const StoryQuestGameState& answer, const HashSet<int>&
 
 } // namespace
 
-void StoryQuestService::ObserveQuestStarted(const std::string& uiView, const StartObserver& observer) {
+void StoryQuestService::ObserveQuestStarted(const std::string& uiView, const QuestStartedObserver& observer) {
     Ref<StartObservable>& observers = questStartedObservables[uiView];
     if (!observers)
         observers = New<StartObservable>();
     observers->Observe(observer);
 }
 
-void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView, const StartObserver& observer) {
+void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView, const QuestStartedObserver& observer) {
     if (const Ref<StartObservable> observers = questStartedObservables.Get(uiView))
         observers->RemoveObservation(observer);
 }

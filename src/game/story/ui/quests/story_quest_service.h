@@ -10,11 +10,11 @@ struct StoryQuestInstance;
 /// Starts quests.
 class StoryQuestService {
 public:
-    using StartObserver = ObserverCallback<Ref<StoryQuestInstance>>;
+    using QuestStartedObserver = ObserverCallback<Ref<StoryQuestInstance>>;
 
     /// Calls `observer` whenever `AutoStartUserStoryQuests` has started a quest that has this `uiView`.
-    static void ObserveQuestStarted(const std::string& uiView, const StartObserver& observer);
-    static void RemoveObservationQuestStarted(const std::string& uiView, const StartObserver& observer);
+    static void ObserveQuestStarted(const std::string& uiView, const QuestStartedObserver& observer);
+    static void RemoveObservationQuestStarted(const std::string& uiView, const QuestStartedObserver& observer);
 
     /// Starts a quest, and then shows it with `UIStoryQuestService::PresentQuestExcludingGrowthUiView`. If the server
     /// refuses, the player sees a message.
