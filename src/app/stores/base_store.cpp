@@ -50,7 +50,7 @@ void StoreCore::AddPrerequisiteGroup(const std::string& group, const Ref<Abstrac
         if (const auto driver = observer.As<SourcesPrerequisiteDriver>(); driver && driver->sources == sources)
             return driver->AddGroup(group);
     }
-    New<SourcesPrerequisiteDriver>(*this, group, std::move(sources))->OnStoreSetup();
+    AddStoreObserver<SourcesPrerequisiteDriver>(*this, group, std::move(sources));
 }
 
 void StoreCore::OnResponseHookTransactionChanged(bool inTransaction) {

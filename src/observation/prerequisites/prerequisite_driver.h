@@ -45,8 +45,8 @@ private:
     std::vector<Handle<IObservable<>>> observedSources;
 };
 
-/// Notifies the observers of prerequisite groups when a store's data has changed. The store's constructor creates the
-/// driver with `New<Driver>(*this)->OnStoreSetup()`, and the store then owns it.
+/// Notifies the observers of prerequisite groups when a store's data has changed. The store's constructor must run
+/// `AddStoreObserver<Driver>(*this)`.
 template <class Store>
 class AbstractPrerequisiteDriver : public BasePrerequisiteDriver {
 public:

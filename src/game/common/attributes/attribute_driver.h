@@ -6,8 +6,7 @@
 namespace Pellory {
 
 /// Calculates the player's attributes from the state of one store, and writes them to `AttributeStore`. The constructor
-/// of the observed store must run `New<Driver>(*this)->OnStoreSetup()`, which also keeps the driver alive until the
-/// game restarts.
+/// of the observed store must run `AddStoreObserver<Driver>(*this)`.
 ///
 /// The values are grouped by their sources, such as a hero or the furniture of a room. After a change, the driver adds
 /// up all values of the affected sources again, usually with `MergeAttributes`, and then writes these sources.

@@ -10,7 +10,7 @@
 namespace Pellory {
 
 AttributeStore::AttributeStore() {
-    New<AttributeGroupPrerequisiteDriver>(*this)->OnStoreSetup();
+    AddStoreObserver<AttributeGroupPrerequisiteDriver>(*this);
     PrerequisiteService::RegisterPrerequisiteGroupFactory(UserAttributeGroupsPrerequisiteGroupFactory::GROUP,
                                                           New<UserAttributeGroupsPrerequisiteGroupFactory>());
 }

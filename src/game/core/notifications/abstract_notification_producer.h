@@ -23,8 +23,8 @@ protected:
     static void ClearNotification(int id);
 };
 
-/// Schedules local notifications that depend on one store, which owns the producer. The store's constructor must run
-/// `New<Producer>(*this)->OnStoreSetup()`.
+/// Schedules local notifications that depend on one store. The store's constructor must run
+/// `AddStoreObserver<Producer>(*this)`.
 template <class Store>
 class AbstractNotificationProducer : public BaseNotificationProducer {
 public:

@@ -18,8 +18,8 @@ bool HasEnded(const UserSplitTest& test, DateTime now) {
 ExperimentStore::ExperimentStore() {
     storeTrx.Add(userSplitTests);
     AddResponseHook("user_split_tests", {this, &ExperimentStore::OnUserSplitTestsUpdate});
-    // The driver checks prerequisites again when the tests change. It registers itself with this store, which owns it.
-    New<ExperimentPrerequisiteDriver>(*this)->OnStoreSetup();
+    // Checks prerequisites again when the tests change.
+    AddStoreObserver<ExperimentPrerequisiteDriver>(*this);
     PrerequisiteService::RegisterPrerequisiteGroupFactory(UserSplitTestsPrerequisiteGroupFactory::group,
                                                           New<UserSplitTestsPrerequisiteGroupFactory>());
 }

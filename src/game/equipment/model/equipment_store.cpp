@@ -22,9 +22,8 @@ EquipmentStore::EquipmentStore() {
     AddResponseHook("user_equipment_attribute_unlocks", {this, &EquipmentStore::OnAttributeUnlockUpdate});
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &EquipmentStore::OnTechTreeUpdated});
 
-    // `OnStoreSetup` makes this store the owner of the driver.
-    New<EquipmentAttributeDriver>(*this)->OnStoreSetup();
-    New<EquipmentPrerequisiteDriver>(*this)->OnStoreSetup();
+    AddStoreObserver<EquipmentAttributeDriver>(*this);
+    AddStoreObserver<EquipmentPrerequisiteDriver>(*this);
     RegisterEquipmentPrerequisiteGroups();
     PelloryToastManager::TryRegisterProducer(New<EquipmentToastProducer>());
     RewardService::RegisterRewardTypeDetailFactory(RewardType::EQUIPMENT, New<EquipmentRewardDetailFactory>());

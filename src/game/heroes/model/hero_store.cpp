@@ -58,8 +58,7 @@ HeroStore::HeroStore() {
     AddResponseHook("hero_rank_timer", {this, &HeroStore::OnHeroRankTimerUpdate});
     AddResponseHook("hero_healing_timers", {this, &HeroStore::OnHeroHealingTimersUpdate});
 
-    // `OnStoreSetup` keeps the new object alive until the game restarts.
-    New<HeroAttributeDriver>(*this)->OnStoreSetup();
+    AddStoreObserver<HeroAttributeDriver>(*this);
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroHealingTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroTierTimerTrackerManager>());
     SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::HERO_HEALING,
@@ -78,7 +77,7 @@ HeroStore::HeroStore() {
     RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_UNLOCK, heroFactory);
     RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_GRANT, heroFactory);
     RewardService::RegisterRewardTypeDetailFactory(RewardType::HERO_SHARD, New<HeroShardRewardDetailFactory>());
-    New<HeroHealingNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<HeroHealingNotificationProducer>(*this);
     PelloryToastManager::TryRegisterProducer(New<HeroToastProducer>());
 }
 

@@ -41,16 +41,15 @@ CityStore::CityStore() {
     AddResponseHook("explorations", {this, &CityStore::OnExplorationTimerUpdate});
     AddResponseHook("constructions", {this, &CityStore::OnConstructionTimerUpdate});
 
-    // `OnStoreSetup` keeps the new object alive until the game restarts.
-    New<HomeAttributeDriver>(*this)->OnStoreSetup();
-    New<HomePrerequisiteDriver>(*this)->OnStoreSetup();
+    AddStoreObserver<HomeAttributeDriver>(*this);
+    AddStoreObserver<HomePrerequisiteDriver>(*this);
     TimerTrackingController::RegisterTimerTrackerManager(New<ConstructionTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ExplorationTimerTrackerManager>());
     SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(
         TimerType::CONSTRUCTION, New<ConstructionSpeedupTokenConsumptionController>());
     RegisterFactories<LandStatePrerequisiteGroupFactory, InProgressBuildingLevelOnLandPrerequisiteGroupFactory,
                       ConstructionPrerequisiteGroupFactory>();
-    New<BuildingConstructionNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<BuildingConstructionNotificationProducer>(*this);
     PelloryToastManager::TryRegisterProducer(New<CityToastProducer>());
 }
 

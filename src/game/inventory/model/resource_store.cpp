@@ -48,9 +48,8 @@ void ResourceStore::RegisterServices() {
                                                       New<ResourceTokenConsumptionController>());
     CounterUnitConsumptionManager::RegisterController(CounterUnit::Type::Energy,
                                                       New<EnergyTokenConsumptionController>());
-    // `OnStoreSetup` makes this store the owner of the producers.
-    New<EnergyNotificationProducer>(*this)->OnStoreSetup();
-    New<ResourceNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<EnergyNotificationProducer>(*this);
+    AddStoreObserver<ResourceNotificationProducer>(*this);
 }
 
 void ResourceStore::OnGameStateUpdate(const GameState& gameState) {

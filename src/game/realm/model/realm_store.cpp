@@ -63,9 +63,8 @@ RealmStore::RealmStore() {
     AddResponseHook("user_march_rewards", {this, &RealmStore::OnMarchRewardsUpdate});
     AddResponseHook("group_info", {this, [this](const Value&) { RebuildClanSites(); }});
 
-    // The store owns these producers from now on.
-    New<MarchArrivalNotificationProducer>(*this)->OnStoreSetup();
-    New<ResourceGatheringNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<MarchArrivalNotificationProducer>(*this);
+    AddStoreObserver<ResourceGatheringNotificationProducer>(*this);
     PelloryToastManager::TryRegisterProducer(New<RealmToastProducer>());
     PelloryToastManager::TryRegisterProducer(New<IncomingAttackToastProducer>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ShieldExpiryTimerTrackerManager>());

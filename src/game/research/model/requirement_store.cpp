@@ -26,15 +26,14 @@ RequirementStore::RequirementStore() {
     AddResponseHook("research", {this, &RequirementStore::OnSingleResearchUpdate});
     BaseApplication::Instance().OnApplicationResumed.Add({this, &RequirementStore::RestartExpiryCheck});
 
-    // `OnStoreSetup` makes this store the owner of the driver.
-    New<RequirementAttributeDriver>(*this)->OnStoreSetup();
+    AddStoreObserver<RequirementAttributeDriver>(*this);
     AddPrerequisiteGroup<RequirementPrerequisiteGroupFactory>(userRequirements);
     TimerTrackingController::RegisterTimerTrackerManager(New<ResearchTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<RequirementExpiryTimerTrackerManager>());
     SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType::RESEARCH,
                                                                    New<ResearchSpeedupTokenConsumptionController>());
     RewardService::RegisterRewardTypeDetailFactory(RewardType::REQUIREMENT, New<RequirementRewardDetailFactory>());
-    New<ResearchNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<ResearchNotificationProducer>(*this);
     PelloryToastManager::TryRegisterProducer(New<ResearchToastProducer>());
 }
 

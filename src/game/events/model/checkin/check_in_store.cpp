@@ -9,7 +9,7 @@ namespace Pellory {
 CheckInStore::CheckInStore() {
     MirrorMember("check_in_reward_status", checkInRewardStatus);
     TimerTrackingController::RegisterTimerTrackerManager(New<NextCheckInTimerTrackerManager>());
-    New<NextCheckInNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<NextCheckInNotificationProducer>(*this);
 }
 
 void CheckInStore::OnGameStateUpdate(const GameState& gameState) {

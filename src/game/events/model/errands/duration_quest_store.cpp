@@ -33,7 +33,7 @@ DurationQuestStore::DurationQuestStore() {
     storeTrx.Add(durationQuestPacket);
     AddResponseHook("duration_quests", {this, &DurationQuestStore::OnDurationQuestPacketUpdated});
     TimerTrackingController::RegisterTimerTrackerManager(New<DurationQuestTimerTrackerManager>());
-    New<DurationQuestNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<DurationQuestNotificationProducer>(*this);
     PelloryToastManager::TryRegisterProducer(New<DurationQuestToastProducer>());
 }
 

@@ -95,11 +95,10 @@ StoreStore::StoreStore() {
     AddResponseHook("user_subscriptions", {this, &StoreStore::UpdateUserSubscriptions});
     AddResponseHook("iap_purchase_history", {this, &StoreStore::UpdateIAPPurchaseHistory});
     AddResponseHook("locked_promo_prerequisites", {this, &StoreStore::UpdateLockedPromoPrerequisites});
-    // `OnStoreSetup` also hands the new object over to the store, which keeps it alive.
-    New<StoreAttributeDriver>(*this)->OnStoreSetup();
+    AddStoreObserver<StoreAttributeDriver>(*this);
     TimerTrackingController::RegisterTimerTrackerManager(New<AbstractPromoProductTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ProductPurchaseCooldownTimerTrackerManager>());
-    New<PromoCooldownExpiryNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<PromoCooldownExpiryNotificationProducer>(*this);
 }
 
 void StoreStore::OnGameStateUpdate(const GameState& gameState) {

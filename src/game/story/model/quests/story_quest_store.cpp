@@ -53,8 +53,7 @@ StoryQuestStore::StoryQuestStore() {
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestStageInstanceTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<StoryQuestCooldownTimerTrackerManager>());
     PelloryToastManager::TryRegisterProducer(New<StoryQuestToastProducer>());
-    // `OnStoreSetup` also hands the new object over to the store, which keeps it alive.
-    New<CrisisQuestExpiryNotificationProducer>(*this)->OnStoreSetup();
+    AddStoreObserver<CrisisQuestExpiryNotificationProducer>(*this);
 }
 
 void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {

@@ -168,9 +168,8 @@ private:
 } // namespace
 
 void SetUpStoryQuestPrerequisites(StoryQuestStore& store) {
-    // `OnStoreSetup` also hands the driver over to the store, which keeps it alive.
     const auto notifyGroupsAbout = [&](IObservable<>& source, std::vector<std::string> groups) {
-        New<StoryQuestPrerequisiteDriver>(store, source, std::move(groups))->OnStoreSetup();
+        AddStoreObserver<StoryQuestPrerequisiteDriver>(store, source, std::move(groups));
     };
     notifyGroupsAbout(store.storyQuestResults,
                       {Groups::QUESTS_STARTED, Groups::QUESTS_COMPLETED, Groups::QUESTS_FAILED, Groups::QUEST_AGES});
