@@ -20,6 +20,8 @@ constexpr int androidChannelId = 16;
 constexpr int otherChannelId = 12;
 constexpr int startUpTimeoutSeconds = 5;
 
+/// Invokes the event. If an observer throws an error, logs it with `failureMessage`. The messages call both resume
+/// events "OnApplicationDidResume".
 void RaiseLogged(const Event<>& event, std::string_view failureMessage) {
     try {
         event.Invoke();
@@ -93,7 +95,7 @@ Routine BaseApplication::InitializeNextFrame() {
 }
 
 void BaseApplication::PreInitialize() {
-    CheckRoutineHost("start-up");
+    LogErrorIfRoutinesCannotRun("start-up");
     remoteClient = CreateHttpsClient();
     feedbackAPI = New<FeedbackAPI>(remoteClient);
     InstantiatePreferenceStore();
@@ -104,7 +106,7 @@ void BaseApplication::PreInitialize() {
     observerController->StartObservation();
 }
 
-void BaseApplication::CheckRoutineHost(std::string_view step) const {
+void BaseApplication::LogErrorIfRoutinesCannotRun(std::string_view step) const {
     if (!CoroutineRunner::TryInstance())
         Logging::LogError("{0}: The routine host was missing at {1}", Logging::GetLogPrefix(this), step);
 }
@@ -140,6 +142,7 @@ void BaseApplication::BeginGlobalFrameTransaction() {
 }
 
 void BaseApplication::OnUpdate() {
+    // Notifies the observers of the stores only once a frame, even if several answers have changed the same data.
     if (isInGlobalTx) {
         globalFrameTx.CommitTransaction();
         isInGlobalTx = false;
@@ -160,7 +163,7 @@ void BaseApplication::OnPauseChanged(bool paused) {
         OnPause();
         OnApplicationPaused.Invoke();
     } else {
-        CheckRoutineHost("a resume");
+        LogErrorIfRoutinesCannotRun("a resume");
         OnResume();
         RaiseLogged(OnApplicationResumed, "Error triggering OnApplicationDidResume: {0}\n{1}");
     }
@@ -169,11 +172,12 @@ void BaseApplication::OnPauseChanged(bool paused) {
 void BaseApplication::OnPause() {
     loginCompleted = false;
     pausing = true;
-    StopSubscription(/*reconnect=*/false);
+    StopSubscription(/*mayReconnect=*/false);
     OnDidOnPause.Invoke();
 }
 
 void BaseApplication::OnResume() {
+    // `OnPause` has set this to false, but the player is still logged in.
     loginCompleted = true;
     pausing = false;
     Logging::Log("Start restarting subscription");
@@ -194,6 +198,7 @@ void BaseApplication::OnApplicationQuit() {
 
 void BaseApplication::OnQuit() {
     quitting = true;
+    // No component may run another frame after `Clean`.
     for (const Handle<Component>& component : SceneManager::FindComponents<Component>()) {
         if (component)
             component->SetEnabled(false);
@@ -203,7 +208,7 @@ void BaseApplication::OnQuit() {
 
 void BaseApplication::Clean() {
     observerController->StopObservation();
-    StopSubscription(/*reconnect=*/false);
+    StopSubscription(/*mayReconnect=*/false);
     SingletonUtility::PreSingletonInstancesClearOnly();
     ClearSingletonInstance();
 }
@@ -229,19 +234,19 @@ void BaseApplication::StartSubscription() {
     Connect();
 }
 
-void BaseApplication::StopSubscription(bool reconnect) {
-    Logging::Log("Stopping skiffline connection (reconnect={0})...", reconnect);
-    if (!reconnect)
+void BaseApplication::StopSubscription(bool mayReconnect) {
+    Logging::Log("Stopping skiffline connection (reconnect={0})...", mayReconnect);
+    if (!mayReconnect)
         Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     OnSubscriptionDisconnecting();
-    remoteClient->Disconnect(reconnect);
+    remoteClient->Disconnect(mayReconnect);
 }
 
 void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
         Logging::Log("Start disconnect with reconnect true");
-        remoteClient->Disconnect(/*reconnect=*/true);
+        remoteClient->Disconnect(/*mayReconnect=*/true);
         Logging::Log("End disconnect with reconnect true");
         subscriptionReconnectBackoff.Reset();
     } else if (remoteClient->IsSubscribing()) {

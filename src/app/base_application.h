@@ -55,7 +55,7 @@ public:
     void BeginGlobalFrameTransaction();
 
     virtual void StartSubscription();
-    virtual void StopSubscription(bool reconnect);
+    virtual void StopSubscription(bool mayReconnect);
     /// Opens the subscription connection again. If it is already open, this does nothing unless `force` is set.
     virtual void RestartSubscription(bool force = false);
     virtual void OnSubscriptionConnected();
@@ -110,7 +110,7 @@ protected:
 private:
     Routine InitializeNextFrame();
     Ref<RemoteClient> CreateClient(bool secure);
-    void CheckRoutineHost(std::string_view step) const;
+    void LogErrorIfRoutinesCannotRun(std::string_view step) const;
     void Connect();
     void OnReconnectDue() { RestartSubscription(); }
 

@@ -14,13 +14,15 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    // Null if the pointer has left the control.
-    const std::optional<std::string> firedEvent = std::exchange(eventFired, std::nullopt);
+    // `eventFired` is null if the pointer has left the control.
+    const std::optional<std::string> pressSound = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
-    if (firedEvent && !event.isDragging)
-        controller->CueEvent(*firedEvent, /*holdEvent=*/false);
+    // After a click, the sound continues with its last part. Otherwise, it fades out.
+    const bool isClick = pressSound && !event.isDragging;
+    if (isClick)
+        controller->CueEvent(*pressSound, /*keepInstance=*/false);
     else
         controller->StopEvent(eventName);
 }

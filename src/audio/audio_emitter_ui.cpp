@@ -18,9 +18,9 @@ void AudioEmitterUI::StopEvent(const std::string& eventName) {
         BaseAudioController::Instance().StopEvent(eventName);
 }
 
-void AudioEmitterUI::Cue(const std::string& eventName, bool holdEvent) {
+void AudioEmitterUI::Cue(const std::string& eventName, bool keepInstance) {
     if (IsPlayerEnabled())
-        BaseAudioController::Instance().CueEvent(eventName, holdEvent);
+        BaseAudioController::Instance().CueEvent(eventName, keepInstance);
 }
 
 } // namespace Nuvo

@@ -19,7 +19,7 @@ public:
     void CueAndRetainEvent(const std::string& eventName) { Cue(eventName, true); }
 
 private:
-    void Cue(const std::string& eventName, bool holdEvent);
+    void Cue(const std::string& eventName, bool keepInstance);
 };
 
 } // namespace Nuvo

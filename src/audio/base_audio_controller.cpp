@@ -35,20 +35,21 @@ void BaseAudioController::PlayEvent(const std::string& name, bool looping, const
         instance->SetParameter(parameterName, value);
     instance->SetVolume(volume);
     instance->Start();
+    // The sound engine keeps all other sounds until they have ended.
     if (looping)
-        events.Set(name, instance);
+        loopingInstances.Set(name, instance);
 }
 
-void BaseAudioController::CueEvent(const std::string& name, bool holdEvent) {
+void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     if (!CheckActiveFor("cue event with name \"{0}\"", name))
         return;
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
-    // Makes the sound play its last part.
+    // Makes the sound play its last part, unless nobody would hear it.
     if (!muted)
         loopingInstance->Cue();
-    if (!holdEvent)
+    if (!keepInstance)
         ReleaseLooping(name);
 }
 
@@ -82,7 +83,8 @@ void BaseAudioController::SetParameter(const std::string& name, const std::strin
 }
 
 void BaseAudioController::StopAllEvents() {
-    for (const auto& [name, instance] : events) {
+    // The instances stay in the dictionary, but `FindLooping` ignores them once they are released.
+    for (const auto& [name, instance] : loopingInstances) {
         if (instance->IsValid()) {
             instance->Stop(SoundStop::Immediate);
             instance->Release();
@@ -102,9 +104,9 @@ void BaseAudioController::ChangeMasterVolume(float volume) {
 }
 
 std::optional<SoundEvent> BaseAudioController::GetEventDescription(const std::string& name) {
-    if (!CheckActiveFor("get event description with name \"{0}\"", name, "Returning null"))
+    if (!CheckActiveFor("get event description with name \"{0}\"", name, /*outcome=*/"Returning null"))
         return std::nullopt;
-    const std::string path = hooks.Get(name);
+    const std::string path = eventPaths.Get(name);
     try {
         if (!path.empty() && SoundEngineProxy::IsInitialized())
             return SoundEngineProxy::GetEventDescription(path);
@@ -115,9 +117,10 @@ std::optional<SoundEvent> BaseAudioController::GetEventDescription(const std::st
 }
 
 Ref<BaseAudioEventInstance> BaseAudioController::CreateInstance(const std::string& name) {
-    if (!CheckActiveFor("create event instance with name \"{0}\"", name, "Returning null") || !hooks.Contains(name))
+    if (!CheckActiveFor("create event instance with name \"{0}\"", name, /*outcome=*/"Returning null") ||
+        !eventPaths.Contains(name))
         return nullptr;
-    const Ref<SoundInstance> instance = TryCreateInstance(name, hooks.At(name));
+    const Ref<SoundInstance> instance = TryCreateInstance(name, eventPaths.At(name));
     return instance ? New<SoundEngineEventInstance>(name, instance) : nullptr;
 }
 
@@ -129,10 +132,11 @@ void BaseAudioController::LoadEventMap() {
 void BaseAudioController::OnEventMapLoaded(Ref<TextAsset> asset) {
     if (!asset)
         return LoadFallbackEventMap();
+    const std::string json = asset->Content();
     AssetManager::Release(asset);
     try {
-        hooks = FromJson<std::optional<EventMap>>(asset->Content()).value_or(EventMap());
-        Logging::Log("{0}: Loaded audio event map from asset bundle with {1} events", logPrefix, hooks.Count());
+        eventPaths = FromJson<std::optional<EventMap>>(json).value_or(EventMap());
+        Logging::Log("{0}: Loaded audio event map from asset bundle with {1} events", logPrefix, eventPaths.Count());
     } catch (const DataError& error) {
         Logging::LogException(error, "Error deserializing {0}", AssetBundleEventMapName());
     }
@@ -142,10 +146,10 @@ void BaseAudioController::LoadFallbackEventMap() {
     const std::string fileName = StreamingAssetsEventMapName();
     try {
         const auto map = StreamingAssetsUtility::GetJsonStreamingAsset<std::optional<EventMap>>(fileName);
-        hooks = map.value_or(EventMap());
+        eventPaths = map.value_or(EventMap());
         if (map)
             return Logging::Log("{0}: Loaded audio event map from streaming assets with {1} events", logPrefix,
-                                hooks.Count());
+                                eventPaths.Count());
     } catch (const IoError& error) {
         Logging::LogException(error, "Error loading {0} from streaming assets", fileName);
     } catch (const DataError& error) {
@@ -158,6 +162,7 @@ void BaseAudioController::OnCreate() {
     if (HasInstance() && TryInstance() != this)
         return;
     logPrefix = Logging::GetLogPrefix(this);
+    // This map comes with the program. It is used until `LoadEventMap` has loaded the current one.
     if (!LoadTestingEventMap())
         LoadFallbackEventMap();
     SetInstance(this);
@@ -178,8 +183,8 @@ bool BaseAudioController::CheckActiveFor(std::string_view action, const std::str
 }
 
 const std::string* BaseAudioController::FindPath(const std::string& name) const {
-    const std::string* path = hooks.Find(name);
-    if (hooks.IsEmpty())
+    const std::string* path = eventPaths.Find(name);
+    if (eventPaths.IsEmpty())
         Logging::LogWarning("{0}: No events hooks have been loaded!", logPrefix);
     else if (!path)
         Logging::LogWarning("{0}: Event with name \"{1}\" is not present in the list", logPrefix, name);
@@ -187,7 +192,7 @@ const std::string* BaseAudioController::FindPath(const std::string& name) const 
 }
 
 Ref<SoundInstance> BaseAudioController::FindLooping(const std::string& name) const {
-    const Ref<SoundInstance> loopingInstance = events.Get(name);
+    const Ref<SoundInstance> loopingInstance = loopingInstances.Get(name);
     return loopingInstance && loopingInstance->IsValid() ? loopingInstance : nullptr;
 }
 
@@ -205,8 +210,8 @@ Ref<SoundInstance> BaseAudioController::TryCreateInstance(const std::string& nam
 }
 
 void BaseAudioController::ReleaseLooping(const std::string& name) {
-    events.At(name)->Release();
-    events.Remove(name);
+    loopingInstances.At(name)->Release();
+    loopingInstances.Remove(name);
 }
 
 } // namespace Nuvo

@@ -35,9 +35,9 @@ public:
     }
 
     /// Makes a sound event play its last part. An event with `SoundEvent::sustain` waits for this when its first part
-    /// has ended. The event must have been started with `looping`. If `holdEvent` is false, later calls can no longer
-    /// change or stop the event.
-    void CueEvent(const std::string& name, bool holdEvent);
+    /// has ended. The event must have been started with `looping`. If `keepInstance` is false, later calls can no
+    /// longer change or stop the event.
+    void CueEvent(const std::string& name, bool keepInstance);
     /// Fades out an event that was started with `looping`.
     void StopEvent(const std::string& name);
     void SetVolume(const std::string& eventName, float volume);
@@ -74,7 +74,7 @@ protected:
     void OnApplicationQuit() override { StopAllEvents(); }
 
     /// Maps the names of events to their paths in the sound engine.
-    EventMap hooks;
+    EventMap eventPaths;
 
 private:
     /// Returns whether the application is active, and logs a warning if it is not. `action` is what the caller wants to
@@ -91,7 +91,7 @@ private:
     std::string logPrefix;
     bool muted = false;
     /// The events that were started with `looping`, by their names.
-    Dictionary<std::string, Ref<SoundInstance>> events;
+    Dictionary<std::string, Ref<SoundInstance>> loopingInstances;
 };
 
 } // namespace Nuvo

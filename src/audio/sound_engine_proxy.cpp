@@ -15,16 +15,17 @@ bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;
     try {
+        // This does nothing if the engine has already started.
         SoundEngine::Initialize();
     } catch (const DataError& error) {
-        Fail(error, "SoundProxyInitialization");
+        OnInitializationFailed(error, "SoundProxyInitialization");
     } catch (const std::exception& error) {
-        Fail(error, "SoundProxyInitializationOther");
+        OnInitializationFailed(error, "SoundProxyInitializationOther");
     }
     return !isInitializationFailed;
 }
 
-void SoundEngineProxy::Fail(const std::exception& error, const std::string& errorKey) {
+void SoundEngineProxy::OnInitializationFailed(const std::exception& error, const std::string& errorKey) {
     Logging::LogException(error, "The sound engine could not be initialized: {0}", error.what());
     isInitializationFailed = true;
     FrameLoop::OnShutdown().Add(&ForgetFailure);

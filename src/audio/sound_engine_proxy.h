@@ -38,7 +38,7 @@ protected:
     void OnPauseChanged(bool paused) override;
 
 private:
-    static void Fail(const std::exception& error, const std::string& errorKey);
+    static void OnInitializationFailed(const std::exception& error, const std::string& errorKey);
     static void ForgetFailure() { isInitializationFailed = false; }
 
     static inline bool isInitializationFailed = false;

@@ -18,7 +18,8 @@ namespace Nuvo {
 
 void RegisterFoundationTypes(TypeRegistry& registry) {
     registry.Add<ClearSingletons>().Add<CoroutineRunner>();
-    registry.Add<ObjectPool>().Add<PoolableObject>().Add<PoolableUIObject>().Wire(&ObjectPool::Wire);
+    registry.Add<ObjectPool>().Wire(&ObjectPool::UseChildrenAsTemplates);
+    registry.Add<PoolableObject>().Add<PoolableUIObject>();
     registry.Add<MultiTintButton>().Add<PressDetector>().Add<UICollider>();
     registry.Add<DebugMenuManager>()
         .Method("ShowDebugMenu", &DebugMenuManager::ShowDebugMenu)

@@ -11,12 +11,18 @@ namespace {
 
 constexpr int noContent = 204;
 
-/// The maximum number of values in an answer or a push, estimated by its commas and brackets. Without this limit, a
-/// short text could exhaust the memory, because a parsed empty list takes fifty times the space of its text.
+/// The maximum number of values in an answer or a push. Without this limit, a short text could exhaust the memory,
+/// because a parsed empty list takes fifty times the space of its text.
 constexpr ptrdiff_t maxValueCount = 5'000'000;
 
+/// Estimates the number of values without parsing the text. The result may be too high, because texts can also contain
+/// commas and brackets.
+ptrdiff_t EstimateValueCount(const std::string& json) {
+    return std::ranges::count_if(json, [](char c) { return c == ',' || c == '[' || c == '{'; });
+}
+
 Value ParseObject(const std::string& json) {
-    if (std::ranges::count_if(json, [](char c) { return c == ',' || c == '[' || c == '{'; }) > maxValueCount)
+    if (EstimateValueCount(json) > maxValueCount)
         throw DataError("there are too many values");
     Value parsed = Json::Parse(json);
     if (!parsed.IsDictionary())
@@ -47,7 +53,7 @@ HttpAnswer AnswerReader::ReadResponse(HttpResponse response) const {
         return answer;
     if (!answer.response.HasSuccessStatus())
         answer.hookBatches = CollectErrorHooks(answer.data);
-    answer.hookBatches.push_back(hooks.Collect(answer.data));
+    answer.hookBatches.push_back(hooks.ConvertForHooks(answer.data));
     return answer;
 }
 
@@ -64,9 +70,9 @@ Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
 std::vector<HookBatch> AnswerReader::CollectErrorHooks(const Value& answer) const {
     std::vector<HookBatch> hookBatches;
     if (const Value& data = answer.Get("data"); data.IsDictionary())
-        hookBatches.push_back(hooks.Collect(data));
+        hookBatches.push_back(hooks.ConvertForHooks(data));
     if (const Value& metadata = answer.Get("metadata"); metadata.IsDictionary())
-        hookBatches.push_back(hooks.Collect(metadata, HookKind::Meta));
+        hookBatches.push_back(hooks.ConvertForHooks(metadata, HookKind::Meta));
     return hookBatches;
 }
 
@@ -105,7 +111,7 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
     }
     if (const Value& response = payload.Get("response"); response.IsDictionary()) {
         frame.data = response;
-        frame.batch = hooks.Collect(response, HookKind::Response, RemovesProcessedKeys(frame.id));
+        frame.batch = hooks.ConvertForHooks(response, HookKind::Response, RemovesHookedMembers(frame.id));
         if (response.AsDictionary().Contains("exception"))
             frame.errorHookBatches = CollectErrorHooks(response);
     }
@@ -114,24 +120,26 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
 
 SubscriptionFrame AnswerReader::ReadPushPayload(const DictionaryRef& payload) const {
     SubscriptionFrame frame{.type = SubscriptionDataType::PUSHED, .data = payload};
+    // These are calls that the client should make. `payload` and `frame.data` are the same dictionary, so the hooks
+    // don't get them.
     if (const std::optional<Value> callbacks = payload.Entries().Take("callbacks"))
         RunLogged(/*context=*/nullptr,
                   [&] { frame.callbacks = FromValue<std::vector<SubscriptionCallback>>(*callbacks, "callbacks"); });
-    frame.batch = hooks.Collect(frame.data);
+    frame.batch = hooks.ConvertForHooks(frame.data);
     return frame;
 }
 
-void AnswerReader::SetRemovesProcessedKeys(int requestId, bool removes) {
+void AnswerReader::SetRemovesHookedMembers(int requestId, bool removes) {
     const std::lock_guard lock(mutex);
     if (removes)
-        requestsRemovingKeys.Add(requestId);
+        requestsRemovingMembers.Add(requestId);
     else
-        requestsRemovingKeys.Remove(requestId);
+        requestsRemovingMembers.Remove(requestId);
 }
 
-bool AnswerReader::RemovesProcessedKeys(int requestId) const {
+bool AnswerReader::RemovesHookedMembers(int requestId) const {
     const std::lock_guard lock(mutex);
-    return requestsRemovingKeys.Contains(requestId);
+    return requestsRemovingMembers.Contains(requestId);
 }
 
 } // namespace Nuvo

@@ -59,7 +59,7 @@ public:
 
     /// Sets whether `ReadFrame` removes some members from the answer to this WebSocket request: those that response
     /// hooks receive.
-    void SetRemovesProcessedKeys(int requestId, bool removes);
+    void SetRemovesHookedMembers(int requestId, bool removes);
 
     ResponseHookRegistry hooks;
 
@@ -67,11 +67,11 @@ private:
     std::vector<HookBatch> CollectErrorHooks(const Value& answer) const;
     SubscriptionFrame ReadResponsePayload(const DictionaryRef& payload) const;
     SubscriptionFrame ReadPushPayload(const DictionaryRef& payload) const;
-    bool RemovesProcessedKeys(int requestId) const;
+    bool RemovesHookedMembers(int requestId) const;
 
     const std::string logPrefix;
     mutable std::mutex mutex;
-    HashSet<int> requestsRemovingKeys;
+    HashSet<int> requestsRemovingMembers;
 };
 
 } // namespace Nuvo

@@ -14,8 +14,10 @@ void HttpRequestTracker::AddRequest(std::shared_ptr<HttpTransfer> transfer, Time
 
 void HttpRequestTracker::CheckNow() {
     const TimeSpan now = Clock::Current().Monotonic();
-    // `CheckRemoval` also cancels the transfers that have taken too long.
-    std::erase_if(requestsInProgress, [now](const HttpRequestTrackerEntry& entry) { return entry.CheckRemoval(now); });
+    std::erase_if(requestsInProgress, [now](const HttpRequestTrackerEntry& entry) {
+        const bool hasEnded = entry.CancelIfLate(now);
+        return hasEnded;
+    });
 }
 
 Routine HttpRequestTracker::CheckRequests() {
@@ -25,14 +27,14 @@ Routine HttpRequestTracker::CheckRequests() {
     }
 }
 
-bool HttpRequestTracker::HttpRequestTrackerEntry::CheckRemoval(TimeSpan now) const {
+bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) const {
     const HttpProgress progress = transfer->Progress();
     if (progress == HttpProgress::Ended)
         return true;
-    if (now >= timeoutAt)
+    if (now >= mustEndBy)
         transfer->Cancel(progress == HttpProgress::Connecting ? HttpOutcome::ConnectionTimedOut
                                                               : HttpOutcome::TimedOut);
-    else if (now >= abortAt && progress != HttpProgress::Downloading)
+    else if (now >= mustDownloadBy && progress != HttpProgress::Downloading)
         transfer->Cancel(HttpOutcome::Aborted);
     else
         return false;

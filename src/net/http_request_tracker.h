@@ -22,12 +22,13 @@ public:
 
 private:
     struct HttpRequestTrackerEntry {
-        /// Cancels the transfer if its time is up. Returns true if it no longer has to be checked.
-        bool CheckRemoval(TimeSpan now) const;
+        /// Cancels the transfer if its time is up. Returns whether the transfer has ended.
+        bool CancelIfLate(TimeSpan now) const;
 
         std::shared_ptr<HttpTransfer> transfer;
-        TimeSpan timeoutAt;
-        TimeSpan abortAt;
+        TimeSpan mustEndBy;
+        /// The time at which the first data must have arrived.
+        TimeSpan mustDownloadBy;
     };
 
     Routine CheckRequests();

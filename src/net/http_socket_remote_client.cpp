@@ -58,7 +58,7 @@ bool IsFromGateway(const HttpAnswer& answer) {
 }
 
 /// Whether the answer shows that the server has either served or refused the call.
-bool IsConclusive(const HttpAnswer& answer) {
+bool ShowsIfServed(const HttpAnswer& answer) {
     if (IsTransportFailure(answer) || IsFromGateway(answer))
         return false;
     const int status = answer.response.status;
@@ -79,13 +79,15 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
     bool MustBeSentOnce() const { return options.once && idempotencyKey.empty(); }
+    /// Whether another attempt could make the call take effect twice.
+    bool IsRepetitionUnsafe() const { return MustBeSentOnce() && mayHaveBeenServed; }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
 
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
     if (IsTransportFailure(answer))
-        return CanRetry() && !(MustBeSentOnce() && mayHaveBeenServed);
-    if (!hasUnlimitedRetries || IsConclusive(answer))
+        return CanRetry() && !IsRepetitionUnsafe();
+    if (!hasUnlimitedRetries || ShowsIfServed(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
     // invalid answers may never recover, so the number of attempts is then limited.
@@ -97,7 +99,7 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
                                                const RemoteClientOptions& options)
     : RemoteClient(std::move(hostConfig), std::move(clientInformationProvider), options),
       http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()),
-      keyPrefix(Random(std::random_device{}()).NextUuid()) {
+      idempotencyKeyPrefix(Random(std::random_device{}()).NextUuid()) {
     if (HostConfig()->validateSSLCertificate) {
         Logging::Log("{0}: Creating Nuvo certificate verifier for domain: {1}", logPrefix,
                      HostConfig()->appServerHostHeader);
@@ -156,9 +158,10 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
 
     HttpRequest request = GetRemoteRequest(*call);
     if (Async()) {
+        // The manager delays the call while an identical one is in progress.
         requestControlFlowManager->SendRequest(call, [this, call, request = std::move(request)]() mutable {
             SendHttpRequest(call, std::move(request));
-            return true;
+            return /*isSent=*/true;
         });
         return;
     }
@@ -179,7 +182,7 @@ std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
         if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
             return earlier->key;
     }
-    return Format("{0}-{1}", keyPrefix, ++keyCount);
+    return Format("{0}-{1}", idempotencyKeyPrefix, ++keyCount);
 }
 
 void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
@@ -228,6 +231,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     }
     for (const auto& [name, value] : CommonHeaders())
         headers.Set(name, value);
+    // This replaces any other type, because the body is a form.
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
     if (!call.idempotencyKey.empty())
@@ -242,7 +246,7 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
         // This runs on the network thread, so the main thread needn't parse the answer.
         MainThread::Post([client, call, answer = reader->ReadResponse(std::move(response))] {
             if (client && call)
-                client.Lock()->Execute(call, answer);
+                client.Lock()->OnAttemptEnded(call, answer);
         });
     };
     std::shared_ptr<HttpTransfer> transfer = http->Send(std::move(request), onEnded);
@@ -251,27 +255,27 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
     return transfer;
 }
 
-// Handles the end of one attempt of the call: either its answer, or a failure to get one.
-void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
+// An attempt ends with an answer, or with a failure to get one.
+void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
-    const std::string message = IsTransportFailure(answer) ? LogTransportFailure(*call, answer.response) : "";
-    call->mayHaveBeenServed |= answer.response.wasSent && !IsConclusive(answer);
+    const std::string failure = IsTransportFailure(answer) ? LogAndDescribeFailure(*call, answer.response) : "";
+    call->mayHaveBeenServed |= answer.response.wasSent && !ShowsIfServed(answer);
     if (call->MustRepeatAfter(answer))
         return Repeat(call);
 
     calls.Remove(call);
     if (call->mayHaveBeenServed)
         ReportLostAnswer(call->originalPath, call->data);
-    if (IsConclusive(answer))
+    if (ShowsIfServed(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
         RememberUnanswered(*call);
     if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
-    if (call->MustBeSentOnce() && call->mayHaveBeenServed)
+    if (call->IsRepetitionUnsafe())
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))
-        Fail(call, /*answer=*/nullptr, message);
+        Fail(call, /*answer=*/nullptr, failure);
     else
         OnAnswered(call, answer);
 }
@@ -303,8 +307,9 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
     }
 }
 
-std::string HttpSocketRemoteClient::LogTransportFailure(const RemoteRequestParams& call,
-                                                        const HttpResponse& response) const {
+// Returns the message for the player.
+std::string HttpSocketRemoteClient::LogAndDescribeFailure(const RemoteRequestParams& call,
+                                                          const HttpResponse& response) const {
     constexpr std::string_view pattern = "{0}: HTTP Error: {1}\nHTTP Request Uri: {2}";
     if (response.outcome != HttpOutcome::Error) {
         std::string message = DescribeCancellation(response.outcome);
@@ -314,17 +319,20 @@ std::string HttpSocketRemoteClient::LogTransportFailure(const RemoteRequestParam
 
     const bool isErrorKnown = !response.error.empty();
     const std::string& detail = response.errorDetail.empty() ? response.error : response.errorDetail;
+    // A known error, such as a lost connection, isn't a fault of the program. So it is only a warning.
     if (isErrorKnown || call.CanRetry())
         Logging::LogWarning(pattern, logPrefix, isErrorKnown ? detail : "Unknown error", call.path);
     else
         Logging::LogError(pattern, logPrefix, "Unknown error", call.path);
-    // Returns the message for the player, to whom the details of a TLS error say nothing.
+    // The details of a TLS error say nothing to the player.
     return isErrorKnown && !Contains(response.error, tlsErrorText) ? response.error : connectionErrorMessage;
 }
 
+// This routine belongs to the call. So it ends if `Clean` drops the call in the meantime.
 Routine HttpSocketRemoteClient::RetryRequest(Handle<HttpRequestParams> call) {
     call->SetupRetry();
     co_await RealSeconds(call->retryDelay->TotalSeconds());
+    // While the game is in the background, it may have no network.
     co_await Until([] { return !FrameLoop::IsPaused(); });
     try {
         SendHttpRequest(call, GetRemoteRequest(*call));

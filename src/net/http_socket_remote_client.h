@@ -30,7 +30,7 @@ public:
                            const RemoteClientOptions& options = {});
     ~HttpSocketRemoteClient() override;
 
-    void Disconnect(bool reconnect) override;
+    void Disconnect(bool mayReconnect) override;
     bool IsSubscribing() const override;
     void RemoveIdleConnections() override;
     void ForgetUnansweredCalls() override { unansweredCalls.Clear(); }
@@ -70,10 +70,10 @@ private:
     bool IsAlreadyBeingRepeated(HttpRequestParams& call) const;
     HttpRequest GetRemoteRequest(const HttpRequestParams& call) const;
     std::shared_ptr<HttpTransfer> SendHttpRequest(const Ref<HttpRequestParams>& call, HttpRequest request);
-    void Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
+    void OnAttemptEnded(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
     void Repeat(const Ref<HttpRequestParams>& call);
     void OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer);
-    std::string LogTransportFailure(const RemoteRequestParams& call, const HttpResponse& response) const;
+    std::string LogAndDescribeFailure(const RemoteRequestParams& call, const HttpResponse& response) const;
     Routine RetryRequest(Handle<HttpRequestParams> call);
 
     HttpHeaders HandshakeHeaders() const;
@@ -84,7 +84,7 @@ private:
     Ref<HttpRequestTracker> tracker;
     /// The calls that have been sent and haven't ended yet. The network thread only has handles to them.
     HashSet<Ref<HttpRequestParams>> calls;
-    const std::string keyPrefix;
+    const std::string idempotencyKeyPrefix;
     int keyCount = 0;
     /// Recent calls that ended without a valid answer. The server may have served them. The keys of the dictionary are
     /// request hashes.

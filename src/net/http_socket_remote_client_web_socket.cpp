@@ -29,10 +29,10 @@ void HttpSocketRemoteClient::OpenConnection() {
 
     const auto connection = New<Connection>();
     // The handlers below run on the network thread.
-    const auto postToMainThread = [client = Handle(this), connection = Handle<Connection>(connection)](auto event) {
-        MainThread::Post([client, connection, event = std::move(event)] {
+    const auto postToMainThread = [client = Handle(this), connection = Handle<Connection>(connection)](auto handle) {
+        MainThread::Post([client, connection, handle = std::move(handle)] {
             if (client && connection)
-                event(*client.Lock(), connection.Lock());
+                handle(*client.Lock(), connection.Lock());
         });
     };
     using Client = HttpSocketRemoteClient;
@@ -51,6 +51,7 @@ void HttpSocketRemoteClient::OpenConnection() {
     };
 
     connection->socket = Network::Current().OpenWebSocket(std::move(request), std::move(handlers));
+    // The handlers don't keep the connection in memory, so this set does.
     connections.Add(connection);
     openingConnection = connection;
 }
@@ -76,8 +77,8 @@ HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
     return headers;
 }
 
-void HttpSocketRemoteClient::Disconnect(bool reconnect) {
-    if (!reconnect)
+void HttpSocketRemoteClient::Disconnect(bool mayReconnect) {
+    if (!mayReconnect)
         reconnecting = false;
     const Ref<Connection> connection = std::exchange(webSocket, nullptr);
     if (connection && connection->isOpen) {
@@ -129,7 +130,9 @@ void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& co
         return;
     if (code == WebSocket::normalClosure)
         return OnSubscriptionDisconnected(Format("[NormalClosure] {0}", reason));
-    Disconnect(/*reconnect=*/true);
+    // The connection is already closed. But this also clears `webSocket`, so that messages wait for the next
+    // connection.
+    Disconnect(/*mayReconnect=*/true);
     OnSubscriptionDisconnected(Format(MSG_DISCONNECT_ON_ERROR, reason.empty() ? "Server Side Exception" : reason));
 }
 

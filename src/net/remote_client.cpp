@@ -57,8 +57,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
 template <class... Args>
 Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> callback, std::string_view outcome,
                                                       const std::string& path, const RemoteParameters& data) {
-    // If the client owned this callback, an unfinished call would keep the client alive. So the callback has no owner.
-    // It can still capture `this`, because only the client itself runs it.
+    // A `Completion` keeps its owner in memory until it runs. So this one has no owner: an unfinished call would
+    // otherwise keep the client in memory. It can still capture `this`, because only the client itself runs it.
     return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
         try {
             callback(arguments...);
@@ -75,6 +75,8 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
                                                               const std::string& path) const {
     if (!success)
         return nullptr;
+    // If one row of the answer can't be read, removes it and runs `success` again. This has no effect twice, because
+    // the callback reads the answer before it does anything else.
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
         const auto reportUnreadableAnswer = [&](const std::exception& error) {
             LogCallbackError(error, "success", path);

@@ -125,7 +125,8 @@ public:
     /// Opens the subscription connection. `onDisconnected` runs when the connection has ended or couldn't be opened.
     /// The client doesn't connect again by itself.
     void Connect(Callback<> onConnected, Callback<> onDisconnected);
-    virtual void Disconnect(bool reconnect) = 0;
+    /// Closes the subscription connection. `mayReconnect` says whether its owner may open it again; see `Reconnecting`.
+    virtual void Disconnect(bool mayReconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
     /// Whether a lost connection should be opened again. True after `Connect`, until `Disconnect(false)` is called.
     bool Reconnecting() const { return reconnecting; }

@@ -26,10 +26,11 @@ public:
 void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguration, ReadContext& context) {
     for (const auto& [key, value] : fileContent.AsDictionary()) {
         const ReadContext::Step step(context, key);
-        const Value& expected = parsedConfiguration.Get(key);
-        const bool isEnumName = expected.IsNumber() && value.IsText() && !Json::TryParse(value.AsText());
-        if (value.KindName() != expected.KindName() && !isEnumName)
-            context.FailExpected(expected.KindName(), value);
+        const Value& parsedValue = parsedConfiguration.Get(key);
+        // An enum value is a number in `parsedConfiguration`. A text that is valid JSON is a number in quotes.
+        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !Json::TryParse(value.AsText());
+        if (value.KindName() != parsedValue.KindName() && !isEnumName)
+            context.FailExpected(parsedValue.KindName(), value);
     }
 }
 
@@ -85,8 +86,8 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
     };
     requireHostHeader(configuration.appServerHostHeader, "appServerHostHeader");
     requireHostHeader(configuration.subscriptionServerHostHeader, "subscriptionServerHostHeader");
-    require(configuration.caFile.empty() == configuration.certificate.empty(), "caFile",
-            "the path of a certificate file");
+    const bool isCertificateMissing = !configuration.caFile.empty() && configuration.certificate.empty();
+    require(!isCertificateMissing, "caFile", "the path of a certificate file");
     for (int index = 0; const auto& [header, value] : configuration.appServerHeaders) {
         const std::string field = Format("appServerHeaders.{0}.", index++);
         require(MayConfigureHeader(header), field + "header",
@@ -112,6 +113,7 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
         // Without encryption, the subscription server can't prove its identity. So its port matters even if there is a
         // public key.
         server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
+        // The forum receives the access token.
         forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(identifyingValues));
 }
@@ -119,6 +121,7 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
 /// Returns the name under which an earlier build stored the login for this server. Returns an empty text if that build
 /// could use the same name for another server, because the stored login could then belong to the other server.
 std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
+    // The former name didn't depend on this header, and not always on the port of an unencrypted WebSocket.
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";
     const auto hostIdentity = [&](const std::string& host, int port) {
@@ -202,6 +205,7 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     const TrustedCertificate certificate = TrustedCertificate::Read(caFileContent);
     configuration->certificate = certificate.pem;
     Validate(*configuration, file);
+    // This needs the `refreshTokenPrefix` from the file, which is replaced below.
     configuration->formerName = FormerStorageNameOf(*configuration, caFileContent);
     const std::string storageName = StorageNameOf(*configuration, certificate.publicKey);
     configuration->refreshTokenPrefix = storageName;

@@ -49,7 +49,7 @@ void RemoteClient::ClearResponseHookTransactionObservers() {
 
 void RemoteClient::TriggerResponseHooks(const Value& answer, bool meta, const std::optional<RequestView>& request,
                                         bool removeProcessedKeys) {
-    RunHookBatch(reader->hooks.Collect(answer, meta ? HookKind::Meta : HookKind::Response, removeProcessedKeys),
+    RunHookBatch(reader->hooks.ConvertForHooks(answer, meta ? HookKind::Meta : HookKind::Response, removeProcessedKeys),
                  request);
 }
 

@@ -20,8 +20,8 @@ namespace {
 constexpr int statusOk = 200;
 constexpr int statusRequestTimeout = 408;
 
-/// Turns a message that is only a close code in brackets, such as "[1006]", into a sentence.
-std::string ExplainCloseCode(const std::string& message) {
+/// If the message is only a close code in brackets, such as "[1006]", turns it into a sentence.
+std::string ExplainIfCloseCode(const std::string& message) {
     if (!message.starts_with('[') || !message.ends_with(']'))
         return message;
     const std::optional<int32_t> code = TryParse<int32_t>(message.substr(1, message.size() - 2));
@@ -80,6 +80,8 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     if (request->isChannelChange)
         WithdrawEarlierChannelChanges(*request);
 
+    // The frame may wait before it is sent. `SendFrame` then sets its id. `data` is copied, because the caller may
+    // change it meanwhile.
     const DictionaryRef frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
         frame["query"] = Value(*data).DeepClone();
@@ -88,11 +90,13 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
 }
 
 void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest) {
-    const bool replacesAll = latest.data && latest.data->Get("replace") == Value(true);
+    const bool replacesAllChannels = latest.data && latest.data->Get("replace") == Value(true);
     for (const Ref<WebSocketRequestParams>& earlier : webSocketRequestParams.Values()) {
         const bool isSameChannel =
-            earlier->path == latest.path && (replacesAll || earlier->EncodedData() == latest.EncodedData());
-        if (!earlier->isChannelChange || !earlier->options.retry || !isSameChannel)
+            earlier->path == latest.path && (replacesAllChannels || earlier->EncodedData() == latest.EncodedData());
+        // Only with the option `retry`, the client would send the request again.
+        const bool couldUndoLatest = earlier->isChannelChange && earlier->options.retry && isSameChannel;
+        if (!couldUndoLatest)
             continue;
         Fail(earlier, /*answer=*/nullptr, "Withdrawn");
         ForgetPending(earlier->id);
@@ -107,12 +111,12 @@ bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const D
     request->message = Json::Write(frame);
 
     webSocketRequestParams.Add(request->id, request);
-    reader->SetRemovesProcessedKeys(request->id, request->options.removeProcessedKeys);
+    reader->SetRemovesHookedMembers(request->id, request->options.removeProcessedKeys);
     return SendMessage(request->path, request->message);
 }
 
 void RemoteClient::ForgetPending(int id) {
-    reader->SetRemovesProcessedKeys(id, false);
+    reader->SetRemovesHookedMembers(id, false);
     webSocketRequestParams.Remove(id);
 }
 
@@ -127,9 +131,10 @@ void RemoteClient::OnSubscriptionConnected() {
 void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
     Logging::Log("{0}: WebSocket Closed: {1}", logPrefix, message);
     StopWebSocketRoutines();
-    for (const Ref<WebSocketRequestParams>& request : webSocketRequestParams.Values()) {
+    const std::vector<Ref<WebSocketRequestParams>> pendingRequests = webSocketRequestParams.Values();
+    for (const Ref<WebSocketRequestParams>& request : pendingRequests) {
         requestControlFlowManager->OnRequestComplete(*request);
-        Fail(request, /*answer=*/nullptr, ExplainCloseCode(message));
+        Fail(request, /*answer=*/nullptr, ExplainIfCloseCode(message));
         ForgetPending(request->id);
     }
     RunLogged(this, [this] { onDisconnected.InvokeIfSet(); });
@@ -164,10 +169,10 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
 void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
     const Value* exception = Json::Select(frame.data, "exception");
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
-    const bool isFailure = frame.status > 0 && frame.status != statusOk;
-    // A request with unlimited retries is also repeated if the server has refused it.
-    const bool mustRetry =
-        request->hasUnlimitedRetries ? isRefused || isFailure : !exception && isFailure && request->CanRetry();
+    const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
+    const bool mayRetryError = hasErrorStatus && !exception && request->CanRetry();
+    // A request with unlimited retries is repeated until the server has neither refused it nor failed.
+    const bool mustRetry = request->hasUnlimitedRetries ? isRefused || hasErrorStatus : mayRetryError;
     if (mustRetry)
         return request->SetupRetry();
 
@@ -177,6 +182,7 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
             RunHookBatch(batch);
         Fail(request, frame.data, exception->IsText() ? exception->AsText() : Json::Write(*exception));
     } else if (frame.status == statusOk) {
+        // The answer may contain `"success": false`. The callback then handles this.
         Succeed(request, frame.data);
     } else {
         ReportRequestError(request->path, frame.status);
@@ -190,6 +196,7 @@ Routine RemoteClient::WebSocketTimeoutRoutine() {
             if (Clock::Current().Monotonic() < request->timestamp + request->timeout)
                 continue;
             if (request->CanRetry()) {
+                // This also restarts the timeout.
                 request->SetupRetry();
                 continue;
             }

@@ -8,16 +8,18 @@
 
 namespace Nuvo {
 
+// Returns a hash of the data. It only serves to compare requests.
 const std::string& RemoteRequestParams::EncodedData() {
-    if (!encodedData && data) {
-        // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
-        const DictionaryRef dataWithoutKey = data->Clone();
-        dataWithoutKey.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
-        // The hash function treats all characters beyond ASCII as the same character, so the text is escaped first.
-        encodedData =
-            BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(dataWithoutKey, {.objectsAsText = true})));
-    }
-    return encodedData ? *encodedData : encodedData.emplace();
+    if (encodedData)
+        return *encodedData;
+    if (!data)
+        return encodedData.emplace();
+    // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
+    const DictionaryRef dataWithoutKey = data->Clone();
+    dataWithoutKey.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
+    // The hash function treats all characters beyond ASCII as the same character, so the text is escaped first.
+    const std::string escapedText = Url::EscapeData(Json::Write(dataWithoutKey, {.objectsAsText = true}));
+    return encodedData.emplace(BaseUtility::CalculateMD5Hash(escapedText));
 }
 
 void RemoteRequestParams::SetupRetry() {

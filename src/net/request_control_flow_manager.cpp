@@ -10,6 +10,8 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
     this->enabled = enabled;
 }
 
+// The first of several identical requests is sent. The second waits until the first has ended. It is still needed,
+// because the server's data may have changed since the first. All others receive the answer to the second.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     if (!enabled || request->isChannelChange) {
@@ -17,18 +19,18 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
         return true;
     }
     const std::string hash = request->GetRequestHash();
-    const bool isIdenticalInProgress = requestsInProgressMap.Contains(hash);
+    const bool isIdenticalInProgress = inProgressCounts.Contains(hash);
     if (!isIdenticalInProgress) {
         requestsReadyToSend.push_back(std::move(action));
         return true;
     }
-    const bool isFirstToWait = requestsQueueMap.TryAdd(hash, std::move(action));
+    const bool isFirstToWait = waitingRequests.TryAdd(hash, std::move(action));
     if (isFirstToWait)
         return true;
     if (request->options.once)
         onDropped(request, SAME_REQUEST_ERROR);
     else
-        requestsQueueMap.At(hash).requestParams->identicalRequests.push_back(request);
+        waitingRequests.At(hash).requestParams->identicalRequests.push_back(request);
     return false;
 }
 
@@ -39,7 +41,7 @@ void RequestControlFlowManager::SendReadyRequests() {
         // While the manager is disabled, `OnRequestComplete` doesn't count the end of a request. So its beginning isn't
         // counted here either.
         if (ProcessSendRequest(action) && enabled)
-            ++requestsInProgressMap[action.requestParams->GetRequestHash()];
+            ++inProgressCounts[action.requestParams->GetRequestHash()];
     }
 }
 
@@ -59,24 +61,25 @@ void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) 
     if (!enabled)
         return;
     const std::string hash = request.GetRequestHash();
-    int* inProgressCount = requestsInProgressMap.Find(hash);
+    int* inProgressCount = inProgressCounts.Find(hash);
     if (!inProgressCount)
         return;
     --*inProgressCount;
     if (*inProgressCount == 0)
-        requestsInProgressMap.Remove(hash);
+        inProgressCounts.Remove(hash);
+    // Several can be in progress if they were made in the same frame. The waiting one only waits for the first of them.
     ReleaseWaiting(hash);
 }
 
 void RequestControlFlowManager::ReleaseWaiting(const std::string& hash) {
-    if (std::optional<RequestAction> waiting = requestsQueueMap.Take(hash))
+    if (std::optional<RequestAction> waiting = waitingRequests.Take(hash))
         requestsReadyToSend.push_back(std::move(*waiting));
 }
 
 void RequestControlFlowManager::Reset() {
-    for (const std::string& hash : requestsInProgressMap.Keys())
+    for (const std::string& hash : inProgressCounts.Keys())
         ReleaseWaiting(hash);
-    requestsInProgressMap.Clear();
+    inProgressCounts.Clear();
 }
 
 void RequestControlFlowManager::Clear() {

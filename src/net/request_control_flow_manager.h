@@ -48,9 +48,9 @@ private:
     DropHandler onDropped;
     bool enabled = false;
     /// Maps the hash of a request to the number of identical requests in progress.
-    Dictionary<std::string, int> requestsInProgressMap;
+    Dictionary<std::string, int> inProgressCounts;
     /// Maps the hash of a request to the request that waits until an identical one has ended.
-    Dictionary<std::string, RequestAction> requestsQueueMap;
+    Dictionary<std::string, RequestAction> waitingRequests;
     std::deque<RequestAction> requestsReadyToSend;
 };
 

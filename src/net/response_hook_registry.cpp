@@ -70,17 +70,19 @@ void ResponseHookRegistry::Clear() {
     tables.swap(swappedTables);
 }
 
-HookBatch ResponseHookRegistry::Collect(const Value& answer, HookKind kind, bool removeProcessedKeys) const {
+HookBatch ResponseHookRegistry::ConvertForHooks(const Value& answer, HookKind kind, bool removeHookedMembers) const {
     std::unique_lock lock(mutex);
+    // From now on, `batch` needs the tables as they are. So the next change is made to a copy.
     isShared = true;
     const Tables& hooks = *tables;
     HookBatch batch{.hooks = tables};
     lock.unlock();
 
     for (const auto& [key, keyHooks] : kind == HookKind::Meta ? hooks.metaHooks : hooks.responseHooks) {
-        if (ConvertMember(answer, key, keyHooks, batch) && removeProcessedKeys)
+        if (ConvertMember(answer, key, keyHooks, batch) && removeHookedMembers)
             RemoveMember(answer, key);
     }
+    // Metadata can also be among the other members of an answer. Its keys then have a prefix.
     if (kind == HookKind::Response) {
         for (const auto& [key, keyHooks] : hooks.metaHooks)
             ConvertMember(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);

@@ -44,10 +44,11 @@ public:
     void RemoveOwnedBy(HookKind kind, const Object& owner);
     void Clear();
 
-    /// Converts the members of `answer` for their hooks. If `removeProcessedKeys` is set, also removes these members
+    /// Converts the members of `answer` for their hooks. If `removeHookedMembers` is set, also removes these members
     /// from `answer`. Rows that can't be converted are left out. If a member can't be converted for another reason, its
     /// hook doesn't run, so that the hook's store keeps its previous data.
-    HookBatch Collect(const Value& answer, HookKind kind = HookKind::Response, bool removeProcessedKeys = false) const;
+    HookBatch ConvertForHooks(const Value& answer, HookKind kind = HookKind::Response,
+                              bool removeHookedMembers = false) const;
 
 private:
     using Table = Dictionary<std::string, std::vector<ResponseHookMeta>>;

@@ -8,20 +8,21 @@
 namespace Nuvo {
 namespace {
 
-/// Removes the first part of the path with which `errorText` begins, and returns this part. For
+/// Removes the first part of the path with which `pathAndMessage` begins, and returns this part. For
 /// "heroes.12.rarity: expected a number", this is "heroes", and `length` is 6.
-std::string_view TakePathStep(std::string_view& errorText, size_t length) {
-    const std::string_view step = errorText.substr(0, length);
-    errorText.remove_prefix(std::min(length + 1, errorText.size()));
+std::string_view TakePathStep(std::string_view& pathAndMessage, size_t length) {
+    const std::string_view step = pathAndMessage.substr(0, length);
+    pathAndMessage.remove_prefix(std::min(length + 1, pathAndMessage.size()));
     return step;
 }
 
 /// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message
-/// `errorText` begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The name
-/// itself may contain dots.
-const DictionaryRef::value_type* MemberAt(const DictionaryRef& members, std::string_view errorText) {
+/// `pathAndMessage` begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The
+/// name itself may contain dots.
+const DictionaryRef::value_type* MemberAt(const DictionaryRef& members, std::string_view pathAndMessage) {
     for (const auto& member : members) {
-        if (errorText.starts_with(member.key) && errorText.find_first_of(".:", member.key.size()) == member.key.size())
+        if (pathAndMessage.starts_with(member.key) &&
+            pathAndMessage.find_first_of(".:", member.key.size()) == member.key.size())
             return &member;
     }
     return nullptr;
@@ -42,20 +43,23 @@ bool IsId(std::string_view key) {
     return !key.empty() && std::isalpha(static_cast<unsigned char>(key[0])) == 0;
 }
 
-/// Removes the outermost row in which the error occurred. In a dictionary, only records whose key is an id count as
-/// rows; see `IsId`. Returns false if there is no such row.
-bool RemoveRow(Value data, std::string_view errorText) {
+/// Removes the outermost row in which the error occurred. `pathAndMessage` is the text of the error, such as
+/// "heroes.12.rarity: expected a number". In a dictionary, only records whose key is an id count as rows; see `IsId`.
+/// Returns false if there is no such row.
+bool RemoveRow(Value data, std::string_view pathAndMessage) {
     while (data.IsDictionary()) {
         const DictionaryRef members = data.AsDictionary();
-        const auto* member = MemberAt(members, errorText);
+        const auto* member = MemberAt(members, pathAndMessage);
         if (!member)
             return false;
         if (IsId(member->key) && ContainsRecords(members))
             return members.Remove(std::string(member->key));
-        TakePathStep(errorText, member->key.size());
+        TakePathStep(pathAndMessage, member->key.size());
         data = Value(member->value);
     }
-    const std::optional<int> index = TryParse<int>(TakePathStep(errorText, errorText.find_first_of(".:")));
+    // `data` is now the first value on the path that isn't a dictionary. If it is a list, its items are the rows.
+    const size_t endOfStep = pathAndMessage.find_first_of(".:");
+    const std::optional<int> index = TryParse<int>(TakePathStep(pathAndMessage, endOfStep));
     if (!data.IsList() || !index || !ContainsRecords(data.AsList().Items()))
         return false;
     data.AsList().RemoveAt(*index);
@@ -65,12 +69,13 @@ bool RemoveRow(Value data, std::string_view errorText) {
 } // namespace
 
 bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& readError) {
-    std::string_view errorText = readError.what();
-    if (!errorText.starts_with(path))
+    // The text of such an error begins with the path of the value that couldn't be read.
+    std::string_view pathAndMessage = readError.what();
+    if (!pathAndMessage.starts_with(path))
         return false;
     if (!path.empty())
-        TakePathStep(errorText, path.size());
-    if (!RemoveRow(data, errorText))
+        TakePathStep(pathAndMessage, path.size());
+    if (!RemoveRow(data, pathAndMessage))
         return false;
     Logging::LogError("Left out a row that cannot be read. {0}", readError);
     return true;

@@ -33,11 +33,12 @@ AnyCallback::~AnyCallback() {
 }
 
 Ref<Object> AnyCallback::Owner() const {
-    if (!body || !body->owner || !body->owner->TryRetain())
+    Detail::Lifeline* ownerLifeline = body ? body->owner : nullptr;
+    if (!ownerLifeline || !ownerLifeline->TryRetain())
         return nullptr;
     // `TryRetain` has made sure that nobody destroys the owner before the `Ref` refers to it.
-    Ref<Object> owner = body->owner->Target();
-    body->owner->Release();
+    Ref<Object> owner = ownerLifeline->Target();
+    ownerLifeline->Release();
     return owner;
 }
 

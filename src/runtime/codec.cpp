@@ -111,6 +111,7 @@ double ReadReal(const Value& data, const ReadContext& context) {
 }
 
 std::string ReadText(const Value& data, const ReadContext& context) {
+    // The loader of hand-written data adds notes to texts, for example to distinguish objects with the same id.
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     const bool isScalar = data.Kind() <= ValueKind::Text;
@@ -176,12 +177,13 @@ DictionaryRef ReadDictionary(const Value& data, const ReadContext& context) {
     context.FailExpected("a dictionary", data);
 }
 
-std::string ScalarToText(const Value& key) {
-    switch (key.Kind()) {
-    case ValueKind::Bool: return key.As<bool>() ? "true" : "false";
-    case ValueKind::Float: return RoundTripText(key.As<float>());
-    case ValueKind::Double: return RoundTripText(key.As<double>());
-    default: return key.ToString();
+// Writes the value as in JSON. In contrast, `ToString` writes "True", and rounds real numbers.
+std::string ScalarToText(const Value& scalar) {
+    switch (scalar.Kind()) {
+    case ValueKind::Bool: return scalar.As<bool>() ? "true" : "false";
+    case ValueKind::Float: return RoundTripText(scalar.As<float>());
+    case ValueKind::Double: return RoundTripText(scalar.As<double>());
+    default: return scalar.ToString();
     }
 }
 

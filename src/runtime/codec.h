@@ -168,7 +168,7 @@ DateTime ReadDate(const Value& data, const ReadContext& context);
 TimeSpan ReadSpan(const Value& data, const ReadContext& context);
 ListRef ReadList(const Value& data, const ReadContext& context);
 DictionaryRef ReadDictionary(const Value& data, const ReadContext& context);
-std::string ScalarToText(const Value& key);
+std::string ScalarToText(const Value& scalar);
 
 template <class T>
 bool BelongsInList(const T& item, const ReadContext& context) {

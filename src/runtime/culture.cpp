@@ -39,8 +39,7 @@ bool IsKnownLanguage(const icu::Locale& locale) {
     return !locale.isBogus() && *locale.getISO3Language() != '\0';
 }
 
-/// Returns the place of the percent symbol, in the numbers of `NumberFormat::percentPositivePattern`.
-int PercentPatternOf(const icu::Locale& locale) {
+PercentPlace PercentPlaceOf(const icu::Locale& locale) {
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createPercentInstance(locale, status));
     Check(status);
@@ -48,8 +47,8 @@ int PercentPatternOf(const icu::Locale& locale) {
     // This is "50%", "50 %" or "%50".
     format->format(0.5, sample);
     if (!IsDigit(sample[0]))
-        return 2;
-    return IsWhiteSpace(sample[2]) ? 0 : 1;
+        return PercentPlace::BeforeNumber;
+    return IsWhiteSpace(sample[2]) ? PercentPlace::AfterSpace : PercentPlace::AfterNumber;
 }
 
 NumberFormat NumberFormatOf(icu::Locale locale) {
@@ -65,10 +64,11 @@ NumberFormat NumberFormatOf(icu::Locale locale) {
     NumberFormat result;
     result.numberGroupSeparator = FromIcu(symbols.getSymbol(Symbols::kGroupingSeparatorSymbol));
     result.numberDecimalSeparator = FromIcu(symbols.getSymbol(Symbols::kDecimalSeparatorSymbol));
+    // India writes 12,34,567. The last group has three digits, and all leading groups have two.
     result.groupSize = decimal.getGroupingSize();
     const int secondarySize = decimal.getSecondaryGroupingSize();
     result.leadingGroupSize = secondarySize > 0 ? secondarySize : result.groupSize;
-    result.percentPositivePattern = result.percentNegativePattern = PercentPatternOf(locale);
+    result.percentPlace = PercentPlaceOf(locale);
     return result;
 }
 
@@ -114,6 +114,16 @@ std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu:
     if (pattern.isEmpty())
         pattern = BestPattern(skeleton, locale);
     return WriteIcuPattern(date, pattern, locale);
+}
+
+/// Returns the end of a word, of which `position` is any place after the first letter.
+size_t EndOfWord(std::string_view text, size_t position) {
+    for (size_t next = position; next < text.size(); position = next) {
+        const char32_t c = NextCodePoint(text, next);
+        if (!IsLetter(c) && !IsDigit(c) && c != U'\'')
+            break;
+    }
+    return position;
 }
 
 /// Returns one part of the date as a text. In a custom date format, this part is a letter that is repeated `length`
@@ -166,6 +176,7 @@ Culture Culture::ForLanguage(std::string_view code) {
     if (!IsKnownLanguage(locale))
         throw ArgumentError("'" + std::string(code) + "' is not a known culture");
     UErrorCode status = U_ZERO_ERROR;
+    // Adds the most likely region, such as US for "en", because regions write numbers in different ways.
     locale.addLikelySubtags(status);
     Culture culture;
     const std::string region = locale.getCountry();
@@ -185,21 +196,17 @@ std::string Culture::ToLower(std::string_view text) const {
 std::string Culture::ToTitleCase(std::string_view text) const {
     std::string result;
     for (size_t start = 0; start < text.size();) {
-        size_t secondLetter = start;
-        const bool beginsWord = IsLetter(NextCodePoint(text, secondLetter));
-        size_t end = secondLetter;
-        for (size_t next = secondLetter; beginsWord && next < text.size(); end = next) {
-            const char32_t c = NextCodePoint(text, next);
-            if (!IsLetter(c) && !IsDigit(c) && c != U'\'')
-                break;
-        }
+        size_t afterFirst = start;
+        const bool isLetter = IsLetter(NextCodePoint(text, afterFirst));
+        const size_t end = isLetter ? EndOfWord(text, afterFirst) : afterFirst;
         const std::string_view word = text.substr(start, end - start);
+        // A word in capitals may be an abbreviation, such as USA.
         const bool isAllCapitals = word == ToUpper(word);
         if (isAllCapitals)
             result += word;
         else
-            result += ToUpper(text.substr(start, secondLetter - start)) +
-                      ToLower(text.substr(secondLetter, end - secondLetter));
+            result +=
+                ToUpper(text.substr(start, afterFirst - start)) + ToLower(text.substr(afterFirst, end - afterFirst));
         start = end;
     }
     return result;
@@ -217,10 +224,12 @@ int Culture::Compare(std::string_view a, std::string_view b, bool ignoreCase) co
 }
 
 std::string Culture::FormatDate(const DateTime& date, std::string_view format) const {
+    // A single letter is a standard format. With 'F', 'G' and 'T', the time has seconds, but not with 'f', 'g' and 't'.
     if (format.size() > 1)
         return WriteCustomDate(date, format, name);
+    const bool isInvariant = name.empty();
     const auto writeLocalized = [&](const char* skeleton, std::string_view invariantFormat) {
-        return name.empty() ? FormatDate(date, invariantFormat) : WriteSkeleton(date, skeleton, LocaleOf(name));
+        return isInvariant ? FormatDate(date, invariantFormat) : WriteSkeleton(date, skeleton, LocaleOf(name));
     };
     const auto writeDayAndTime = [&](const char* dayFormat, const char* timeFormat) {
         return FormatDate(date, dayFormat) + " " + FormatDate(date, timeFormat);

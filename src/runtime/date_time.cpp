@@ -29,6 +29,7 @@ bool IsWithin(int value, int least, int greatest) {
 } // namespace
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) : kind(kind) {
+    // `date.ok()` isn't enough: `chrono` only stores the lowest byte of the month and day, so 257 would become 1.
     const auto date = chrono::year(year) / month / day;
     if (!IsWithin(year, 1, 9999) || !IsWithin(month, 1, 12) || !IsWithin(day, 1, 31) || !date.ok() ||
         !IsWithin(hour, 0, 23) || !IsWithin(minute, 0, 59) || !IsWithin(second, 0, 59))
@@ -96,10 +97,11 @@ DateTime DateTime::ToUniversalTime() const {
     // Estimates the time in UTC first, because the offset depends on it. The estimate is close enough to get the right
     // offset.
     const Clock& clock = Clock::Current();
-    const DateTime guess = Shifted(-clock.UtcOffset(DateTime(ticks, DateTimeKind::Utc)), DateTimeKind::Utc);
+    const DateTime asIfUtc(ticks, DateTimeKind::Utc);
+    const DateTime guess = Shifted(-clock.UtcOffset(asIfUtc), DateTimeKind::Utc);
     const DateTime found = Shifted(-clock.UtcOffset(guess), DateTimeKind::Utc);
-    // Some local times don't exist, because the clocks skip them when they are put forward. For such a time, returns
-    // the later one of `guess` and `found`. It is never earlier than the moment at which the clocks change.
+    // Some local times don't exist, because the clocks skip them when they are put forward from 2:00 to 3:00. For 2:30,
+    // the later one of `guess` and `found` is the moment at which the clocks show 3:30.
     return found.ToLocalTime() == *this ? found : std::max(guess, found);
 }
 

@@ -43,6 +43,7 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
     for (std::string_view key; reader.NextMember(key, keyBuffer);) {
         const ReadContext::Step step(context, key);
         const Field* field = FindNext(key, expectedIndex, context);
+        // If this returns false, it hasn't read anything.
         if (field && field->tryStream && field->tryStream(reader, AddressAt(record, field->offset), context))
             continue;
         // The value of an unknown member must be read, too, so that the reader gets to the next member.
@@ -111,6 +112,7 @@ Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::pt
     if (indicesByKey.TryAdd(key, fields.size()))
         fields.emplace_back();
     Field& field = fields[indicesByKey.At(key)];
+    // The key may belong to an inherited field, which the new one replaces.
     field = Field();
     field.key = key;
     field.type = &type;

@@ -17,8 +17,9 @@ namespace fs = std::filesystem;
 
 using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 
-IoError LastError(const std::string& action, const fs::path& path) {
-    return IoError("Cannot " + action + " " + path.string() + ": " + std::generic_category().message(errno));
+/// `code` is a value of `errno`, and `action` is what has failed, such as "read".
+IoError ErrorOf(int code, const std::string& action, const fs::path& path) {
+    return IoError("Cannot " + action + " " + path.string() + ": " + std::generic_category().message(code));
 }
 
 bool WriteAndSync(int descriptor, std::string_view content) {
@@ -51,7 +52,7 @@ fs::path FindShippedData() {
 std::string ReadFile(const fs::path& path) {
     const File file(std::fopen(path.c_str(), "rbe"), std::fclose);
     if (!file)
-        throw LastError("read", path);
+        throw ErrorOf(errno, "read", path);
     std::string content;
     // Only regular files know their size in advance.
     if (struct stat status{}; fstat(fileno(file.get()), &status) == 0 && S_ISREG(status.st_mode))
@@ -60,25 +61,25 @@ std::string ReadFile(const fs::path& path) {
     while (const size_t count = std::fread(buffer, 1, sizeof buffer, file.get()))
         content.append(buffer, count);
     if (std::ferror(file.get()))
-        throw LastError("read", path);
+        throw ErrorOf(errno, "read", path);
     return content;
 }
 
 void WriteFileAtomically(const fs::path& path, std::string_view content, FileAccess access) {
-    std::error_code reportedBelow;
-    fs::create_directories(path.parent_path(), reportedBelow);
+    // If the folder can't be created, `mkostemps` fails, too, and this function reports that error.
+    std::error_code ignored;
+    fs::create_directories(path.parent_path(), ignored);
     std::string temporary = path.string() + ".XXXXXX" + halfWrittenExtension;
     const int descriptor = mkostemps(temporary.data(), std::string_view(halfWrittenExtension).size(), O_CLOEXEC);
     if (descriptor < 0)
-        throw LastError("write", path);
+        throw ErrorOf(errno, "write", path);
     const bool succeeded = fchmod(descriptor, access == FileAccess::OwnerOnly ? 0600 : 0644) == 0 &&
                            WriteAndSync(descriptor, content) && std::rename(temporary.c_str(), path.c_str()) == 0;
-    const int failure = errno;
+    const int errorCode = errno;
     close(descriptor);
     if (!succeeded) {
         unlink(temporary.c_str());
-        errno = failure;
-        throw LastError("write", path);
+        throw ErrorOf(errorCode, "write", path);
     }
 }
 

@@ -16,7 +16,8 @@ std::string WriteArgument(const Value& argument, std::string_view format, const 
     return argument.ToString();
 }
 
-/// Returns the text for one placeholder. `item` is the part between the braces.
+/// Returns the text for one placeholder. `item` is the part between the braces. For example, "0,-8:N2" stands for the
+/// argument 0 in the format "N2", in a column of 8 characters, and at its left side because of the minus.
 std::string WriteItem(std::string_view item, std::span<const Value> arguments, const Culture& culture) {
     const size_t colon = item.find(':');
     const std::vector<std::string> indexAndWidth = Split(item.substr(0, colon), ",");
@@ -29,7 +30,7 @@ std::string WriteItem(std::string_view item, std::span<const Value> arguments, c
 
     const std::string_view format = colon == std::string_view::npos ? "" : item.substr(colon + 1);
     const std::string text = WriteArgument(arguments[*index], format, culture);
-    const std::string padding(*width == 0 ? 0 : std::max(std::abs(*width) - Utf16Length(text), 0), ' ');
+    const std::string padding(std::max(std::abs(*width) - Utf16Length(text), 0), ' ');
     return *width < 0 ? text + padding : padding + text;
 }
 

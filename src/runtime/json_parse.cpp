@@ -47,7 +47,9 @@ Value ToValue(dom::element element) {
 Value Json::Parse(std::string_view text, std::string_view sourceName) {
     dom::parser parser;
     dom::element root;
-    if (!text.empty() && !parser.allocate(text.size(), maxDepth) && !parser.parse(text.data(), text.size()).get(root))
+    const bool isParsed = !text.empty() && parser.allocate(text.size(), maxDepth) == simdjson::SUCCESS &&
+                          parser.parse(text.data(), text.size()).get(root) == simdjson::SUCCESS;
+    if (isParsed)
         return ToValue(root);
 
     // simdjson has rejected the text, perhaps only because of invalid Unicode. So this parses the text again with

@@ -10,7 +10,8 @@
 namespace Engine {
 namespace {
 
-constexpr int escapeLength = 6;
+/// The length of an escape such as "\u00e9".
+constexpr int unicodeEscapeLength = 6;
 
 bool IsAsciiDigit(char c) {
     return c >= '0' && c <= '9';
@@ -18,7 +19,7 @@ bool IsAsciiDigit(char c) {
 
 /// Reads a number that is too close to 0 for a `double`, as the nearest `double`. Returns false if the number doesn't
 /// fit into a `double` because it is too large.
-bool TryReadTiny(const std::string& number, double& target) {
+bool TryReadAlmostZero(const std::string& number, double& target) {
     target = std::strtod(number.c_str(), nullptr);
     return std::abs(target) < 1;
 }
@@ -26,13 +27,17 @@ bool TryReadTiny(const std::string& number, double& target) {
 /// Returns the position of the first byte that is a quote, a backslash, a control character or not ASCII.
 const char* SkipPlain(const char* position, const char* end) {
     static_assert(std::endian::native == std::endian::little);
-    // This checks eight bytes at once. The subtractions set the top bit of each byte that the function searches for.
-    // They may also set this bit in bytes after it, but only the first byte with this bit counts.
+    // This checks eight bytes at once, and sets the top bit of each byte that the function searches for. A subtraction
+    // sets this bit if its result is less than 0. This may also change the bytes after it, but only the first one
+    // counts.
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - position >= 8; position += 8) {
         std::memcpy(&word, position, 8);
-        const uint64_t special =
-            ((word ^ ones * '"') - ones) | ((word ^ ones * '\\') - ones) | (word - ones * ' ') | word;
+        const uint64_t controls = word - ones * ' ';
+        const uint64_t quotes = (word ^ ones * '"') - ones;
+        const uint64_t backslashes = (word ^ ones * '\\') - ones;
+        const uint64_t notAscii = word;
+        const uint64_t special = controls | quotes | backslashes | notAscii;
         if (const uint64_t topBits = special & ones * 0x80)
             return position + std::countr_zero(topBits) / 8;
     }
@@ -60,7 +65,7 @@ bool JsonReader::AcceptDigits() {
 }
 
 bool JsonReader::TryEnter(char opener) {
-    if (Peek() != opener)
+    if (SkipSpaceAndPeek() != opener)
         return false;
     if (++depth >= Json::maxDepth)
         Fail("nested too deeply");
@@ -70,7 +75,8 @@ bool JsonReader::TryEnter(char opener) {
 }
 
 bool JsonReader::NextEntry(char closer) {
-    const char next = Peek();
+    const char next = SkipSpaceAndPeek();
+    // One flag is enough for all levels. When an inner object or array ends, the outer one already has an entry.
     const bool isFirst = isBeforeFirstEntry;
     isBeforeFirstEntry = false;
     if (next == closer) {
@@ -88,17 +94,17 @@ bool JsonReader::NextEntry(char closer) {
 bool JsonReader::NextMember(std::string_view& key, std::string& buffer) {
     if (!NextEntry('}'))
         return false;
-    if (Peek() != '"')
+    if (SkipSpaceAndPeek() != '"')
         Fail("expected a member's name");
     key = ReadString(buffer);
-    if (Peek() != ':')
+    if (SkipSpaceAndPeek() != ':')
         Fail("expected ':'");
     ++position;
     return true;
 }
 
 Value JsonReader::ReadValue() {
-    const char next = Peek();
+    const char next = SkipSpaceAndPeek();
     if (next == '-' || IsAsciiDigit(next))
         return ReadNumber();
     if (Accept("true") || Accept("false"))
@@ -123,7 +129,7 @@ Value JsonReader::ReadValue() {
 }
 
 bool JsonReader::TryReadText(std::string& target) {
-    if (Peek() != '"')
+    if (SkipSpaceAndPeek() != '"')
         return false;
     std::string buffer;
     target = ReadString(buffer);
@@ -131,7 +137,7 @@ bool JsonReader::TryReadText(std::string& target) {
 }
 
 bool JsonReader::TryReadInteger(int64_t least, int64_t greatest, int64_t& target) {
-    const bool isNegative = Peek() == '-';
+    const bool isNegative = SkipSpaceAndPeek() == '-';
     const char* first = position + (isNegative ? 1 : 0);
     const char* next = first;
     int64_t magnitude = 0;
@@ -141,9 +147,10 @@ bool JsonReader::TryReadInteger(int64_t least, int64_t greatest, int64_t& target
     const auto digitCount = next - first;
     const bool goesOn = next != end && (IsAsciiDigit(*next) || *next == '.' || *next == 'e' || *next == 'E');
     const bool hasLeadingZero = digitCount > 1 && *first == '0';
-    target = isNegative ? -magnitude : magnitude;
-    if (digitCount == 0 || goesOn || hasLeadingZero || target < least || target > greatest)
+    const int64_t number = isNegative ? -magnitude : magnitude;
+    if (digitCount == 0 || goesOn || hasLeadingZero || number < least || number > greatest)
         return false;
+    target = number;
     position = next;
     return true;
 }
@@ -166,7 +173,7 @@ Value JsonReader::ReadNumber() {
     }
     const auto tryRead = [&](auto& target) { return std::from_chars(start, position, target).ec == std::errc(); };
     const bool isInteger = position == endOfWholePart;
-    if (double real = 0; !isInteger && (tryRead(real) || TryReadTiny({start, position}, real)))
+    if (double real = 0; !isInteger && (tryRead(real) || TryReadAlmostZero({start, position}, real)))
         return real;
     if (int64_t integer = 0; isInteger && tryRead(integer))
         return integer;
@@ -179,9 +186,13 @@ std::string_view JsonReader::ReadString(std::string& buffer) {
     const char* start = ++position;
     position = SkipPlain(position, end);
     const bool isPlainUpToQuote = position != end && *position == '"';
-    if (isPlainUpToQuote)
-        return {start, position++};
+    if (isPlainUpToQuote) {
+        const std::string_view text(start, position);
+        ++position;
+        return text;
+    }
 
+    // The text has escapes, or may have invalid characters. So a corrected copy is written into `buffer`.
     buffer.assign(start, position);
     while (!Accept("\"")) {
         if (position == end || (*position == '\\' && position + 1 == end))
@@ -203,13 +214,13 @@ std::string_view JsonReader::ReadString(std::string& buffer) {
 }
 
 void JsonReader::AppendEscape(std::string& text) {
-    if (const std::optional<char16_t> unit = PeekEscapedUnit()) {
+    if (const std::optional<char16_t> unit = PeekUnicodeEscape()) {
         std::u16string units{*unit};
-        position += escapeLength;
+        position += unicodeEscapeLength;
         // A character beyond the first 65536 is written as two escapes.
-        if (const char16_t next = PeekEscapedUnit().value_or(0); IsHighSurrogate(*unit) && IsLowSurrogate(next)) {
+        if (const char16_t next = PeekUnicodeEscape().value_or(0); IsHighSurrogate(*unit) && IsLowSurrogate(next)) {
             units += next;
-            position += escapeLength;
+            position += unicodeEscapeLength;
         }
         text += FromUtf16(units);
         return;
@@ -224,16 +235,16 @@ void JsonReader::AppendEscape(std::string& text) {
     ++position;
 }
 
-std::optional<char16_t> JsonReader::PeekEscapedUnit() const {
-    if (end - position < escapeLength || position[0] != '\\' || position[1] != 'u')
+std::optional<char16_t> JsonReader::PeekUnicodeEscape() const {
+    if (end - position < unicodeEscapeLength || position[0] != '\\' || position[1] != 'u')
         return std::nullopt;
     uint16_t unit = 0;
-    const char* last = position + escapeLength;
+    const char* last = position + unicodeEscapeLength;
     return std::from_chars(position + 2, last, unit, 16).ptr == last ? std::optional<char16_t>(unit) : std::nullopt;
 }
 
 void JsonReader::ExpectEnd() {
-    Peek();
+    SkipSpaceAndPeek();
     if (position != end)
         Fail("expected the end of the text");
 }

@@ -16,8 +16,8 @@ public:
     /// does the same for an array.
     bool TryEnterObject() { return TryEnter('{'); }
     bool TryEnterArray() { return TryEnter('['); }
-    bool IsAtObject() { return Peek() == '{'; }
-    bool IsAtContainer() { return IsAtObject() || Peek() == '['; }
+    bool IsAtObject() { return SkipSpaceAndPeek() == '{'; }
+    bool IsAtContainer() { return IsAtObject() || SkipSpaceAndPeek() == '['; }
 
     /// This function and `NextItem` go to the value of the next member or item. After the last one, they leave the
     /// object or array and return false. `key` points into the JSON text or into `buffer`, so both must exist for as
@@ -35,7 +35,7 @@ public:
     void ExpectEnd();
 
 private:
-    char Peek() {
+    char SkipSpaceAndPeek() {
         while (position != end && (*position == ' ' || *position == '\n' || *position == '\r' || *position == '\t'))
             ++position;
         return position == end ? '\0' : *position;
@@ -48,7 +48,7 @@ private:
     Value ReadNumber();
     std::string_view ReadString(std::string& buffer);
     void AppendEscape(std::string& text);
-    std::optional<char16_t> PeekEscapedUnit() const;
+    std::optional<char16_t> PeekUnicodeEscape() const;
     [[noreturn]] void Fail(std::string_view message) const;
 
     const char* begin;

@@ -42,7 +42,9 @@ public:
 
     bool IsNegative() const { return isNegative; }
     int Exponent() const { return digits.empty() ? 0 : point - 1; }
-    void Shift(int places) { point += digits.empty() ? 0 : places; }
+    void MultiplyByPowerOfTen(int exponent) { point += digits.empty() ? 0 : exponent; }
+
+    void RoundToDigits(int count) { RoundToDecimals(count - point); }
 
     void RoundToDecimals(int decimals) {
         const int keptDigits = point + decimals;
@@ -122,25 +124,27 @@ Layout FixedLayout(int decimals, bool isGrouped) {
 }
 
 std::string WriteGeneral(Decimal number, int precision, const NumberFormat& culture) {
-    number.RoundToDecimals(precision - number.Exponent() - 1);
+    // Smaller numbers, such as 0.00001, are written as 1E-05.
+    constexpr int leastPlainExponent = -4;
+    number.RoundToDigits(precision);
     const int exponent = number.Exponent();
     // The number is already rounded, so this only has to be enough for all of its digits.
-    Layout layout{.maxDecimals = precision + 5};
-    const bool needsExponent = exponent >= precision || exponent <= -5;
+    Layout layout{.maxDecimals = precision - leastPlainExponent};
+    const bool needsExponent = exponent >= precision || exponent < leastPlainExponent;
     if (needsExponent) {
-        number.Shift(-exponent);
+        number.MultiplyByPowerOfTen(-exponent);
         layout.suffix = (exponent < 0 ? "E-" : "E+") + FormatNumber(std::abs(exponent), "D2");
     }
     return Write(number, layout, culture);
 }
 
 std::string WritePercent(Decimal number, int decimals, const NumberFormat& culture) {
-    number.Shift(2);
+    number.MultiplyByPowerOfTen(2);
     Layout layout = FixedLayout(decimals, /*isGrouped=*/true);
-    switch (number.IsNegative() ? culture.percentNegativePattern : culture.percentPositivePattern) {
-    case 0: layout.suffix = " " + culture.percentSymbol; break;
-    case 2: layout.prefix = culture.percentSymbol; break;
-    default: layout.suffix = culture.percentSymbol;
+    switch (culture.percentPlace) {
+    case PercentPlace::AfterSpace: layout.suffix = " " + culture.percentSymbol; break;
+    case PercentPlace::AfterNumber: layout.suffix = culture.percentSymbol; break;
+    case PercentPlace::BeforeNumber: layout.prefix = culture.percentSymbol; break;
     }
     return Write(number, layout, culture);
 }
@@ -156,6 +160,8 @@ std::string WriteHex(const Value& number, int minDigits, bool isUpper) {
     return isUpper ? ToUpper(text) : text;
 }
 
+/// Writes a number in a standard format: fixed, number with groups, percent, general, round trip, decimal or
+/// hexadecimal. `letter` is the first letter of this format.
 std::string WriteStandard(const Value& number, char letter, std::optional<int> precision, const NumberFormat& culture) {
     const Decimal decimal(number);
     const int decimals = precision.value_or(culture.numberDecimalDigits);
@@ -163,7 +169,8 @@ std::string WriteStandard(const Value& number, char letter, std::optional<int> p
     case 'f': return Write(decimal, FixedLayout(decimals, /*isGrouped=*/false), culture);
     case 'n': return Write(decimal, FixedLayout(decimals, /*isGrouped=*/true), culture);
     case 'p': return WritePercent(decimal, precision.value_or(culture.percentDecimalDigits), culture);
-    case 'g': return WriteGeneral(decimal, precision > 0 ? *precision : Decimal::PrecisionOf(number), culture);
+    case 'g':
+        return WriteGeneral(decimal, precision.value_or(0) > 0 ? *precision : Decimal::PrecisionOf(number), culture);
     case 'r':
         if (number.Kind() == ValueKind::Float)
             return RoundTripText(number.As<float>());
@@ -189,9 +196,10 @@ std::string WriteCustom(Decimal number, std::string_view format, const NumberFor
     const std::vector<std::string> parts = Split(format.substr(first, end - first), ".");
     const std::string decimals = parts.size() > 1 ? parts[1] : "";
     if (Contains(format, "%"))
-        number.Shift(2);
+        number.MultiplyByPowerOfTen(2);
+    const size_t lastZero = decimals.rfind('0');
     const Layout layout{.minWholeDigits = static_cast<int>(std::ranges::count(parts[0], '0')),
-                        .minDecimals = static_cast<int>(decimals.rfind('0') + 1),
+                        .minDecimals = lastZero == std::string::npos ? 0 : static_cast<int>(lastZero) + 1,
                         .maxDecimals = static_cast<int>(decimals.size()),
                         .isGrouped = Contains(parts[0], ","),
                         .prefix = std::string(format.substr(0, first)),
@@ -202,10 +210,12 @@ std::string WriteCustom(Decimal number, std::string_view format, const NumberFor
 } // namespace
 
 std::string FormatNumber(const Value& number, std::string_view format, const NumberFormat& culture) {
+    // The text is then "Infinity", "-Infinity" or "NaN".
     if (const double real = number.As<double>(); !std::isfinite(real))
         return RoundTripText(real);
     if (format.empty())
         format = "G";
+    // A standard format is a letter with an optional number, such as "N2".
     const bool isStandard = std::isalpha(static_cast<unsigned char>(format[0])) && format.size() <= 3 &&
                             format.find_first_not_of("0123456789", 1) == std::string_view::npos;
     return isStandard ? WriteStandard(number, format[0], TryParse<int>(format.substr(1)), culture)

@@ -9,6 +9,9 @@ namespace Engine {
 
 class Value;
 
+/// The place of the symbol in a percentage, as in "50 %", "50%" and "%50".
+enum class PercentPlace { AfterSpace, AfterNumber, BeforeNumber };
+
 /// Defines how a culture writes numbers. The default values are those of the invariant culture.
 struct NumberFormat {
     std::string numberGroupSeparator = ",";
@@ -21,10 +24,8 @@ struct NumberFormat {
     int leadingGroupSize = 3;
     int numberDecimalDigits = 2;
     int percentDecimalDigits = 2;
-    /// The place of the percent symbol: 0 means "n %", 1 means "n%" and 2 means "%n". `percentNegativePattern` is the
-    /// same for negative numbers. Their minus sign always comes first.
-    int percentPositivePattern = 0;
-    int percentNegativePattern = 0;
+    /// The minus sign of a negative percentage always comes first.
+    PercentPlace percentPlace = PercentPlace::AfterSpace;
 };
 
 /// Writes a number in a standard format (D, F, G, N, P, R or X, with an optional precision) or in a custom format

@@ -58,6 +58,7 @@ void Lifeline::OnLastRelease() {
             return;
         }
     }
+    // The destructor may retain and release the object. This must not delete it a second time.
     strong.store(dyingCount, std::memory_order_relaxed);
     expired.store(true, std::memory_order_relaxed);
     delete Target();

@@ -26,8 +26,9 @@ std::string_view WithoutTrailingSpace(std::string_view text) {
     return text.substr(0, end);
 }
 
+/// Returns the fewest digits from which the same number can be read again.
 template <class Real>
-std::string ShortestText(Real number) {
+std::string TextWithFewestDigits(Real number) {
     if (!std::isfinite(number))
         return std::isnan(number) ? "NaN" : number < 0 ? "-Infinity" : "Infinity";
     // Writes numbers of usual size without an exponent. By default, `std::to_chars` would write a timestamp such as
@@ -94,8 +95,10 @@ bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
 
 template <class T>
 std::optional<T> TryParse(std::string_view text) {
+    // Most texts have no space around them, and removing it takes much longer than this check.
     const auto isVisibleAscii = [](char c) { return c > ' ' && c <= '~'; };
-    if (!text.empty() && !(isVisibleAscii(text.front()) && isVisibleAscii(text.back())))
+    const bool mayHaveSpaceAround = !text.empty() && !(isVisibleAscii(text.front()) && isVisibleAscii(text.back()));
+    if (mayHaveSpaceAround)
         text = WithoutTrailingSpace(WithoutLeadingSpace(text));
     if constexpr (std::is_same_v<T, bool>) {
         const std::string word = ToLower(text);
@@ -119,11 +122,11 @@ template std::optional<float> TryParse(std::string_view);
 template std::optional<double> TryParse(std::string_view);
 
 std::string RoundTripText(double number) {
-    return ShortestText(number);
+    return TextWithFewestDigits(number);
 }
 
 std::string RoundTripText(float number) {
-    return ShortestText(number);
+    return TextWithFewestDigits(number);
 }
 
 } // namespace Engine

@@ -82,9 +82,12 @@ int Utf16Length(std::string_view text) {
 
 size_t Utf16ToByteOffset(std::string_view text, int index) {
     size_t offset = 0;
-    for (size_t next = 0; index > 0 && next < text.size();) {
-        index -= U16_LENGTH(NextCodePoint(text, next));
-        if (index >= 0)
+    int remainingUnits = index;
+    for (size_t next = 0; remainingUnits > 0 && next < text.size();) {
+        remainingUnits -= U16_LENGTH(NextCodePoint(text, next));
+        // If the index is in the middle of a character with two units, the result is the start of this character.
+        const bool isInsideCharacter = remainingUnits < 0;
+        if (!isInsideCharacter)
             offset = next;
     }
     return offset;

@@ -11,6 +11,16 @@ namespace {
 
 constexpr double twoToThe63 = 9223372036854775808.0;
 
+/// Whether a value of this kind has its content in `Value::integer`. For null, this is 0.
+bool IsStoredAsInteger(ValueKind kind) {
+    return kind < ValueKind::Text && kind != ValueKind::Float && kind != ValueKind::Double;
+}
+
+/// Whether a value of this kind has its content in `Value::object`.
+bool IsStoredAsObject(ValueKind kind) {
+    return kind > ValueKind::Dictionary;
+}
+
 void CheckIndex(int index, int limit) {
     if (index < 0 || index >= limit)
         throw ArgumentOutOfRangeError("Index " + std::to_string(index) + " is outside the list");
@@ -32,7 +42,7 @@ Value::Value(ValueKind kindUnlessNull, Ref<Object> target) {
 Value::Value(const Value& other) : kind(other.kind) {
     if (IsReal())
         real = other.real;
-    else if (kind < ValueKind::Text)
+    else if (IsStoredAsInteger(kind))
         integer = other.integer;
     else if (IsText())
         std::construct_at(&text, other.text);
@@ -51,11 +61,12 @@ Value& Value::operator=(Value other) noexcept {
     return *this;
 }
 
+// This value must be null, because its previous content isn't destroyed.
 void Value::TakeFrom(Value& other) noexcept {
     kind = other.kind;
     if (IsReal())
         real = other.real;
-    else if (kind < ValueKind::Text)
+    else if (IsStoredAsInteger(kind))
         integer = other.integer;
     else if (IsText())
         std::construct_at(&text, std::move(other.text));
@@ -75,7 +86,7 @@ void Value::Reset() noexcept {
         std::destroy_at(&list);
     else if (IsDictionary())
         std::destroy_at(&dictionary);
-    else if (kind > ValueKind::Dictionary)
+    else if (IsStoredAsObject(kind))
         std::destroy_at(&object);
     kind = ValueKind::Null;
     integer = 0;
@@ -185,6 +196,7 @@ std::string Value::ToString() const {
     return object ? object->ToString() : std::string();
 }
 
+// `AreEqual` compares objects with `Equals`, and treats not-a-number as equal to itself.
 bool Value::operator==(const Value& other) const {
     // The second comparison distinguishes -1 from the largest `uint64_t`, which has the same bits.
     if (IsInteger() && other.IsInteger())
@@ -204,6 +216,7 @@ bool Value::operator==(const Value& other) const {
 }
 
 int32_t Value::GetHashCode() const {
+    // Equal numbers need the same hash, even if one is an integer and the other a real number.
     if (IsNumber())
         return CombineHashes(*TryAsDouble());
     switch (kind) {
@@ -214,9 +227,10 @@ int32_t Value::GetHashCode() const {
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
     case ValueKind::Struct: {
-        // Uses the address of a struct that has no hash function. `GetHashCode` returns 0 for all such structs.
+        // `GetHashCode` returns 0 for all structs that have no hash function. Their addresses are used instead.
         const int32_t code = object->GetHashCode();
-        return CombineHashes(code != 0 ? code : object->Object::GetHashCode());
+        const int32_t hashOfAddress = object->Object::GetHashCode();
+        return CombineHashes(code != 0 ? code : hashOfAddress);
     }
     default: return CombineHashes(object);
     }

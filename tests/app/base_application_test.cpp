@@ -108,14 +108,14 @@ TEST_F(Application, ReconnectsEverMoreSlowlyUntilItSucceeds) {
 
 TEST_F(Application, StaysDisconnectedOnceStoppedEvenWithAReconnectPending) {
     Subscribe();
-    app->StopSubscription(/*reconnect=*/false);
+    app->StopSubscription(/*mayReconnect=*/false);
     ASSERT_TRUE(AwaitDisconnect());
     RunSeconds(20);
 
     Subscribe();
     server.DropSockets();
     ASSERT_TRUE(AwaitDisconnect());
-    app->StopSubscription(/*reconnect=*/false);
+    app->StopSubscription(/*mayReconnect=*/false);
     RunSeconds(20);
     EXPECT_EQ(app->restartCount, 0);
 }

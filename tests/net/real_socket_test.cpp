@@ -200,7 +200,7 @@ TEST_F(RealSockets, ASocketThatEndsFailsItsPendingRequestsAndCanOpenAgain) {
         {[&] { server->CloseSockets(1000, "Bye"); }, "[NormalClosure] Bye"},
         {[&] { server->CloseSockets(1011); }, "WebSocket closed on error: Server Side Exception"},
         {[&] { server->DropSockets(); }, "WebSocket closed on error: "},
-        {[&] { client->Disconnect(/*reconnect=*/true); }, "[NormalClosure] "},
+        {[&] { client->Disconnect(/*mayReconnect=*/true); }, "[NormalClosure] "},
     };
     Start();
     server->Inject(channel, Fault::Delay(), Server::always);

@@ -213,7 +213,7 @@ TEST_F(Subscription, TheLastTwentyFramesWaitForAConnection) {
 TEST_F(Subscription, DisconnectFailsWhatIsPendingOnceTheSocketHasClosed) {
     const ScriptedSocket& socket = Open();
     client->Subscribe("a", {}, {}, Failure());
-    client->Disconnect(/*reconnect=*/false);
+    client->Disconnect(/*mayReconnect=*/false);
     EXPECT_TRUE(socket.isClosing);
     EXPECT_FALSE(client->IsSubscribing() || client->Reconnecting());
     socket.End();
@@ -223,14 +223,14 @@ TEST_F(Subscription, DisconnectFailsWhatIsPendingOnceTheSocketHasClosed) {
 
 TEST_F(Subscription, TheEndOfAnOldConnectionLeavesANewOneAlone) {
     const ScriptedSocket& oldest = Open();
-    client->Disconnect(/*reconnect=*/true);
+    client->Disconnect(/*mayReconnect=*/true);
     const ScriptedSocket& old = Open();
     oldest.End(WebSocket::abnormalClosure);
     RunFrames();
     EXPECT_THAT(events, IsEmpty());
     EXPECT_TRUE(client->IsSubscribing());
 
-    client->Disconnect(/*reconnect=*/true);
+    client->Disconnect(/*mayReconnect=*/true);
     Connect();
     old.End();
     RunFrames();

@@ -109,7 +109,7 @@ TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
 
 struct KeyringContent {
     DictionaryRef secrets;
-    bool mayHoldSecrets = false;
+    bool hasStoredSecrets = false;
     bool answers = true;
     bool isRemoved = false;
 };
@@ -121,15 +121,15 @@ public:
     DictionaryRef Load() override { return RequireSecrets().Clone(); }
     void Save(const DictionaryRef& values) override {
         RequireSecrets() = values.Clone();
-        content.mayHoldSecrets = true;
+        content.hasStoredSecrets = true;
     }
-    bool MayHoldSecrets() const override { return content.mayHoldSecrets; }
+    bool HasStoredSecrets() const override { return content.hasStoredSecrets; }
 
 private:
     DictionaryRef& RequireSecrets() {
         if (content.isRemoved)
             throw IoError("None here");
-        return content.answers ? content.secrets : throw KeyringClosedError("Locked");
+        return content.answers ? content.secrets : throw KeyringNotReadyError("Locked");
     }
 
     KeyringContent& content;

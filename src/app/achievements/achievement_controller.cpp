@@ -15,6 +15,7 @@ void AchievementController::OnStart() {
     provider->Initialize({this, &AchievementController::OnProviderReady});
 }
 
+// `onComplete` runs once for each unlocked achievement. So it doesn't run if an earlier call has unlocked them all.
 void AchievementController::TryUnlock(const std::string& achievementTarget, int64_t value,
                                       Completion<void(bool)> onComplete) {
     if (!isInitialized)

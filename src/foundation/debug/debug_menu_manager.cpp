@@ -39,7 +39,9 @@ void DebugMenuManager::OnStart() {
     if (!IsDebugBuild())
         return;
     backButton->GetComponent<Button>()->onClick.Add({this, &DebugMenuManager::GoBack});
-    debugMenuPanel->GetComponent<RectTransform>()->SetAnchoredPosition({0, -Screen::SafeArea().y / 2});
+    // This is 0 unless the device has a gesture bar.
+    const float bottomInset = Screen::SafeArea().y;
+    debugMenuPanel->GetComponent<RectTransform>()->SetAnchoredPosition({0, -bottomInset / 2});
     debugMenuPanel->SetActive(false);
 }
 

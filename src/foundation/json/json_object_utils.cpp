@@ -5,28 +5,30 @@ namespace {
 
 /// Copies a JSON value. The copy has only 32-bit integers and single-precision real numbers. Returns null if the value
 /// is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't fit into 32 bits.
-Value ToPlain(const Value& token) {
-    if (token.IsDictionary()) {
+Value ToPlain(const Value& json) {
+    if (json.IsDictionary()) {
         const DictionaryRef dictionary;
-        JsonObjectUtils::PopulateDictionaryWithJson(token.AsDictionary(), dictionary);
+        JsonObjectUtils::PopulateDictionaryWithJson(json.AsDictionary(), dictionary);
         return dictionary;
     }
-    if (token.IsList()) {
+    if (json.IsList()) {
         const ListRef list;
-        JsonObjectUtils::PopulateListWithJson(token.AsList(), list);
+        JsonObjectUtils::PopulateListWithJson(json.AsList(), list);
         return list;
     }
-    if (token.IsInteger()) {
-        if (!token.Is<int32_t>())
-            throw OverflowError(token.ToString() + " does not fit 32 bits");
-        return token.As<int32_t>();
+    if (json.IsInteger()) {
+        if (!json.Is<int32_t>())
+            throw OverflowError(json.ToString() + " does not fit 32 bits");
+        return json.As<int32_t>();
     }
-    if (token.IsReal())
-        return token.As<float>();
-    return token.IsText() || token.IsBool() ? token : Value();
+    if (json.IsReal())
+        return json.As<float>();
+    return json.IsText() || json.IsBool() ? json : Value();
 }
 
-Value ToToken(const Value& plain) {
+/// Copies plain data into a JSON value. Plain data has no 64-bit integers or double-precision numbers, so these become
+/// null, like everything else that isn't plain data.
+Value ToJson(const Value& plain) {
     switch (plain.Kind()) {
     case ValueKind::Dictionary: {
         const DictionaryRef object;
@@ -66,12 +68,12 @@ void JsonObjectUtils::PopulateListWithJson(const ListRef& jsonArray, const ListR
 
 void JsonObjectUtils::PopulateJsonWithDictionary(const DictionaryRef& dict, const DictionaryRef& targetJsonObject) {
     for (const auto& [name, plain] : dict)
-        targetJsonObject.Add(name, ToToken(plain));
+        targetJsonObject.Add(name, ToJson(plain));
 }
 
 void JsonObjectUtils::PopulateJsonWithList(const ListRef& list, const ListRef& targetJsonList) {
     for (const Value& plain : list)
-        targetJsonList.Add(ToToken(plain));
+        targetJsonList.Add(ToJson(plain));
 }
 
 } // namespace Nuvo

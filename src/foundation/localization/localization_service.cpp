@@ -16,9 +16,7 @@ std::optional<Culture> currentCultureInfo;
 Culture MakeCulture(const std::string& languageCode) {
     Culture culture = languageCode.empty() ? Culture::Invariant() : Culture::ForLanguage(languageCode);
     NumberFormat& format = culture.numberFormat;
-    constexpr int percentWithoutSpace = 1;
-    if (languageCode == LocalizationService::DEFAULT_LANGUAGE_CODE)
-        format.percentPositivePattern = format.percentNegativePattern = percentWithoutSpace;
+    // With a normal space between its groups, a number would look like several numbers.
     if (format.numberGroupSeparator == LocalizationService::SPACE)
         format.numberGroupSeparator = LocalizationService::THIN_SPACE;
     return culture;

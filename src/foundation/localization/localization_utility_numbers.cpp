@@ -24,9 +24,10 @@ constexpr Unit units[] = {
     {NameOfNumber::QI_QUINTILLION, "{0}Qi"},
 };
 
-/// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. The next
-/// constant is the limit from which percentages have fewer decimals. It is a fraction, so 0.095 means 9.5%.
-constexpr float fewerDecimalsFrom = 9.995f;
+/// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. The limit is
+/// less than 10, because 9.995 is rounded to 10. The next constant is the limit from which percentages have fewer
+/// decimals. It is a fraction, so 0.095 means 9.5%.
+constexpr float oneDecimalFrom = 9.995f;
 constexpr float fewerPercentDecimalsFrom = 0.095f;
 
 NameOfNumber ThresholdOf(bool shortenDecimal, bool shortenToKilo) {
@@ -35,12 +36,18 @@ NameOfNumber ThresholdOf(bool shortenDecimal, bool shortenToKilo) {
     return shortenToKilo ? NameOfNumber::k_KILO : NameOfNumber::M_MILLION;
 }
 
+/// Returns the number that `name` stands for, such as 1000 for `k_KILO`.
+double ValueOf(NameOfNumber name) {
+    return static_cast<double>(name);
+}
+
 Unit UnitOf(double amount, NameOfNumber threshold) {
-    Unit largest = units[0];
-    if (threshold == NameOfNumber::NONE || amount < static_cast<double>(threshold))
-        return largest;
+    const Unit& noUnit = units[0];
+    if (threshold == NameOfNumber::NONE || amount < ValueOf(threshold))
+        return noUnit;
+    Unit largest = noUnit;
     for (const Unit& unit : units) {
-        if (static_cast<double>(unit.name) <= amount)
+        if (ValueOf(unit.name) <= amount)
             largest = unit;
     }
     return largest;
@@ -69,7 +76,7 @@ std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber 
     const std::string number =
         shortenFromThisNumber == NameOfNumber::NONE
             ? Format(LocalizationService::CurrentCultureInfo(), "{0:n0}", magnitude)
-            : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated, /*isDouble=*/false);
+            : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated, /*showsDecimals=*/false);
     return negative ? "-" + number : number;
 }
 
@@ -78,19 +85,19 @@ std::string LocalizationUtility::FormatDouble(double amount, bool shortenDecimal
 }
 
 std::string LocalizationUtility::FormatDouble(double amount, NameOfNumber shortenFromThisNumber) {
-    return FormatNumber(amount, shortenFromThisNumber, /*truncated=*/false, /*isDouble=*/true);
+    return FormatNumber(amount, shortenFromThisNumber, /*truncated=*/false, /*showsDecimals=*/true);
 }
 
 std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated,
-                                              bool isDouble) {
+                                              bool showsDecimals) {
     const Unit unit = UnitOf(amount, shortenFromThisNumber);
     const bool isShortened = unit.name != NameOfNumber::NONE;
-    const double divisor = isShortened ? static_cast<double>(unit.name) : 1;
+    const double divisor = isShortened ? ValueOf(unit.name) : 1;
     const double shownNumber = truncated ? TruncatedQuotient(amount, divisor) : amount / divisor;
 
     const char* numberPattern = "{0:n0}";
-    if (isDouble || isShortened)
-        numberPattern = shownNumber < fewerDecimalsFrom ? "{0:0.##}" : "{0:0.#}";
+    if (showsDecimals || isShortened)
+        numberPattern = shownNumber < oneDecimalFrom ? "{0:0.##}" : "{0:0.#}";
     const std::string number = Format(LocalizationService::CurrentCultureInfo(), numberPattern, shownNumber);
     return Format(LocalizedString(unit.pattern), number);
 }

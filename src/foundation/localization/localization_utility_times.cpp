@@ -30,6 +30,8 @@ LocalizedString DaysPattern(int64_t days, bool shorten, bool shortenToMinutes) {
     return shortenToMinutes ? "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5}" : "{0}{4}d{5} {1}{4}h{5}";
 }
 
+/// With `shorten`, the text has at most two units, and the second is left out if it is 0. But "1h 0m" remains if there
+/// are seconds, too.
 LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds, bool shorten) {
     if (hours >= 1 && !shorten)
         return "{1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
@@ -43,13 +45,13 @@ LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds
 } // namespace
 
 std::string LocalizationUtility::FormatTimeSpan(TimeSpan timeSpan, bool alwaysShowsHours, bool shorten, bool roundUp) {
-    const int days = shorten && roundUp ? CeilToInt(static_cast<float>(timeSpan.TotalDays())) : timeSpan.Days();
-    LocalizedString pattern;
+    const auto write = [&](const LocalizedString& pattern) { return FillPlaceholders(pattern, timeSpan); };
     if (timeSpan.Days() < 1)
-        pattern = timeSpan.Hours() > 0 || alwaysShowsHours ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}";
-    else
-        pattern = shorten ? SingularOrPlural(days, "{0} Day", "{0} Days") : "{0}D {1:D2}:{2:D2}:{3:D2}";
-    return Format(pattern, days, timeSpan.Hours(), timeSpan.Minutes(), timeSpan.Seconds());
+        return write(timeSpan.Hours() > 0 || alwaysShowsHours ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}");
+    if (!shorten)
+        return write("{0}D {1:D2}:{2:D2}:{3:D2}");
+    const int days = roundUp ? CeilToInt(static_cast<float>(timeSpan.TotalDays())) : timeSpan.Days();
+    return Format(SingularOrPlural(days, "{0} Day", "{0} Days"), days);
 }
 
 std::string LocalizationUtility::FormatFullTimeSpan(TimeSpan timeSpan) {
@@ -91,6 +93,7 @@ std::string LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(int64_t to
 std::string LocalizationUtility::FormatAbbreviatedTimeSpanHelper(int64_t days, int64_t hours, int64_t minutes,
                                                                  int64_t seconds, bool shorten, int unitSize,
                                                                  bool shortenToMinutes) {
+    // `shortenToMinutes` adds the minutes to a text such as "1d 2h". Within a day, they are shown anyway.
     const LocalizedString pattern =
         days >= 1 ? DaysPattern(days, shorten, shortenToMinutes) : WithinDayPattern(hours, minutes, seconds, shorten);
     const std::string unitStart = unitSize != 0 ? Format("<size={0}>", unitSize) : "";

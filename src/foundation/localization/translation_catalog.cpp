@@ -33,11 +33,11 @@ HashSet<std::string> PlaceholdersOf(const std::string& text) {
     return placeholders;
 }
 
-/// Whether the English text `term` contains all placeholders of its translation. If the translation has any other,
-/// `Format` could throw.
-bool HasOnlyPlaceholdersOf(const std::string& term, const std::string& translation) {
+/// Whether the English text contains all placeholders of its translation. If the translation has any other, `Format`
+/// could throw.
+bool HasOnlyKnownPlaceholders(const std::string& translation, const std::string& english) {
     return translation.find_first_of("{}") == std::string::npos ||
-           std::ranges::all_of(PlaceholdersOf(translation), [known = PlaceholdersOf(term)](const std::string& name) {
+           std::ranges::all_of(PlaceholdersOf(translation), [known = PlaceholdersOf(english)](const std::string& name) {
                return known.Contains(name);
            });
 }
@@ -89,8 +89,11 @@ std::string TranslationCatalog::GetTranslation(std::string_view term) const {
 }
 
 void TranslationCatalog::Merge(const std::vector<CsvRow>& rows) {
-    for (size_t column = 1; !rows.empty() && column < rows[0].size(); ++column) {
-        const std::optional<Language> heading = ReadHeading(rows[0][column]);
+    if (rows.empty())
+        return;
+    const CsvRow& headings = rows[0];
+    for (size_t column = 1; column < headings.size(); ++column) {
+        const std::optional<Language> heading = ReadHeading(headings[column]);
         if (!heading)
             continue;
         const std::string key = ToLower(heading->code);
@@ -99,11 +102,13 @@ void TranslationCatalog::Merge(const std::vector<CsvRow>& rows) {
         for (const CsvRow& row : std::span(rows).subspan(1)) {
             if (column >= row.size() || row[column].empty())
                 continue;
-            if (HasOnlyPlaceholdersOf(row[0], row[column]))
-                language.translations.Set(row[0], row[column]);
+            const std::string& english = row[0];
+            const std::string& translation = row[column];
+            if (HasOnlyKnownPlaceholders(translation, english))
+                language.translations.Set(english, translation);
             else
-                Logging::LogError("Left out, since its placeholders are not those of '{0}': the {1} '{2}'", row[0],
-                                  language.name, row[column]);
+                Logging::LogError("Left out, since its placeholders are not those of '{0}': the {1} '{2}'", english,
+                                  language.name, translation);
         }
     }
 }

@@ -32,7 +32,7 @@ Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
 
 bool BaseObjectPool::ReturnObject(BasePoolableObject& object) {
     if (shrinks && HasTooMany(object.objectType)) {
-        std::erase(StockOf(object.objectType).receipts, &object);
+        std::erase(StockOf(object.objectType).allObjects, &object);
         // The object still exists until the end of the frame. If `Despawn` is called on it in that time, it must not
         // return to the pool again, so its pool is cleared here.
         object.parentPool = nullptr;
@@ -46,27 +46,28 @@ bool BaseObjectPool::ReturnObject(BasePoolableObject& object) {
 }
 
 void BaseObjectPool::DespawnAll() {
-    std::vector<Handle<BasePoolableObject>> owned;
+    // Uses a copy, because `Despawn` may remove objects from the stocks.
+    std::vector<Handle<BasePoolableObject>> objects;
     for (const auto& [type, stock] : stocks)
-        owned.insert(owned.end(), stock.receipts.begin(), stock.receipts.end());
-    for (const Handle<BasePoolableObject>& object : owned) {
+        objects.insert(objects.end(), stock.allObjects.begin(), stock.allObjects.end());
+    for (const Handle<BasePoolableObject>& object : objects) {
         if (object)
             object->Despawn();
     }
 }
 
 void BaseObjectPool::AddObject(std::string_view type) {
-    const Handle<BasePoolableObject> original = typed ? poolableObjectsByType.Get(type) : poolableObject;
+    const Handle<BasePoolableObject> original = typed ? templatesByType.Get(type) : singleTemplate;
     if (!original) {
         Console::LogError(std::string(type) + " was not found in object pool");
     } else if (const Handle<BasePoolableObject> copy = original->InstantiateObject(*this)) {
         StockOf(type).freeObjects.push_back(copy);
-        StockOf(type).receipts.push_back(copy);
+        StockOf(type).allObjects.push_back(copy);
     }
 }
 
 std::string BaseObjectPool::AnyObjectType() const {
-    return poolableObjectsByType.IsEmpty() ? "" : poolableObjectsByType.begin()->key;
+    return templatesByType.IsEmpty() ? "" : templatesByType.begin()->key;
 }
 
 void BaseObjectPool::OnCreate() {
@@ -76,11 +77,12 @@ void BaseObjectPool::OnCreate() {
 
 void BaseObjectPool::InstantiateStartingPoolObjects() {
     startingObjectsInstantiated = true;
-    for (const std::string& type : typed ? poolableObjectsByType.Keys() : std::vector<std::string>(1)) {
+    const std::vector<std::string> onlyEmptyType{""};
+    for (const std::string& type : typed ? templatesByType.Keys() : onlyEmptyType) {
         const Callback<> addObject{this, [this, type] { AddObject(type); }};
         // A pool that grows may create its first objects over several frames. If an object is needed before, `Spawn`
         // creates it.
-        const bool mayTakeSeveralFrames = grows && LoadPace::limit;
+        const bool mayTakeSeveralFrames = grows && LoadPace::limit.has_value();
         for (int i = 0; i < startingPoolSize; ++i) {
             if (mayTakeSeveralFrames)
                 LoadPace::Run(addObject);
@@ -103,11 +105,11 @@ Handle<BasePoolableObject> BaseObjectPool::TakeFreeObject(std::string_view type)
 }
 
 bool BaseObjectPool::HasTooMany(std::string_view type) {
-    // `receipts` contains all objects of this type, whether they are free or in use. This first removes those that no
-    // longer exist. An object may have been moved out of the pool, and destroyed together with its new parent.
-    std::vector<Handle<BasePoolableObject>>& receipts = StockOf(type).receipts;
-    std::erase(receipts, nullptr);
-    return std::ssize(receipts) > maxPoolSize;
+    // Doesn't count objects that no longer exist. An object may have been moved out of the pool, and destroyed together
+    // with its new parent.
+    std::vector<Handle<BasePoolableObject>>& allObjects = StockOf(type).allObjects;
+    std::erase(allObjects, nullptr);
+    return std::ssize(allObjects) > maxPoolSize;
 }
 
 } // namespace Nuvo

@@ -44,7 +44,7 @@ public:
     /// Creates another free object from the pool's template. If the pool is `typed`, it has a template for each `type`.
     void AddObject(std::string_view type = {});
 
-    bool HasType(std::string_view type) const { return poolableObjectsByType.Contains(type); }
+    bool HasType(std::string_view type) const { return templatesByType.Contains(type); }
     /// Returns the first type, or an empty text if there are no types.
     std::string AnyObjectType() const;
 
@@ -55,15 +55,16 @@ protected:
     /// fails, each later `Spawn` tries it again.
     virtual void InstantiateStartingPoolObjects();
 
-    Handle<BasePoolableObject> poolableObject;
-    Dictionary<std::string, Handle<BasePoolableObject>> poolableObjectsByType;
+    /// The template of all objects. If the pool is `typed`, `templatesByType` has one for each type instead.
+    Handle<BasePoolableObject> singleTemplate;
+    Dictionary<std::string, Handle<BasePoolableObject>> templatesByType;
 
 private:
     /// The pool's objects of one type.
     struct Stock {
         std::deque<Handle<BasePoolableObject>> freeObjects;
         /// All objects of this type, whether they are free or in use.
-        std::vector<Handle<BasePoolableObject>> receipts;
+        std::vector<Handle<BasePoolableObject>> allObjects;
     };
 
     Stock& StockOf(std::string_view type);

@@ -11,7 +11,7 @@ void ObjectPool::Describe(Fields<ObjectPool>& fields) {
         .Add("typedPooledObjects", &ObjectPool::typedPooledObjects);
 }
 
-void ObjectPool::Wire(ObjectPool& pool) {
+void ObjectPool::UseChildrenAsTemplates(ObjectPool& pool) {
     const bool hasTemplates = pool.pooledObject || !pool.typedPooledObjects.empty();
     if (hasTemplates)
         return;
@@ -23,11 +23,12 @@ void ObjectPool::Wire(ObjectPool& pool) {
 
 void ObjectPool::InstantiateStartingPoolObjects() {
     if (pooledObject)
-        poolableObject = pooledObject->GetComponent<BasePoolableObject>();
+        singleTemplate = pooledObject->GetComponent<BasePoolableObject>();
     for (const Ref<SceneNode>& node : typedPooledObjects)
         AddTypedTemplate(*node);
-    const bool hasTemplate = typed ? !poolableObjectsByType.IsEmpty() : static_cast<bool>(poolableObject);
+    const bool hasTemplate = typed ? !templatesByType.IsEmpty() : static_cast<bool>(singleTemplate);
     if (!hasTemplate) {
+        // `Spawn` would otherwise try to create objects.
         grows = false;
         Console::LogError(
             "Object Pool: Poolable object(s) not found! (Try adding the BasePoolableObject component to it.)");
@@ -44,7 +45,7 @@ void ObjectPool::AddTypedTemplate(const SceneNode& node) {
         Console::LogError(node.Name() + "'s BasePoolableObject does not have an objectType assigned. You must assign "
                                         "one for typed object pools.");
     else
-        poolableObjectsByType.Set(poolable->objectType, poolable);
+        templatesByType.Set(poolable->objectType, poolable);
 }
 
 } // namespace Nuvo

@@ -12,7 +12,7 @@ public:
 
     static void Describe(Fields<ObjectPool>& fields);
     /// Uses the children of a `typed` pool as its templates if the data files don't set any.
-    static void Wire(ObjectPool& pool);
+    static void UseChildrenAsTemplates(ObjectPool& pool);
 
 protected:
     void InstantiateStartingPoolObjects() override;

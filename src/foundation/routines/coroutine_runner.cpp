@@ -100,14 +100,16 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
     record->owner = OwnerOrRunner(owner);
     record->function = function;
 
-    const Handle<Object> functionOwner = function.Owner();
-    const Handle<Object> target = functionOwner ? functionOwner : record->owner.GetObject();
+    // The routine also stops if the object whose function it runs is destroyed.
+    const Handle<Object> functionObject = function.Owner();
+    const Handle<Object> neededObject = functionObject ? functionObject : record->owner.GetObject();
     record->running =
-        record->owner->StartRoutine(RunWhileAlive(target, ExecuteCoroutine(this, record, std::move(routine))));
+        record->owner->StartRoutine(RunWhileAlive(neededObject, ExecuteCoroutine(this, record, std::move(routine))));
     const bool hasAlreadyEnded = !record->running;
+    const bool wasStoppedBeforeItWaited = record->isStopped;
     if (hasAlreadyEnded)
         std::erase(runningCoroutines, record);
-    else if (record->isStopped)
+    else if (wasStoppedBeforeItWaited)
         record->Stop();
 }
 

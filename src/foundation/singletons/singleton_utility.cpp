@@ -66,6 +66,7 @@ void SingletonUtility::ClearSingletonInstances() {
         UnregisterSingleton(cleared.back());
         cleared.pop_back();
     }
+    // Resets the static variables. Uses a copy of the list, because these functions may register others.
     for (const auto reset : std::vector(GetRegistry().resets))
         reset();
 }

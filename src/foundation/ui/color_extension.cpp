@@ -21,7 +21,9 @@ Color ColorExtension::AdjustValue(Color color, float multiplier) {
     // The largest channel is the brightness. To change only the brightness, and not the hue and the saturation, all
     // channels are multiplied by the same factor.
     const float value = std::max({color.r, color.g, color.b});
-    return value > 0 ? (color * (Clamp01(value * multiplier) / value)).WithAlpha(1) : Color::Black();
+    const Color adjusted = value > 0 ? color * (Clamp01(value * multiplier) / value) : Color::Black();
+    // The factor must not make the colour transparent. The result is always opaque.
+    return adjusted.WithAlpha(1);
 }
 
 Color32 ColorExtension::AdjustValue(Color32 color, float multiplier) {

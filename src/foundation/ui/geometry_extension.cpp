@@ -4,13 +4,14 @@
 
 namespace Nuvo {
 
-bool Vector2Extension::PointInTriangle2D(Vector2 p, Vector2 t0, Vector2 t1, Vector2 t3) {
+bool Vector2Extension::PointInTriangle2D(Vector2 p, Vector2 a, Vector2 b, Vector2 c) {
     // `s` and `t` are the barycentric coordinates of the point, multiplied by twice the triangle's area.
-    const float s = t0.y * t3.x - t0.x * t3.y + (t3.y - t0.y) * p.x + (t0.x - t3.x) * p.y;
-    const float t = t0.x * t1.y - t0.y * t1.x + (t0.y - t1.y) * p.x + (t1.x - t0.x) * p.y;
+    const float s = a.y * c.x - a.x * c.y + (c.y - a.y) * p.x + (a.x - c.x) * p.y;
+    const float t = a.x * b.y - a.y * b.x + (a.y - b.y) * p.x + (b.x - a.x) * p.y;
     if ((s < 0) != (t < 0))
         return false;
-    const float doubleArea = -t1.y * t3.x + t0.y * (t3.x - t1.x) + t0.x * (t1.y - t3.y) + t1.x * t3.y;
+    // This is negative if the corners are given clockwise.
+    const float doubleArea = -b.y * c.x + a.y * (c.x - b.x) + a.x * (b.y - c.y) + b.x * c.y;
     return doubleArea < 0 ? s <= 0 && s + t >= doubleArea : s >= 0 && s + t <= doubleArea;
 }
 
@@ -20,13 +21,16 @@ Rect RectExtension::CeilSize(const Rect& rect) {
     return {position.x, position.y, size.x, size.y};
 }
 
+// Finds the point where `line` crosses the line through the ray's origin that is at a right angle to the ray. Returns
+// the position of this point on both lines.
 std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
     if (line.size() < 2)
         return std::nullopt;
     const Vector2 lineDirection = line[1] - line[0];
     const Vector2 toOrigin = ray.origin - line[0];
     const float divisor = Dot2(ray.direction, lineDirection);
-    if (divisor == 0)
+    const bool areParallel = divisor == 0;
+    if (areParallel)
         return std::nullopt;
     const float distanceFromRay = Det2(lineDirection, toOrigin) / divisor;
     const float positionOnLine = Dot2(toOrigin, ray.direction) / divisor;

@@ -23,7 +23,7 @@ public:
 class Vector2Extension {
 public:
     /// Whether the point is in the triangle. If the corners are given anticlockwise, points on the edges count as well.
-    static bool PointInTriangle2D(Vector2 p, Vector2 t0, Vector2 t1, Vector2 t3);
+    static bool PointInTriangle2D(Vector2 p, Vector2 a, Vector2 b, Vector2 c);
 };
 
 class RectExtension {

@@ -73,6 +73,7 @@ Bounds RectTransformExtension::GetWorldBounds(const RectTransform& element) {
 
 Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas,
                                            const Handle<SceneNode>& localSpace) {
+    // If the parent is passed as `localSpace`, an element that is scaled or turned counts as if it were not.
     const SceneNode& space = localSpace ? *localSpace : element.Node();
     const auto toScreen = [&](Vector3 corner) {
         const Vector2 point = RectTransform::WorldToScreenPoint(space.TransformPoint(corner), CameraOf(canvas));
@@ -133,9 +134,10 @@ void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
         return;
     }
     const Vector2 rectFromParentsCorner = rect.Min() + parent->Size().Scaled(parent->Pivot());
-    const Vector2 pivot = rectFromParentsCorner + rect.Size().Scaled(element.Pivot());
-    const float anchorHeight = element.AnchorMax().y * parent->Height();
-    element.SetAnchoredPosition({pivot.x, pivot.y - anchorHeight});
+    const Vector2 pivotFromParentsCorner = rectFromParentsCorner + rect.Size().Scaled(element.Pivot());
+    // The element must be anchored to the left edge, so only the height of its anchor counts.
+    const Vector2 anchorFromParentsCorner{0, element.AnchorMax().y * parent->Height()};
+    element.SetAnchoredPosition(pivotFromParentsCorner - anchorFromParentsCorner);
 }
 
 void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect, Vector2 pivot) {

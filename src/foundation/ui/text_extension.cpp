@@ -27,10 +27,12 @@ std::string BeginningOf(const Text& label, int count) {
 } // namespace
 
 void TextExtension::TruncateToFit(Text& label) {
-    const float maxTextWidth = label.LocalRect().width - label.PreferredWidthOf(*label.Shape(TRUNCATOR));
+    const float truncatorWidth = label.PreferredWidthOf(*label.Shape(TRUNCATOR));
+    const float maxTextWidth = label.LocalRect().width - truncatorWidth;
     const TextLayout& layout = label.Layout();
     if (!layout.IsTruncated())
         return;
+    // Both have one element for each UTF-16 unit.
     const std::u16string& units = layout.Shaped().Units();
     const std::vector<TextLayout::Character>& characters = layout.Characters();
     const auto canEndAt = [&](int index) {

@@ -41,17 +41,18 @@ int BaseUtility::WordCount(std::string_view text) {
     return count;
 }
 
-std::vector<std::string> BaseUtility::GatherLines(const std::vector<std::string>& lines, int maxLength) {
+std::vector<std::string> BaseUtility::JoinLinesUpTo(int maxLength, const std::vector<std::string>& lines) {
     std::vector<std::string> texts;
-    std::string gathered;
+    std::string text;
     for (const std::string& entry : lines) {
         const std::string line = entry + '\n';
-        if (Utf16Length(gathered) + Utf16Length(line) > maxLength)
-            texts.push_back(std::exchange(gathered, {}));
-        gathered += line;
+        // The first text remains empty if the first line alone is too long.
+        if (Utf16Length(text) + Utf16Length(line) > maxLength)
+            texts.push_back(std::exchange(text, {}));
+        text += line;
     }
-    if (!gathered.empty())
-        texts.push_back(gathered);
+    if (!text.empty())
+        texts.push_back(text);
     return texts;
 }
 

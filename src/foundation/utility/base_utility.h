@@ -35,7 +35,7 @@ public:
     /// UTF-16 units. Lines aren't divided, so a single long line can exceed this.
     template <class Map>
     static std::vector<std::string> DictToStrings(const Map& dict, int maxLengthPerString) {
-        return GatherLines(EntryLines(dict), maxLengthPerString);
+        return JoinLinesUpTo(maxLengthPerString, EntryLines(dict));
     }
 
     template <class Sequence>
@@ -60,7 +60,7 @@ private:
         return lines;
     }
 
-    static std::vector<std::string> GatherLines(const std::vector<std::string>& lines, int maxLength);
+    static std::vector<std::string> JoinLinesUpTo(int maxLength, const std::vector<std::string>& lines);
 };
 
 } // namespace Nuvo

@@ -36,7 +36,7 @@ std::string MiscUtility::FormatCurrency(std::string_view str) {
     return ReplaceAll(ReplaceAll(str, "₱", "P$"), "฿", "B");
 }
 
-std::string MiscUtility::FormatColor(std::string_view str, bool neutralize, const IColorProvider& colorProvider) {
+std::string MiscUtility::FormatColor(std::string_view str, bool withoutColors, const IColorProvider& colorProvider) {
     // The first piece is normal text. After that, there are three pieces for each coloured part: its text, the id of
     // its colour, and the normal text that follows.
     const std::vector<std::string> pieces = Split(str, colorMarker);
@@ -48,7 +48,9 @@ std::string MiscUtility::FormatColor(std::string_view str, bool neutralize, cons
             return result.append(colorMarker) + Join({pieces.begin() + i, pieces.end()}, colorMarker);
         }
         const Color color = colorProvider.GetColor(*id);
-        result += neutralize || IsTransparentBlack(color) ? pieces[i] : Colored(pieces[i], color);
+        // Nobody could see a text in this colour.
+        const bool isInvisible = IsTransparentBlack(color);
+        result += withoutColors || isInvisible ? pieces[i] : Colored(pieces[i], color);
         result += pieces[i + 2];
     }
     return result;

@@ -31,9 +31,9 @@ public:
     static std::string FormatCurrency(std::string_view str);
 
     /// Replaces each part of the form "[fc]text[fc]colour id[fc]" with the text in this colour, as rich text. The text
-    /// gets no colour if `neutralize` is true, or if `colorProvider` returns transparent black. From the first invalid
-    /// part on, the text stays unchanged, and an error is logged.
-    static std::string FormatColor(std::string_view str, bool neutralize, const IColorProvider& colorProvider);
+    /// gets no colour if `withoutColors` is true, or if `colorProvider` returns transparent black. From the first
+    /// invalid part on, the text stays unchanged, and an error is logged.
+    static std::string FormatColor(std::string_view str, bool withoutColors, const IColorProvider& colorProvider);
 };
 
 } // namespace Nuvo

@@ -37,7 +37,8 @@ double AdService::SecondsLeft() const {
 }
 
 void AdService::DispatchEvents() {
-    if (SecondsLeft() > 0)
+    const bool isVideoRunning = SecondsLeft() > 0;
+    if (isVideoRunning)
         return;
     for (const auto& event : std::exchange(events, {})) {
         if (listener)
@@ -55,6 +56,7 @@ void AdService::Load(const std::string& adUnitId) {
 }
 
 void AdService::Show(const std::string& adUnitId, const std::string& placement) {
+    // There is no real video. `viewing` decides how it ends.
     const bool wasReady = readyAdUnits.Remove(adUnitId);
     if (!wasReady || viewing == Viewing::FailsToDisplay) {
         events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdDisplayFailed(); });

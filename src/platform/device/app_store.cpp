@@ -66,8 +66,9 @@ void AppStore::InitializeServices(const std::string& environmentName, Callback<v
     listener = nullptr;
     productAwaitingApproval = nullptr;
     products.Clear();
-    offeredOrderIds.Clear();
-    events = {[onDone, success = servicesStart] { onDone(success); }};
+    reportedOrderIds.Clear();
+    // This also drops the events of an earlier start.
+    events = {[onDone, success = canServicesStart] { onDone(success); }};
 }
 
 void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
@@ -76,7 +77,7 @@ void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
         NotifyListener(&IAppStoreListener::OnStoreConnected);
     else
         NotifyListener(&IAppStoreListener::OnStoreDisconnected, "The store cannot be reached",
-                       outage == Outage::Passing);
+                       /*isRetryable=*/outage == Outage::Temporary);
 }
 
 void AppStore::DispatchEvents() {
@@ -147,7 +148,7 @@ void AppStore::Sell(const Ref<PlatformProduct>& product) {
     const DictionaryRef orders = OrdersFile().Load();
     orders.Set(orderId, record);
     OrdersFile().Save(orders);
-    offeredOrderIds.Add(orderId);
+    reportedOrderIds.Add(orderId);
     NotifyListener(&IAppStoreListener::OnPurchasePending, ToOrder(orderId, record));
 }
 
@@ -176,16 +177,16 @@ void AppStore::FetchPurchases() {
     if (outage != Outage::None)
         return NotifyListener(&IAppStoreListener::OnPurchasesFetchFailed, "StoreNotConnected",
                               "The store cannot be reached");
-    Attempt([&] { OfferOrders(); },
+    Attempt([&] { ReportOrders(); },
             [&](const std::string& reason) {
                 NotifyListener(&IAppStoreListener::OnPurchasesFetchFailed, "Unknown", reason);
             });
 }
 
-void AppStore::OfferOrders() {
+void AppStore::ReportOrders() {
     const std::vector<Order> pending = LoadOrders(/*confirmed=*/false);
     for (const Order& order : pending) {
-        const bool isNew = offeredOrderIds.Add(order.orderId);
+        const bool isNew = reportedOrderIds.Add(order.orderId);
         if (isNew)
             NotifyListener(&IAppStoreListener::OnPurchasePending, order);
     }

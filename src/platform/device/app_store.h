@@ -54,7 +54,7 @@ public:
     /// The value of `FailedOrder::details` if a purchase fails because the player already has an order for the product.
     static constexpr const char* alreadyOwned = "Google BillingResponseCode = ItemAlreadyOwned";
 
-    enum class Outage { None, Passing, Lasting };
+    enum class Outage { None, Temporary, Lasting };
 
     AppStore();
     AppStore(const AppStore&) = delete;
@@ -84,7 +84,7 @@ public:
     /// Approves or refuses the purchase that is waiting because of `needsApproval`.
     void DecideApproval(bool approved);
 
-    bool servicesStart = true;
+    bool canServicesStart = true;
     Outage outage = Outage::None;
     /// Maps product ids to prices. All other products have the price from `data/server/prices.json`, or else
     /// `standardPrice`.
@@ -106,7 +106,7 @@ private:
     void StartPurchase(const Ref<PlatformProduct>& product);
     void Sell(const Ref<PlatformProduct>& product);
     void MarkConfirmed(const Order& order);
-    void OfferOrders();
+    void ReportOrders();
     std::vector<Order> LoadOrders(bool confirmed) const;
     Order ToOrder(const std::string& orderId, const Value& record) const;
 
@@ -115,7 +115,7 @@ private:
     Handle<IAppStoreListener> listener;
     std::vector<Callback<>> events;
     Dictionary<std::string, Ref<PlatformProduct>> products;
-    HashSet<std::string> offeredOrderIds;
+    HashSet<std::string> reportedOrderIds;
     Ref<PlatformProduct> productAwaitingApproval;
 };
 

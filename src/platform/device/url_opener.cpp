@@ -18,7 +18,8 @@
 namespace Engine {
 namespace {
 
-constinit UrlOpener* current = nullptr;
+/// The object that is used instead of the system's browser, for example in tests. Null if there is none.
+constinit UrlOpener* replacement = nullptr;
 
 bool IsWebAddress(const std::string& url) {
     const std::string lower = ToLower(url);
@@ -50,23 +51,23 @@ std::optional<pid_t> StartLauncher(std::string address) {
 
 } // namespace
 
-UrlOpener::UrlOpener() : previous(std::exchange(current, this)) {}
+UrlOpener::UrlOpener() : previous(std::exchange(replacement, this)) {}
 
 UrlOpener::~UrlOpener() {
-    current = previous;
+    replacement = previous;
 }
 
 void UrlOpener::Open(const std::string& url) {
     if (!IsWebAddress(url))
         Console::LogWarning("Not opening an address that is neither http nor https");
-    else if (current)
-        current->Launch(url);
+    else if (replacement)
+        replacement->Launch(url);
     else
         UrlOpener().Launch(url);
 }
 
 bool UrlOpener::HasPage(const std::string& url) {
-    return IsWebAddress(url) && (current ? current->IsReachable(url) : UrlOpener().IsReachable(url));
+    return IsWebAddress(url) && (replacement ? replacement->IsReachable(url) : UrlOpener().IsReachable(url));
 }
 
 bool UrlOpener::IsReachable(const std::string& url) const {
@@ -74,6 +75,7 @@ bool UrlOpener::IsReachable(const std::string& url) const {
 }
 
 void UrlOpener::Launch(const std::string& url) {
+    // The browser would only show an error for an example such as "https://example.org".
     if (!IsReachable(url))
         return onNoPage();
     const std::optional<pid_t> child = StartLauncher(url);

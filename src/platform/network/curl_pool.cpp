@@ -121,7 +121,11 @@ void CurlPool::RetireClosedConnections() {
     for (const curl_socket_t socket : keptAliveSockets) {
         const bool isInUse = std::ranges::any_of(
             watchedSockets, [&](stream_descriptor& each) { return each.native_handle() == socket; });
-        if (!isInUse && DiscardInput(socket))
+        if (isInUse)
+            continue;
+        // Without a request, the server only sends something if it is about to close the connection.
+        const bool isClosing = DiscardInput(socket);
+        if (isClosing)
             shutdown(socket, SHUT_RD);
     }
 }

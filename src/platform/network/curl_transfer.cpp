@@ -12,6 +12,9 @@ constexpr long longestIdleSeconds = 2;
 /// An estimate of the memory that libcurl uses for each header, without the header's text, in bytes.
 constexpr size_t headerOverhead = 256;
 
+/// libcurl ends with this error after `OnHeader` or `OnBody` has returned `CURL_WRITEFUNC_ERROR`.
+constexpr CURLcode answerTooLong = CURLE_WRITE_ERROR;
+
 bool IsLoopback(const Url& url) {
     return url.host == "localhost" || url.host == "::1" || (url.host.starts_with("127.") && url.HasNumericHost());
 }
@@ -65,18 +68,24 @@ void CurlTransfer::SetTarget() {
     // Connects to the given address, but asks for the certificate of the server's name.
     if (!request.tls.serverName.empty()) {
         url.host = request.tls.serverName;
-        connectTo = curl_slist_append(nullptr, ("::" + request.url.Authority()).c_str());
+        const std::string forAnyHostAndPort = "::";
+        connectTo = curl_slist_append(nullptr, (forAnyHostAndPort + request.url.Authority()).c_str());
         curl_easy_setopt(easy, CURLOPT_CONNECT_TO, connectTo);
     }
     curl_easy_setopt(easy, CURLOPT_URL, url.ToString().c_str());
 
+    // A proxy is another computer, so it can't reach a server on this one.
     if (IsLoopback(request.url))
         curl_easy_setopt(easy, CURLOPT_PROXY, "");
-    if (std::string& certificate = request.tls.certificate; !certificate.empty()) {
-        curl_blob blob{.data = certificate.data(), .len = certificate.size(), .flags = CURL_BLOB_NOCOPY};
-        curl_easy_setopt(easy, CURLOPT_CAINFO_BLOB, &blob);
-        curl_easy_setopt(easy, CURLOPT_CAPATH, nullptr);
-    }
+    if (!request.tls.certificate.empty())
+        TrustOnly(request.tls.certificate);
+}
+
+void CurlTransfer::TrustOnly(std::string& certificate) {
+    curl_blob blob{.data = certificate.data(), .len = certificate.size(), .flags = CURL_BLOB_NOCOPY};
+    curl_easy_setopt(easy, CURLOPT_CAINFO_BLOB, &blob);
+    // Without this, libcurl would also trust the certificates in the system's folder.
+    curl_easy_setopt(easy, CURLOPT_CAPATH, nullptr);
 }
 
 void CurlTransfer::SetContent() {
@@ -108,18 +117,19 @@ size_t CurlTransfer::OnHeader(char* bytes, size_t, size_t count, void* self) {
         ReadStatusLine(line, transfer.response);
         transfer.onProgress(HttpProgress::Downloading);
     }
-    return transfer.HasRoomFor(count + headerOverhead) ? count : CURL_WRITEFUNC_ERROR;
+    // libcurl keeps the headers in memory, so they count as a part of the answer.
+    return transfer.TakeRoomFor(count + headerOverhead) ? count : CURL_WRITEFUNC_ERROR;
 }
 
 size_t CurlTransfer::OnBody(char* bytes, size_t, size_t count, void* self) {
     auto& transfer = *static_cast<CurlTransfer*>(self);
-    if (!transfer.HasRoomFor(count))
+    if (!transfer.TakeRoomFor(count))
         return CURL_WRITEFUNC_ERROR;
     transfer.response.body.append(bytes, count);
     return count;
 }
 
-bool CurlTransfer::HasRoomFor(size_t count) {
+bool CurlTransfer::TakeRoomFor(size_t count) {
     answerSize += count;
     return answerSize <= request.maxAnswerSize;
 }
@@ -130,11 +140,12 @@ HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
 
     const std::string detail = errorDetail[0] ? errorDetail.data() : curl_easy_strerror(result);
     HttpResponse failure{.outcome = HttpOutcome::Error, .status = response.status, .errorDetail = detail};
+    // libcurl only limits the time for connecting. The callers of `HttpClient` limit the rest.
     if (result == CURLE_OPERATION_TIMEDOUT)
         failure.outcome = HttpOutcome::ConnectionTimedOut;
     else if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST)
         failure.error = "The game can't connect. Please check that you're online.";
-    else if (result == CURLE_WRITE_ERROR)
+    else if (result == answerTooLong)
         failure.error = "The server's answer is too long.";
     else if (IsTlsError(result))
         failure.error = std::string(tlsErrorText) + ": " + detail;

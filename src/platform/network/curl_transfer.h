@@ -23,12 +23,14 @@ public:
 
 private:
     void SetTarget();
+    void TrustOnly(std::string& certificate);
     void SetContent();
 
     static int OnConnected(void* self, char*, char*, int, int);
     static size_t OnHeader(char* bytes, size_t, size_t count, void* self);
     static size_t OnBody(char* bytes, size_t, size_t count, void* self);
-    bool HasRoomFor(size_t count);
+    /// Adds `count` bytes to the size of the answer. Returns false if the answer is then too long.
+    bool TakeRoomFor(size_t count);
 
     HttpRequest request;
     std::function<void(HttpProgress)> onProgress;

@@ -25,7 +25,7 @@ DictionaryRef JsonFile::Load() {
         return {};
     if (const std::optional<DictionaryRef> values = TryRead(path))
         return *values;
-    SetAside();
+    RenameDamagedFile();
     return {};
 }
 
@@ -45,7 +45,7 @@ void JsonFile::Delete() {
     fs::remove(path);
 }
 
-void JsonFile::SetAside() {
+void JsonFile::RenameDamagedFile() {
     fs::path aside = path.string() + ".damaged";
     for (int number = 2; fs::exists(aside); ++number)
         aside = Format("{0}.damaged-{1}", path.string(), number);

@@ -20,7 +20,7 @@ public:
     void Delete();
 
 private:
-    void SetAside();
+    void RenameDamagedFile();
 
     std::filesystem::path path;
     FileAccess access;

@@ -40,7 +40,8 @@ void KeyValueStore::Rename(std::string_view oldPrefix, const std::string& newPre
         Value movedValue = allValues.Get(key);
         allValues.Remove(key);
         std::string newKey = newPrefix + key.substr(oldPrefix.size());
-        // If the new key is in use, its value moves on to another key, and so on.
+        // If the new key is in use, its value isn't lost, because it may be the login to another home. It moves on to a
+        // key such as "other token", and so on.
         while (!movedValue.IsNull()) {
             Value displacedValue = allValues.Get(newKey);
             allValues.Set(newKey, movedValue);

@@ -8,13 +8,24 @@
 namespace Engine {
 namespace {
 
-/// The name under which the file contains `SecretVault::knownContents`, a list of what the keyring may contain.
-constexpr const char* knownMark = "known_of_keyring";
+/// The name under which the file contains `SecretVault::knownKeyringContents`, a list of what the keyring may contain.
+constexpr const char* knownContentsMark = "known_of_keyring";
 /// The name of a flag in the file. The flag is true if the keyring has newer secrets than the file. The game then needs
 /// the keyring, and can't continue with the file alone.
-constexpr const char* olderMark = "older_than_keyring";
+constexpr const char* keyringIsNewerMark = "older_than_keyring";
 /// Names of values that only earlier builds have written into the file. They are ignored.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
+
+/// Removes a mark from the content of the file, and returns its value. Returns null if there is no such mark.
+Value TakeMark(const DictionaryRef& content, const char* mark) {
+    return content.Entries().Take(mark).value_or(Value());
+}
+
+void SetMark(JsonFile& file, const char* mark, bool value) {
+    const DictionaryRef content = file.LoadOrThrow();
+    content.Set(mark, value);
+    file.Save(content);
+}
 
 /// Adds the secret under this name, or under another one if this name already has a different secret.
 void AddUnderFreeName(const DictionaryRef& secrets, std::string name, const Value& secret) {
@@ -29,7 +40,7 @@ SecretVault::SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path
     : keyring(std::move(keyring)), fallback(std::move(fallbackFile), FileAccess::OwnerOnly) {}
 
 DictionaryRef SecretVault::Load() {
-    return Read(/*mayLackSecrets=*/false);
+    return Read(/*acceptsMissingSecrets=*/false);
 }
 
 std::future<void> SecretVault::Unlock() {
@@ -39,46 +50,47 @@ std::future<void> SecretVault::Unlock() {
 DictionaryRef SecretVault::Salvage() {
     // If the file is damaged, `Load` renames it. `Read` would throw an exception.
     fallback.Load();
-    return Read(/*mayLackSecrets=*/true);
+    return Read(/*acceptsMissingSecrets=*/true);
 }
 
-DictionaryRef SecretVault::Read(bool mayLackSecrets) {
+// Combines the secrets in the keyring with those in the file. There is only a file if the keyring was unavailable at
+// some time. Usually, this only returns the keyring's secrets.
+DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     const DictionaryRef fileSecrets = fallback.LoadOrThrow();
-    knownContents = fileSecrets.Get(knownMark).AsOr<ListRef>();
-    fileSecrets.Remove(knownMark);
+    knownKeyringContents = TakeMark(fileSecrets, knownContentsMark).AsOr<ListRef>();
+    const bool wasKeyringNewer = TakeMark(fileSecrets, keyringIsNewerMark).AsOr(false);
     for (const char* mark : formerMarks)
         fileSecrets.Remove(mark);
-    const bool isFileOlder = fileSecrets.Get(olderMark).AsOr(false);
-    fileSecrets.Remove(olderMark);
-    if (!mayLackSecrets)
+
+    // Tries the keyring again, unless the player has chosen to continue without it.
+    if (!acceptsMissingSecrets)
         keyringError.clear();
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
-    const bool lacksKeyringSecrets = keyringSecrets.IsEmpty() && keyring && keyring->MayHoldSecrets();
-    // Whether the secrets in the file are enough if those in the keyring are missing. There are two such cases. If the
-    // game had read the keyring before it wrote the file, the file contains all secrets. If the device no longer has a
-    // keyring, the player has already chosen to continue without it.
-    const bool isFileEnough = !knownContents.IsEmpty() || (!fileSecrets.IsEmpty() && isKeyringGone);
-    if (lacksKeyringSecrets && !mayLackSecrets && (isFileOlder || !isFileEnough))
+    const bool lacksKeyringSecrets = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
+    // Without the keyring's secrets, those in the file are enough in two cases. If the game had read the keyring before
+    // it wrote the file, the file contains all secrets. If the device no longer has a keyring, the player has already
+    // chosen to continue without it.
+    const bool isFileEnough =
+        !wasKeyringNewer && (!knownKeyringContents.IsEmpty() || (!fileSecrets.IsEmpty() && isKeyringGone));
+    if (lacksKeyringSecrets && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
-    isFileKept = lacksKeyringSecrets;
-    const bool keyringHasNewSecrets = !IsKnownContent(keyringSecrets);
-    const DictionaryRef secrets = keyringHasNewSecrets ? keyringSecrets.Clone() : fileSecrets;
-    for (const auto& [name, secret] : fileSecrets) {
-        isFileKept |= keyringHasNewSecrets && keyringSecrets.Get(name) != secret;
-        AddUnderFreeName(secrets, name, secret);
+
+    DictionaryRef secrets = fileSecrets;
+    mustKeepFile = lacksKeyringSecrets;
+    const bool isKeyringNewer = !IsKnownContent(keyringSecrets);
+    if (isKeyringNewer) {
+        secrets = keyringSecrets.Clone();
+        for (const auto& [name, secret] : fileSecrets) {
+            mustKeepFile |= keyringSecrets.Get(name) != secret;
+            AddUnderFreeName(secrets, name, secret);
+        }
+        knownKeyringContents.Add(keyringSecrets);
     }
-    if (keyringHasNewSecrets)
-        knownContents.Add(keyringSecrets);
-    // Saves a flag in the file, which is true if the keyring has newer secrets. This must happen before `Save`: if the
-    // keyring fails, `Save` writes the newest secrets into the file, and the flag would then be wrong.
-    if (isFileKept && isFileOlder != keyringHasNewSecrets) {
-        RunLogged(/*context=*/nullptr, [&] {
-            const DictionaryRef content = fallback.LoadOrThrow();
-            content.Set(olderMark, keyringHasNewSecrets);
-            fallback.Save(content);
-        });
-    }
+    // This must happen before `Save`: if the keyring fails, `Save` writes the newest secrets into the file, and the
+    // mark would then be wrong.
+    if (mustKeepFile && isKeyringNewer != wasKeyringNewer)
+        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, keyringIsNewerMark, isKeyringNewer); });
     // Moves the secrets from the file into the keyring.
     if (isKeyringAvailable && !fileSecrets.IsEmpty())
         Save(secrets);
@@ -90,28 +102,33 @@ void SecretVault::Save(const DictionaryRef& secrets) {
     const auto store = [&] {
         // Throws if saving would replace secrets that the game hasn't loaded. The keyring may contain some, for example
         // because the player has changed to another desktop environment, which has its own keyring.
-        if (!IsKnownContent(keyring->LoadReplaced()))
+        if (!IsKnownContent(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
-        // Adds the new secrets to `knownContents`, so that a later `Save` may replace them in the keyring. This must
-        // happen before they are saved: if the keyring doesn't respond in time, saving counts as failed, although the
-        // keyring may still store the secrets later.
-        if (!knownContents.IsEmpty() && !IsKnownContent(secrets))
-            knownContents.Add(secrets.Clone());
+        // Adds the new secrets to `knownKeyringContents`, so that a later `Save` may replace them in the keyring. This
+        // must happen before they are saved: if the keyring doesn't respond in time, saving counts as failed, although
+        // the keyring may still store the secrets later. An empty list stays empty, because it tells the next `Read`
+        // that the game has neither loaded nor stored anything there.
+        if (!knownKeyringContents.IsEmpty() && !IsKnownContent(secrets))
+            knownKeyringContents.Add(secrets.Clone());
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
-        knownContents = ListRef{content};
-        if (!isFileKept)
+        knownKeyringContents = ListRef{content};
+        if (!mustKeepFile)
             fallback.Delete();
         return;
     }
-    if (!knownContents.IsEmpty())
-        content.Set(knownMark, knownContents);
+    // The next `Read` needs this list, to find out whether the keyring has changed.
+    if (!knownKeyringContents.IsEmpty())
+        content.Set(knownContentsMark, knownKeyringContents);
     fallback.Save(content);
 }
 
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
-    if (!keyring || !keyringError.empty())
+    // After an error, the keyring isn't asked again until the next `Load`, because the game could have to wait each
+    // time.
+    const bool hasFailedBefore = !keyringError.empty();
+    if (!keyring || hasFailedBefore)
         return false;
     isKeyringGone = false;
     try {
@@ -119,14 +136,14 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
         return true;
     } catch (const IoError& error) {
         keyringError = error.what();
-        isKeyringGone = !dynamic_cast<const KeyringClosedError*>(&error);
+        isKeyringGone = !dynamic_cast<const KeyringNotReadyError*>(&error);
         Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }
 }
 
 bool SecretVault::IsKnownContent(const DictionaryRef& content) const {
-    return content.IsEmpty() || std::ranges::count(knownContents, Value(content)) > 0;
+    return content.IsEmpty() || std::ranges::count(knownKeyringContents, Value(content)) > 0;
 }
 
 } // namespace Engine

@@ -5,19 +5,19 @@
 namespace Engine {
 
 /// The desktop's storage for passwords. While it is unavailable, `Save` throws `IoError`, and so does `Load` if
-/// `MayHoldSecrets` is true. Only `Unlock` asks the player for a password.
+/// `HasStoredSecrets` is true. Only `Unlock` asks the player for a password.
 class Keyring : public StorageMedium {
 public:
     /// Whether the game has stored secrets in the keyring. The keyring isn't asked, so this also works while it is
     /// unavailable.
-    virtual bool MayHoldSecrets() const = 0;
+    virtual bool HasStoredSecrets() const = 0;
     /// Returns the secrets that the next `Save` will overwrite. By default, these are all secrets that `Load` returns.
     /// Override this if `Load` can also read secrets from a place to which `Save` doesn't write.
-    virtual DictionaryRef LoadReplaced() { return Load(); }
+    virtual DictionaryRef LoadSecretsToReplace() { return Load(); }
 };
 
 /// Thrown if a keyring is unavailable now, but may work again later. For example, it may be locked.
-struct KeyringClosedError : IoError {
+struct KeyringNotReadyError : IoError {
     using IoError::IoError;
 };
 
@@ -46,7 +46,7 @@ public:
     void Save(const DictionaryRef& secrets) override;
 
 private:
-    DictionaryRef Read(bool mayLackSecrets);
+    DictionaryRef Read(bool acceptsMissingSecrets);
     bool TryKeyring(const std::function<void()>& action);
     bool IsKnownContent(const DictionaryRef& content) const;
 
@@ -60,10 +60,10 @@ private:
     /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Load`
     /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
     /// should be some. The player can then still use the file while the keyring is unavailable.
-    bool isFileKept = false;
+    bool mustKeepFile = false;
     /// All contents that the keyring may have, as far as the game knows: what the game last loaded or stored there, and
     /// what it has tried to store since then. If the keyring has any other contents, `Save` doesn't replace them.
-    ListRef knownContents;
+    ListRef knownKeyringContents;
 };
 
 } // namespace Engine

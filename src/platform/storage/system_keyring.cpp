@@ -44,7 +44,7 @@ void RequireSessionBus() {
 /// Runs a request on a new thread. The request may never end, and the caller may stop waiting for it. So the request
 /// must own everything that it uses.
 template <class Request>
-std::future<std::invoke_result_t<Request>> Start(Request request) {
+std::future<std::invoke_result_t<Request>> StartOnNewThread(Request request) {
     // Makes libsecret connect again. Otherwise, it could still use its connection to a keyring that has ended.
     secret_service_disconnect();
     std::packaged_task<std::invoke_result_t<Request>()> task([request = std::move(request)] {
@@ -58,9 +58,9 @@ std::future<std::invoke_result_t<Request>> Start(Request request) {
 
 template <class Request>
 auto Await(Request request) {
-    auto answer = Start(std::move(request));
+    auto answer = StartOnNewThread(std::move(request));
     if (answer.wait_for(maxWaitForKeyring) == std::future_status::timeout)
-        throw KeyringClosedError("The keyring does not answer.");
+        throw KeyringNotReadyError("The keyring does not answer.");
     return answer.get();
 }
 
@@ -93,25 +93,27 @@ Owned<SecretRetrievable> FindFirstEntry(const std::string& names, SecretSearchFl
     return nullptr;
 }
 
-/// Returns the content of the entry as JSON, which is "{}" if there is no entry. If the keyring is locked, throws an
-/// error instead of asking the player for the password.
+/// Returns the content of the entry as JSON, which is "{}" if there is no entry. `names` contains one name in each
+/// line, and the first one that has an entry counts. If the keyring is locked, throws an error instead of asking the
+/// player for the password.
 std::string ReadEntry(const std::string& names) {
     const Owned<SecretRetrievable> entry = FindFirstEntry(names, SECRET_SEARCH_NONE);
     if (!entry)
         return "{}";
     if (SECRET_IS_ITEM(entry.get()) && secret_item_get_locked(SECRET_ITEM(entry.get())))
-        throw KeyringClosedError("The keyring is locked.");
+        throw KeyringNotReadyError("The keyring is locked.");
     const std::unique_ptr<SecretValue, void (*)(void*)> secret(
         Call([&](GError** error) { return secret_retrievable_retrieve_secret_sync(entry.get(), nullptr, error); }),
         secret_value_unref);
     const char* text = secret ? secret_value_get_text(secret.get()) : nullptr;
+    // An empty text isn't valid JSON, so the entry then counts as damaged.
     return text ? text : "";
 }
 
 /// Replaces the content of an entry. The entry remains in its keyring, even if another keyring is now the default one.
 bool Replace(SecretItem* entry, const std::string& content) {
     if (secret_item_get_locked(entry))
-        throw KeyringClosedError("The keyring is locked.");
+        throw KeyringNotReadyError("The keyring is locked.");
     const std::unique_ptr<SecretValue, void (*)(void*)> secret(secret_value_new(content.c_str(), -1, "text/plain"),
                                                                secret_value_unref);
     return Call([&](GError** error) { return secret_item_set_secret_sync(entry, secret.get(), nullptr, error); });
@@ -126,7 +128,7 @@ bool Add(const std::string& name, const std::string& label, const std::string& c
     }));
     // If the keyring is locked, libsecret would ask the player for the password.
     if (!keyring || secret_collection_get_locked(keyring.get()))
-        throw KeyringClosedError("The keyring is locked.");
+        throw KeyringNotReadyError("The keyring is locked.");
     return Call([&](GError** error) {
         return secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), content.c_str(), nullptr,
                                           error, entryAttribute, name.c_str(), nullptr);
@@ -146,7 +148,7 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
 } // namespace
 
 DictionaryRef SystemKeyring::Load() {
-    if (!MayHoldSecrets())
+    if (!HasStoredSecrets())
         return {};
     const std::string content = Await([names = EntryNames()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
@@ -154,13 +156,13 @@ DictionaryRef SystemKeyring::Load() {
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
     // The name of the keyring's entry contains the path of the data folder. Earlier builds didn't save this path in the
-    // mark file. Adds it now, because the old path will be unknown after the folder is moved.
-    if (hasFoundSecrets && !Contains(ReadFile(MarkFile()), "#"))
-        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(MarkFile(), EntryNames()); });
+    // file. Adds it now, because the old path will be unknown after the folder is moved.
+    if (hasFoundSecrets && !Contains(ReadFile(EntryNameFile()), "#"))
+        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), EntryNames()); });
     return secrets->AsDictionary();
 }
 
-DictionaryRef SystemKeyring::LoadReplaced() {
+DictionaryRef SystemKeyring::LoadSecretsToReplace() {
     // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
     // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
     return IsOfThisFolder(EntryNames()) || !hasFoundSecrets ? Load() : DictionaryRef();
@@ -174,43 +176,47 @@ bool SystemKeyring::IsOfThisFolder(const std::string& entryNames) const {
 }
 
 std::future<void> SystemKeyring::Unlock() {
-    return Start([names = EntryNames()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
+    return StartOnNewThread([names = EntryNames()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
 }
 
 void SystemKeyring::Save(const DictionaryRef& secrets) {
     const std::string previousNames = EntryNames();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
-    const std::string names = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreateDraft();
-    Await([name = names.substr(0, names.find('\n')), label = "Pellory login (" + dataFolder.string() + ")",
-           content = Json::Write(secrets)] { StoreEntry(name, label, content); });
+    const std::string names = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreateNextEntryNames();
+    const std::string currentName = names.substr(0, names.find('\n'));
+    Await([currentName, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
+        StoreEntry(currentName, label, content);
+    });
+    // This comes last, so that the file never names an entry that doesn't exist.
     if (names != previousNames)
-        fs::rename(DraftFile(), MarkFile());
+        fs::rename(NextEntryNameFile(), EntryNameFile());
 }
 
-std::string SystemKeyring::LoadOrCreateDraft() const {
-    std::string names = fs::exists(DraftFile()) ? ReadFile(DraftFile()) : "";
+std::string SystemKeyring::LoadOrCreateNextEntryNames() const {
+    std::string names = fs::exists(NextEntryNameFile()) ? ReadFile(NextEntryNameFile()) : "";
     if (!IsOfThisFolder(names)) {
         names = dataFolder.string() + "#" + Random::Shared().NextUuid();
-        // Keeps the names of earlier entries, because some keyrings may only have one of these.
-        if (MayHoldSecrets())
+        // Keeps the names of earlier entries. Each desktop environment may have its own keyring, and some of these may
+        // only have an earlier entry.
+        if (HasStoredSecrets())
             names += "\n" + EntryNames();
-        WriteFileAtomically(DraftFile(), names);
+        WriteFileAtomically(NextEntryNameFile(), names);
     }
     return names;
 }
 
-bool SystemKeyring::MayHoldSecrets() const {
-    return fs::exists(MarkFile());
+bool SystemKeyring::HasStoredSecrets() const {
+    return fs::exists(EntryNameFile());
 }
 
 std::string SystemKeyring::EntryNames() const {
-    if (!MayHoldSecrets())
+    if (!HasStoredSecrets())
         return "";
-    const std::string mark = ReadFile(MarkFile());
-    // The mark file contains the name of the keyring's entry: the path of the data folder, a "#" and an id. Earlier
-    // builds only wrote the id, so the rest is added here.
-    return Contains(mark, "#") ? mark : dataFolder.string() + "#" + mark;
+    const std::string names = ReadFile(EntryNameFile());
+    // Each line is the name of an entry: the path of the data folder, a "#" and an id. Earlier builds only wrote the id
+    // of a single entry, so the rest is added here.
+    return Contains(names, "#") ? names : dataFolder.string() + "#" + names;
 }
 
 } // namespace Engine

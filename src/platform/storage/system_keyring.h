@@ -11,21 +11,21 @@ public:
     explicit SystemKeyring(std::filesystem::path dataFolder) : dataFolder(std::move(dataFolder)) {}
 
     DictionaryRef Load() override;
-    DictionaryRef LoadReplaced() override;
+    DictionaryRef LoadSecretsToReplace() override;
     std::future<void> Unlock() override;
     void Save(const DictionaryRef& secrets) override;
-    bool MayHoldSecrets() const override;
+    bool HasStoredSecrets() const override;
 
 private:
     /// The file that contains the name of this data folder's entry in the keyring. If the folder was copied or moved,
     /// the file also contains the names of its earlier entries. It exists once the keyring has confirmed an entry. If
     /// the player deletes the data folder, the file is deleted with it, so a new folder doesn't get the old secrets.
-    std::filesystem::path MarkFile() const { return dataFolder / "keyring_mark"; }
+    std::filesystem::path EntryNameFile() const { return dataFolder / "keyring_mark"; }
     /// The file that contains the name of a new entry until the keyring has confirmed it. Then this file replaces the
-    /// `MarkFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save` uses
-    /// the same name, so it replaces that entry instead of adding another.
-    std::filesystem::path DraftFile() const { return dataFolder / "keyring_draft"; }
-    std::string LoadOrCreateDraft() const;
+    /// `EntryNameFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save`
+    /// uses the same name, so it replaces that entry instead of adding another.
+    std::filesystem::path NextEntryNameFile() const { return dataFolder / "keyring_draft"; }
+    std::string LoadOrCreateNextEntryNames() const;
     /// Returns the names of the keyring's entries that may contain the secrets of this data folder, one in each line.
     /// The first name is the current one. The others are from before the folder was copied or moved. They are still
     /// needed if the player uses several desktop environments, because each can have its own keyring, and some keyrings

@@ -102,7 +102,7 @@ TEST_F(PurchaseTest, LooksForOldOrdersAfterEveryLoginWhateverElseFails) {
         AppStore::Outage outage = AppStore::Outage::None;
     };
     const Case cases[] = {
-        {R"({"iap_products": []})"}, {nullptr}, {catalogue, false}, {catalogue, true, AppStore::Outage::Passing}};
+        {R"({"iap_products": []})"}, {nullptr}, {catalogue, false}, {catalogue, true, AppStore::Outage::Temporary}};
     for (const auto& [answer, isListed, outage] : cases) {
         ReceiveCatalogue();
         Buy("gems");
@@ -243,7 +243,7 @@ TEST_F(PurchaseTest, AnOrderThatTheAppStoreCannotFindJustNowIsDeliveredLater) {
     ReceiveCatalogue();
     Buy("gems");
     TakeCall(deliveryCall).Refuse("Try again");
-    appStore.outage = AppStore::Outage::Passing;
+    appStore.outage = AppStore::Outage::Temporary;
     Buy("gems");
     EXPECT_EQ(TakeAnswers(), (Answers{false, false}));
     appStore.outage = AppStore::Outage::None;
@@ -304,7 +304,7 @@ TEST_F(PurchaseTest, ARefreshEndsForAllWhoAskedWhateverFails) {
     };
     expectRefreshToEnd(nullptr);
     expectRefreshToEnd("{}");
-    appStore.outage = AppStore::Outage::Passing;
+    appStore.outage = AppStore::Outage::Temporary;
     expectRefreshToEnd(catalogue);
     appStore.outage = AppStore::Outage::None;
     appStore.unlisted = {"gems", "tea"};
