@@ -35,6 +35,11 @@ protected:
         run.CompleteStage();
     }
 
+    /// `WaitFor` doesn't wait for this button, since the rooms behind the screen also have a node named "Collect".
+    void AwaitCollectButton() {
+        Await([&] { return player.CanTap("Collect"); });
+    }
+
     void CloseReveal() {
         player.WaitForView("Inventory/SummaryRewardReveal");
         player.PressBack();
@@ -65,7 +70,7 @@ TEST_F(GauntletAndCrisisLaunch, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsE
     player.PressBack();
 
     ForRunsOf({11}, &FinishTasks);
-    player.WaitFor("Collect");
+    AwaitCollectButton();
     server.Inject(completePath, Fault::Refuse("Not yet"));
     player.Tap("Collect");
     player.WaitFor("Not yet");
@@ -80,7 +85,7 @@ TEST_F(GauntletAndCrisisLaunch, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsE
     player.PressBack();
     ForRunsOf({12}, &FinishTasks);
     player.Tap("Outdoors");
-    player.WaitFor("Collect");
+    AwaitCollectButton();
     player.Tap("Collect");
     CloseReveal();
     player.WaitFor("Collect Medal");
@@ -115,7 +120,7 @@ TEST_F(GauntletAndCrisisLaunch, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsE
         ForRunsOf({11, 12, 21, 22}, &FinishStage);
     player.Tap("Round 3");
     ForRunsOf({31}, &FinishTasks);
-    player.WaitFor("Collect");
+    AwaitCollectButton();
     player.Tap("Collect");
     CloseReveal();
     for (int medal = 0; medal < 2; ++medal) {
