@@ -109,6 +109,7 @@ TEST_F(AnimatorTest, AStateFadesInFromThePoseThatItFinds) {
     RunFrames(2);
     nodder->GetComponent<Animator>()->SetTrigger("Nod");
     RunFrames(31);
+    EXPECT_NEAR(head->LocalPosition().x, 1, 0.1f);
     EXPECT_NEAR(head->LocalPosition().y, 5, 0.3f);
     RunFrames(40);
     EXPECT_EQ(head->LocalPosition(), (Vector3{2, 1, 0}));

@@ -254,16 +254,17 @@ void Animator::Pose() {
     if (!state->offset.empty())
         fraction = std::fmod(fraction + GetFloat(state->offset), 1.0f);
     const float fadeProgress = state->fade > 0 ? Clamp01(static_cast<float>(secondsInState / state->fade)) : 1;
+    const float weightOfState = Eased(Ease::InOutSine, fadeProgress);
     for (Channel& channel : channels) {
         if (!channel.node)
             continue;
         // If other code has changed the property, for example a layout, the animation continues from the new value.
         if (!channel.IsUntouched())
             channel.restValue = ReadProperty(*channel.node, channel.property);
-        channel.change = channel.fadingChange * (1 - Eased(Ease::InOutSine, fadeProgress));
+        channel.change = channel.fadingChange * (1 - weightOfState);
         for (const AnimationTrack& track : state->tracks) {
             if (channel.Moves(track))
-                channel.change += track.by * track.curve.Evaluate(fraction);
+                channel.change += track.by * (track.curve.Evaluate(fraction) * weightOfState);
         }
         channel.Write();
     }
