@@ -24,7 +24,10 @@ void BleedEdges(Bitmap& bitmap) {
     for (std::ptrdiff_t i = 0; i < count; ++i) {
         if (pixels[i].a > 0)
             continue;
-        for (const std::ptrdiff_t other : {i - 1, i + 1, i - bitmap.size.x, i + bitmap.size.x}) {
+        // At an end of the row, one of these is the pixel itself, which has no visible colour.
+        const std::ptrdiff_t column = i % bitmap.size.x, left = column > 0 ? i - 1 : i,
+                             right = column + 1 < bitmap.size.x ? i + 1 : i;
+        for (const std::ptrdiff_t other : {left, right, i - bitmap.size.x, i + bitmap.size.x}) {
             if (other >= 0 && other < count && pixels[other].a > 0)
                 pixels[i] = {pixels[other].r, pixels[other].g, pixels[other].b, 0};
         }
