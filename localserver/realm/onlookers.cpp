@@ -34,9 +34,11 @@ std::vector<int> PlayersToNotify(State& state, const Value& record) {
     const auto target = TargetUserOf(record.AsDictionary());
     if (target)
         addIfOnline({state, static_cast<int>(*target)});
-    // The "level" of a home has another meaning.
-    const bool isRally = record.Get("level") == Value(rallyLevel) && record.Get("object_type") != Value(SiteType::Home);
-    if (!isRally)
+    // The "level" of other objects doesn't say whether they are a rally.
+    const Value& type = record.Get("object_type");
+    const bool isMarchOrFight =
+        type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::Rally);
+    if (!isMarchOrFight || record.Get("level") != Value(rallyLevel))
         return userIds;
     for (const Player& mate : CrewmatesOf(OwnerOf(state, record.AsDictionary())))
         addIfOnline(mate);
