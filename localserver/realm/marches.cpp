@@ -96,7 +96,9 @@ Place CurrentPlaceOf(const Player& owner, const DictionaryRef& march) {
     const Tile from{intAt("source_x"), intAt("source_y")};
     const auto departure = march.At("source_time").As<double>(),
                reachesTile = march.At("destination_time").As<double>();
-    const double progress = std::max(0.0, static_cast<double>(owner.Now()) - departure) / (reachesTile - departure);
+    // Both times are the same if the march goes to another site on the same tile.
+    const double progress =
+        std::max(0.0, static_cast<double>(owner.Now()) - departure) / std::max(1.0, reachesTile - departure);
     const auto interpolate = [&](int first, int last) {
         return first + static_cast<int>(std::lround(progress * (last - first)));
     };
