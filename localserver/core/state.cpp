@@ -192,7 +192,8 @@ std::optional<State::Event> State::NextDueEvent() {
         return std::nullopt;
     const Value saved = Json::Parse(database.Read(eventKind, id), id);
     const auto due = saved.Get("due").As<int64_t>();
-    if (due > CurrentTime())
+    // If time has just jumped, the event may have to be postponed first.
+    if (due > CurrentTime() || timeJump != 0)
         return std::nullopt;
     return Event{id, due, saved.Get("event").AsText(), saved.Get("arguments").AsDictionary()};
 }
