@@ -107,7 +107,7 @@ const AnimatorParameter* Animator::FindParameter(std::string_view name) const {
 }
 
 const AnimatorParameter* Animator::StartParameterOf(const AnimatorState& reached) const {
-    const std::string_view condition = reached.on;
+    const std::string_view condition = reached.startCondition;
     return condition.empty() ? nullptr : FindParameter(condition.substr(condition.starts_with('!') ? 1 : 0));
 }
 
@@ -174,7 +174,7 @@ void Animator::TakeTransition() {
     const AnimatorState* nextState = nullptr;
     for (const AnimatorState& candidate : states) {
         const AnimatorParameter* parameter = StartParameterOf(candidate);
-        const bool wantsOff = candidate.on.starts_with('!');
+        const bool wantsOff = candidate.startCondition.starts_with('!');
         if (!parameter || GetBool(parameter->name) == wantsOff)
             continue;
         if (parameter->type == AnimatorParameterType::Trigger) {
@@ -206,10 +206,12 @@ void Animator::Advance(double seconds) {
     if (!isStillInState)
         return;
     if (time + timeTolerance >= state->length) {
+        // A state that has a next one plays only once, even if it loops.
         hasEnded = !state->loop || state->length <= 0 || !state->next.empty();
         if (!state->next.empty())
             return Play(state->next);
         if (!hasEnded) {
+            // Because of the tolerance, `time` can still be slightly less than the length.
             time = std::fmod(std::fmax(time - state->length, 0.0), state->length);
             firedUpTo = 0;
             isStillInState = FireEvents();

@@ -22,7 +22,7 @@ void AnimatorState::Describe(Fields<AnimatorState>& fields) {
     fields.Add("name", &AnimatorState::name)
         .Add("length", &AnimatorState::length)
         .Add("loop", &AnimatorState::loop)
-        .Add("on", &AnimatorState::on)
+        .Add("on", &AnimatorState::startCondition)
         .Add("next", &AnimatorState::next)
         .Add("fade", &AnimatorState::fade)
         .Add("offset", &AnimatorState::offset)

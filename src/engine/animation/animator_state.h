@@ -39,7 +39,7 @@ struct AnimatorState {
     /// The name of the parameter that starts this state. A trigger starts it at any time. A bool starts it only if the
     /// current state loops or was itself started by a bool. With "!Walk", this state starts when the bool "Walk" is
     /// off.
-    std::string on;
+    std::string startCondition;
     /// The name of the state that follows when this one ends. If it is empty, this state repeats if `loop` is true, and
     /// otherwise keeps its last pose.
     std::string next;

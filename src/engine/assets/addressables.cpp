@@ -112,8 +112,8 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             return;
         try {
             const Assets::Prepared prepared = Assets::Prepare(address);
-            // Places the screen in a later frame if the loading time per frame is limited, because placing a new screen
-            // may take a whole frame.
+            // `LoadPace::Run` always waits for a later frame. This is only done if the loading time per frame is
+            // limited, because placing a new screen may take a whole frame.
             if (LoadPace::limit)
                 LoadPace::Run([=] { placeInstance(prepared); });
             else
@@ -136,10 +136,10 @@ bool Addressables::ReleaseInstance(SceneNode& instance) {
 Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode mode) {
     const Ref<AssetOperation> operation = NewOperation();
     const Ref<SceneLoad> load = SceneManager::LoadScene(std::move(address), mode);
-    // The callback keeps its owner, `load`, alive.
-    load->Then({load, [operation, &endedLoad = *load] {
-                    operation->result = endedLoad.scene;
-                    operation->EndAs(endedLoad);
+    // A task releases its callbacks when it has ended, so `load` and this callback don't keep each other alive forever.
+    load->Then({load, [operation, load] {
+                    operation->result = load->scene;
+                    operation->EndAs(*load);
                 }});
     return operation;
 }

@@ -94,6 +94,7 @@ void Catalogue::AddFile(const fs::path& folder, const fs::path& path) {
         addresses.Add(Normalize(*givenAddress));
         entry.name = givenAddress->substr(givenAddress->rfind('/') + 1);
     }
+    // The pointer stays valid, because `entries` is a deque.
     for (const std::string& address : addresses)
         byAddress[address].push_back(&entry);
 }

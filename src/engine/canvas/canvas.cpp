@@ -41,6 +41,7 @@ void Canvas::ForceUpdate() {
             if (canvas)
                 canvas->FitToView();
         }
+        // Fitting a canvas can change the version, too.
         fittedScreenVersion = Screen::PictureVersion();
     }
     LayoutRebuilder::RebuildMarked();

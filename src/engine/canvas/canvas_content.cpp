@@ -93,12 +93,14 @@ void CanvasContent::Visit(const SceneNode& node, Inherited inherited) {
 void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, Inherited& inherited) {
     if (Canvas* canvas = roles.canvas) {
         inherited.canvasReceivesRaycasts = canvas->ReceivesRaycasts();
-        if (canvas == rootCanvas || canvas->OverridesSorting()) {
+        const bool getsOwnSheet = canvas == rootCanvas || canvas->OverridesSorting();
+        if (getsOwnSheet) {
             inherited.sheetIndex = sheets.size();
             // The masks above such a canvas don't clip it.
             inherited.clip.reset();
-            sheets.push_back(
-                std::make_shared<CanvasSheet>(canvas, rootCanvas, Screen::PictureVersionOf(rootCanvas->Node())));
+            // `ReuseSheets` takes the sheet again as long as this version doesn't change.
+            const uint64_t version = Screen::PictureVersionOf(rootCanvas->Node());
+            sheets.push_back(std::make_shared<CanvasSheet>(canvas, rootCanvas, version));
         }
     }
     if (const CanvasGroup* group = roles.canvasGroup; group && group->IsEnabled()) {

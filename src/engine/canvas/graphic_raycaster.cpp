@@ -30,7 +30,8 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
     if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
         return;
     const Handle<Camera> camera = sheet.canvas->ViewingCamera();
-    // An overlay has no camera, so it gets the highest rank.
+    // The rank is the camera's place in the drawing order. An overlay has no camera, so `find` returns the end, which
+    // is the highest rank.
     const auto cameraRank = std::ranges::find(cameras, camera) - cameras.begin();
     const bool isOverlay = !camera && sheet.canvas->GetRenderMode() != RenderMode::World;
     const bool isDrawn = cameraRank < std::ssize(cameras);

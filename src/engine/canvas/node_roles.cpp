@@ -35,6 +35,7 @@ NodeRoles NodeRoles::Of(const SceneNode& node) {
         KeepFirst(*component, roles.grayscale);
         KeepFirst(*component, roles.mask);
         AddIfMatching(*component, roles.layoutElements);
+        // A layout controller is either a group, which places its children, or a fitter, which resizes its own node.
         const bool isGroup = FastCast<ILayoutGroup>(*component) != nullptr;
         AddIfMatching(*component, isGroup ? roles.layoutGroups : roles.layoutFitters);
         AddIfMatching(*component, roles.layoutIgnorers);

@@ -124,8 +124,10 @@ const NodeRoles& RectTransform::Roles() const {
 
 void RectTransform::OnAttached() {
     isAttached = true;
-    // If the node was moved before it got this rectangle, it stays where it is.
-    if (anchoredPosition == Vector2())
+    // If the node was moved before it got this rectangle, it keeps its position. The anchors are still in the middle of
+    // the parent, and the local position is normally measured from there, too.
+    const bool hasNoPositionYet = anchoredPosition == Vector2();
+    if (hasNoPositionYet)
         anchoredPosition = Node().LocalPosition().XY();
     Refresh();
     RefreshChildren();

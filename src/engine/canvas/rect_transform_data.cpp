@@ -84,15 +84,16 @@ void RectTransform::ApplyInset(const RectOffset& inset) {
 /// Lets data files set a field of `Shorthand`. `shorthandField` is a pointer to this field, such as `&Shorthand::size`.
 template <auto shorthandField>
 void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
-    using Given = std::remove_cvref_t<decltype(Shorthand().*shorthandField)>;
-    const auto get = [](const RectTransform& rect) -> Given {
-        // When a rectangle is written to data, only "pivot" needs a value here. The other keys that this function adds,
-        // such as "size", are abbreviations. Their full keys, such as "sizeDelta", are written instead.
-        if constexpr (std::is_same_v<Given, std::optional<Vector2>>)
-            return shorthandField == &Shorthand::pivot ? Given(rect.pivot) : std::nullopt;
+    using OptionalValue = std::remove_cvref_t<decltype(Shorthand().*shorthandField)>;
+    const auto get = [](const RectTransform& rect) -> OptionalValue {
+        // When a rectangle is written to data, only "pivot" needs a value here. It is a shorthand only because "anchor"
+        // also sets the pivot. The other keys, such as "size", are abbreviations. Their full keys, such as "sizeDelta",
+        // are written instead.
+        if constexpr (std::is_same_v<OptionalValue, std::optional<Vector2>>)
+            return shorthandField == &Shorthand::pivot ? OptionalValue(rect.pivot) : std::nullopt;
         return std::nullopt;
     };
-    fields.Property(key, get, [](RectTransform& rect, Given value) {
+    fields.Property(key, get, [](RectTransform& rect, OptionalValue value) {
         if (!value)
             return;
         if (!rect.shorthand)

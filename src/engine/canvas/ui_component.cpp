@@ -21,25 +21,25 @@ void UIComponent::SetLayoutDirty() {
         LayoutRebuilder::MarkForRebuild(*rectTransform);
 }
 
-void UIComponent::Announce(RectTransform& rect, void (UIComponent::*hook)()) {
-    // The guards keep the rectangle and each listener alive, because a hook may destroy them.
-    const Detail::CallGuard guard(rect.GetLifeline());
+void UIComponent::Announce(RectTransform& rect, void (UIComponent::*function)()) {
+    // A listener may destroy the rectangle or itself.
+    const Detail::CallGuard rectKeptAlive(rect.GetLifeline());
     for (size_t i = 0; !rect.IsDestroyed() && i < rect.Roles().listeners.size(); ++i) {
         UIComponent* listener = rect.Roles().listeners[i];
-        const Detail::CallGuard listenerGuard(listener->GetLifeline());
+        const Detail::CallGuard listenerKeptAlive(listener->GetLifeline());
         if (listener->IsCreated() && listener->IsActiveAndEnabled())
-            RunLogged(listener, [&] { (listener->*hook)(); });
+            RunLogged(listener, [&] { (listener->*function)(); });
     }
 }
 
-void UIComponent::AnnounceInSubtree(SceneNode& top, void (UIComponent::*hook)()) {
+void UIComponent::AnnounceInSubtree(SceneNode& top, void (UIComponent::*function)()) {
     const Ref<SceneNode> keptAlive = &top;
     if (!top.IsActiveInHierarchy())
         return;
     if (RectTransform* rect = RectTransform::Of(top))
-        Announce(*rect, hook);
+        Announce(*rect, function);
     for (int i = 0; i < top.ChildCount(); ++i)
-        AnnounceInSubtree(top.Child(i), hook);
+        AnnounceInSubtree(top.Child(i), function);
 }
 
 } // namespace Engine

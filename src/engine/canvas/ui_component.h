@@ -38,8 +38,8 @@ private:
     friend class CanvasGroup;
     friend class RectTransform;
 
-    static void Announce(RectTransform& rect, void (UIComponent::*hook)());
-    static void AnnounceInSubtree(SceneNode& top, void (UIComponent::*hook)());
+    static void Announce(RectTransform& rect, void (UIComponent::*function)());
+    static void AnnounceInSubtree(SceneNode& top, void (UIComponent::*function)());
 
     Handle<RectTransform> rectTransform;
 };

@@ -168,7 +168,8 @@ void RecyclingScroller::ReadRows() {
     measuredSizes = std::move(stillMeasured);
     pageSize = ViewSize();
     // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
-    fillsGradually = heldCells.empty() && matchedCells.empty() && !dynamicSizing;
+    const bool wasEmpty = heldCells.empty();
+    fillsGradually = wasEmpty && !dynamicSizing;
     ResizeContent();
 }
 
@@ -177,6 +178,7 @@ void RecyclingScroller::ReadRows() {
 /// instead.
 void RecyclingScroller::HoldCells() {
     if (IsActiveAndEnabled() && source && !isRefreshing) {
+        // Only `Refresh` fills `matchedCells`, and it then uses all of them. So there are none now.
         for (const auto& [index, cell] : std::exchange(activeCells, {}))
             heldCells.push_back({index, keys[index], cell});
         return;
@@ -233,6 +235,7 @@ void RecyclingScroller::Refresh() {
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
         MatchHeldCells(first, last);
         RecycleOutside(first, last);
+        // The player already sees the active cells. They must not jump when new rows before them are measured.
         const int indexToKeepInPlace = activeCells.empty() ? first : activeCells.begin()->first;
         // If the source reloads the list meanwhile, the next round begins again. If the loading time of this frame is
         // used up, the next frame continues.
@@ -241,7 +244,9 @@ void RecyclingScroller::Refresh() {
             hasAllCells = activeCells.contains(index) || TryBind(index);
         const bool isFilled = hasAllCells && !activeCells.empty();
         fillsGradually = fillsGradually && !isFilled;
-        isSettled = revision == revisionAtStart && !(dynamicSizing && MeasureCells(indexToKeepInPlace));
+        const bool wasReloaded = revision != revisionAtStart;
+        const bool haveSizesChanged = !wasReloaded && dynamicSizing && MeasureCells(indexToKeepInPlace);
+        isSettled = !wasReloaded && !haveSizesChanged;
     }
     isRefreshing = false;
 }
@@ -321,7 +326,8 @@ void RecyclingScroller::RecycleOutside(int first, int last) {
         auto entry = std::prev(activeCells.end());
         if (entry->first <= last)
             entry = activeCells.begin();
-        if (entry->first >= first && entry->first <= last)
+        const int index = entry->first;
+        if (index >= first && index <= last)
             return;
         MakeSpare(activeCells.extract(entry).mapped());
     }

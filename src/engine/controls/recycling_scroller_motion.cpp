@@ -52,11 +52,11 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
             SetScrollPosition(std::lerp(from, PositionFor(index, jump), progress));
         };
-        // Jumps there at once, in case the last step has changed the positions of the rows. This jump replaces the
-        // movement, so it also runs `onJumpComplete`.
-        const auto finish = [this, index, jump] {
-            JumpTo(index, {jump.scrollerOffset, jump.cellOffset, jump.useSpacing});
-        };
+        // Jumps there at once, in case the last step has changed the positions of the rows. This call of `JumpTo` stops
+        // the movement, and so also runs `onJumpComplete`.
+        const ScrollJump immediateJump{
+            .scrollerOffset = jump.scrollerOffset, .cellOffset = jump.cellOffset, .useSpacing = jump.useSpacing};
+        const auto finish = [this, index, immediateJump] { JumpTo(index, immediateJump); };
         onJumpComplete = std::exchange(onComplete, {});
         jumpTween = Tweens::Between(0.0f, 1.0f, jump.seconds, {this, step})
                         .WithEase(*jump.ease)
@@ -75,16 +75,18 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
 }
 
 /// Returns the scroll position at which the point `jump.cellOffset` of a row is at the point `jump.scrollerOffset` of
-/// the viewport. Both are fractions.
+/// the viewport. Both are fractions. The padding at both ends of the viewport stays free, so it doesn't count.
 float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
     if (CellCount() == 0)
         return 0;
     index = Clamp(index, 0, CellCount() - 1);
     const float margin = jump.useSpacing ? spacing : 0;
     const float targetPoint = CellPosition(index) - margin + jump.cellOffset * (CellSize(index) + 2 * margin);
-    return Clamp(targetPoint - jump.scrollerOffset * (ViewSize() - padding.Along(Axis())), 0, ScrollSize());
+    const float viewSizeWithoutPadding = ViewSize() - padding.Along(Axis());
+    return Clamp(targetPoint - jump.scrollerOffset * viewSizeWithoutPadding, 0, ScrollSize());
 }
 
+/// Stops the movement that `JumpTo` has started. Returns the `onComplete` of this jump, which the caller must run.
 Completion<> RecyclingScroller::StopJump() {
     std::exchange(jumpTween, {}).Kill();
     return std::exchange(onJumpComplete, {});
@@ -93,9 +95,9 @@ Completion<> RecyclingScroller::StopJump() {
 void RecyclingScroller::SettleOnPage() {
     if (!fullScreenCells || CellCount() == 0)
         return;
-    // Chooses the page at this point of the viewport, from 0 to 1. It is near the edge towards which the list was
-    // moved, so a short drag is enough to turn the page.
     const float direction = ScrollPosition() > positionAtGrab ? 1 : -1;
+    // The page at this point of the viewport is chosen. With a `pageTurnShare` of 0.1, the point is at 0.9 or 0.1, near
+    // the edge towards which the list was moved. So a short drag is enough to turn the page.
     const float decidingPoint = 0.5f + (0.5f - pageTurnShare) * direction;
     const int page = offsets.IndexAt(ScrollPosition() + ViewSize() * decidingPoint);
     JumpTo(page, {.ease = Ease::OutCubic, .seconds = pageTurnSeconds});

@@ -19,12 +19,13 @@ constexpr float trackingRate = 25;
 /// the finger's movement.
 constexpr float give = 0.55f;
 
-/// Returns how far the content moves past its end if the finger pulls it by `pull`. `Unstretch` does the opposite.
-float Stretch(float pull, float viewSize) {
+/// Returns how far the content moves past its end if the finger pulls it by `pull`. `WithoutResistance` does the
+/// opposite.
+float WithResistance(float pull, float viewSize) {
     return pull * give * viewSize / (viewSize + std::abs(pull) * give);
 }
 
-float Unstretch(float stretch, float viewSize) {
+float WithoutResistance(float stretch, float viewSize) {
     return stretch * viewSize / (give * std::fmax(viewSize - std::abs(stretch), 1.0f));
 }
 
@@ -48,7 +49,7 @@ Vector2 ScrollView::Offset() const {
     if (!content)
         return {};
     // The offset is 0 if the top left corners of the content and the viewport are at the same point. Smaller content
-    // counts as if it filled the viewport, so its offset is 0 where its pivot lets it rest.
+    // counts as if it filled the viewport. So with its pivot in the middle, it rests in the middle, at the offset 0.
     const Rect& view = Viewport().LocalRect();
     const Vector2 size = Vector2::Max(ContentSize(), view.Size());
     const Vector2 pivot = content->Pivot();
@@ -114,9 +115,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         // Finds out where the content would be if it could follow the finger without resistance.
         const float oldRestingOffset = Clamp(offset[axis], 0, Range()[axis]);
         const float freeOffset =
-            oldRestingOffset + Unstretch(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
+            oldRestingOffset + WithoutResistance(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
         const float newRestingOffset = Clamp(freeOffset, 0, Range()[axis]);
-        offset[axis] = newRestingOffset + (elastic ? Stretch(freeOffset - newRestingOffset, viewSize) : 0);
+        offset[axis] = newRestingOffset + (elastic ? WithResistance(freeOffset - newRestingOffset, viewSize) : 0);
     }
     draggedThisFrame += offset - Offset();
     SetOffset(offset);
@@ -198,11 +199,12 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
         return wasMoving ? restingOffset : offset;
     }
     if (elastic && stretch != 0) {
-        // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long.
-        const float drift = (speed + springRate * stretch) * seconds;
+        // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long:
+        // stretch(t) = (stretch + (speed + springRate * stretch) * t) * exp(-springRate * t)
+        const float linearTerm = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);
-        speed = (speed - springRate * drift) * decay;
-        return restingOffset + (stretch + drift) * decay;
+        speed = (speed - springRate * linearTerm) * decay;
+        return restingOffset + (stretch + linearTerm) * decay;
     }
     speed *= std::pow(speedLeftAfterASecond, seconds);
     const float next = offset + speed * seconds;

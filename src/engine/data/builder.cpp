@@ -62,9 +62,10 @@ void Builder::SetFields() {
 void Builder::SetField(const Pending& target, const std::string& key, const Value& value) {
     // An error that occurs while this exists names the key.
     const Step step(*this, key);
-    const FieldTable& table = target.type ? target.type->fields() : FieldsOf<SceneNode>();
+    const bool isNode = !target.type;
+    const FieldTable& table = isNode ? FieldsOf<SceneNode>() : target.type->fields();
     if (const Field* field = table.Find(key))
-        field->Read(value, TypeInfo::AddressOfFields(*target.object), *this);
+        field->Read(value, TypeInfo::StartOfObject(*target.object), *this);
     else
         // Only the key "enabled" gets here. Every component has it, although its type doesn't describe it.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
@@ -83,6 +84,7 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
         return nullptr;
     const Ref<Object> found =
         text.starts_with('@') ? FindWanted(FindReferenced(text), wanted) : Assets::Find(text, wanted);
+    // The message shows the reference as the file has it, without the note that `TemplateScope` has added to the id.
     if (!found)
         Fail("there is no " + ShortTypeName(wanted.type) + " at '" + WithoutNotes(text) + "'");
     return found;
@@ -103,7 +105,7 @@ void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& contex
     // Reading an empty dictionary sets no field. It only runs the steps that `Fields::AfterRead` has added.
     static const Value noMembers = DictionaryRef();
     if (const FieldTable& table = type.fields(); !table.HasCustomRead())
-        table.Read(noMembers, TypeInfo::AddressOfFields(object), context);
+        table.Read(noMembers, TypeInfo::StartOfObject(object), context);
 }
 
 Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used) {

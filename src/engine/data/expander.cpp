@@ -39,6 +39,7 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 /// Attributes and other children become the members of a dictionary. An element without attributes and children becomes
 /// its text.
 Value ToData(const ScopedElement& element) {
+    // Data can't fill a slot, so the author probably wanted to set a field with this name.
     if (!element.slot.empty())
         element.FailAsReserved("slot");
     const ListRef items;
@@ -185,6 +186,7 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
     std::vector<ScopedElement> content = usage.Children();
+    // These elements belong to the template's root node, and not into its main slot.
     for (ScopedElement& each : content)
         each.changesParentNode = IsComponent(each->tag) || each->tag == "Apply";
     scope.SetContent(std::move(content));
@@ -232,7 +234,7 @@ void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
 }
 
 const TypeInfo* Expander::ComponentTypeForAttribute(const std::string& key) const {
-    for (const XmlElement* definition : kit.nodeComponents) {
+    for (const XmlElement* definition : kit.componentsWithAttributes) {
         const TypeInfo& type = ComponentNamed(definition->Require("of"), *definition);
         if (type.fields().Find(key))
             return &type;

@@ -23,7 +23,7 @@ void Kit::Add(const XmlElement& root) {
             Define(attributes, definition.Require("name"), &definition, definition);
         } else if (definition.tag == "Attributes") {
             // `<Attributes of="X">` lets all nodes set the fields of the component X as attributes.
-            nodeComponents.push_back(&definition);
+            componentsWithAttributes.push_back(&definition);
         } else if (definition.tag == "Constants") {
             for (const auto& [name, value] : definition.attributes)
                 Define(constants, name, value, definition);

@@ -21,7 +21,7 @@ struct Kit {
     Dictionary<std::string, const XmlElement*> attributes;
     /// `<Attributes>` elements, each of which names a component. The fields of these components can be written as
     /// attributes of any node.
-    std::vector<const XmlElement*> nodeComponents;
+    std::vector<const XmlElement*> componentsWithAttributes;
 };
 
 } // namespace Engine

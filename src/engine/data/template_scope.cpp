@@ -128,10 +128,12 @@ void TemplateScope::CollectIds(const XmlElement& element) {
 }
 
 std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
+    const bool isMainSlot = name.empty();
     std::vector<ScopedElement> slotContent;
     for (ScopedElement& each : std::exchange(unusedContent, {})) {
-        // Components never fill the main slot, because they belong to the template's root node.
-        const bool isForSlot = each.slot == name && !(name.empty() && each.changesParentNode);
+        // An element that changes its parent node, such as a component, never fills the main slot. It belongs to the
+        // template's root node.
+        const bool isForSlot = each.slot == name && !(isMainSlot && each.changesParentNode);
         (isForSlot ? slotContent : unusedContent).push_back(std::move(each));
     }
     return slotContent;
@@ -167,9 +169,11 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             // "$$" stands for "$".
             result += '$';
         } else {
+            // A name in braces can itself contain parameters, such as "${fit_${value}_x}".
             const std::string name =
                 takeIfNext('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
             result += Lookup(name, where);
+            // A template that uses itself can make a parameter longer each time.
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");
         }

@@ -29,8 +29,8 @@ TypeRegistry& TypeRegistry::Instance() {
 
 void TypeRegistry::AddType(TypeInfo info) {
     const auto shared = std::make_shared<const TypeInfo>(std::move(info));
-    // Compares the `create` functions, because the type infos of different classes can be equal. This happens if two
-    // files have classes with the same name in their unnamed namespaces.
+    // Adding the same class twice is harmless. It is recognised by its `create` function, because the `std::type_info`
+    // of different classes can be equal: two files can have classes with the same name in their unnamed namespaces.
     if (!byName.TryAdd(shared->name, shared) && byName.At(shared->name)->create != shared->create)
         throw ArgumentError("Two types are registered as " + shared->name);
     byType.TryAdd(*shared->type, shared);

@@ -112,7 +112,7 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
         return Stop();
     if (wait.isForEndOfFrame != isEndOfFrame || !wait.deadline.HasPassed())
         return;
-    // Even a wait of 0 seconds lasts until the next frame. Only a condition can end a wait earlier.
+    // Even a wait of 0 seconds lasts until the next frame. Only a wait for a condition can end in the same frame.
     if (!isEndOfFrame && !wait.condition && waitingSinceFrame == Time::FrameCount())
         return;
     try {
@@ -126,12 +126,16 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
 
 void RunningRoutine::Step() {
     const Ref<Object> keptOwner = owner.Lock();
+    if (!keptOwner)
+        return Stop();
     isStepping = true;
-    continuesAtOnce = static_cast<bool>(keptOwner);
     // `resume` sets `continuesAtOnce` if a nested routine begins or ends, because this needs no wait.
-    while (std::exchange(continuesAtOnce, false) && !isStopping)
+    do {
+        continuesAtOnce = false;
         innermost.resume();
+    } while (continuesAtOnce && !isStopping);
     isStepping = false;
+    // If `Stop` was called during the step, it has only set `isStopping`.
     const bool hasEnded = !innermost;
     if (hasEnded)
         Finish(routine.frame.promise().error);

@@ -19,14 +19,14 @@ Handle<SceneNode> FindHandlerNode(Handle<SceneNode> node) {
 
 /// Calls a function of each enabled `Handler` on the node. Does nothing if `node` is null. If the function throws, the
 /// error is logged.
-template <class Handler, class Hook, class... Args>
-void Dispatch(Handle<SceneNode> node, Hook hook, const Args&... args) {
+template <class Handler, class Function, class... Args>
+void Dispatch(Handle<SceneNode> node, Function function, const Args&... args) {
     if (!node)
         return;
     for (const Ref<Component>& component : std::vector(node->Components())) {
         auto* handler = dynamic_cast<Handler*>(component.Get());
         if (handler && component->IsActiveAndEnabled())
-            RunLogged(component.Get(), [&] { std::invoke(hook, *handler, args...); });
+            RunLogged(component.Get(), [&] { std::invoke(function, *handler, args...); });
     }
 }
 

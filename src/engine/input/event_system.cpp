@@ -17,7 +17,7 @@ constexpr float dragThresholdInches = 0.04f;
 
 struct State {
     std::map<int, PointerTracker> trackers;
-    TapGuard guard;
+    TapGuard tapGuard;
     Handle<SceneNode> selected;
     std::optional<Handle<SceneNode>> requestedSelection;
     bool isChangingSelection = false;
@@ -27,7 +27,7 @@ struct State {
 State state;
 
 void ProcessPointers() {
-    state.guard.NoticeReplacedControl();
+    state.tapGuard.NoticeReplacedControl();
     for (const Pointer& pointer : Input::Pointers()) {
         state.trackers[pointer.id].Follow(pointer);
         if (pointer.id != Pointer::mouseId && !pointer.IsDown())
@@ -71,7 +71,7 @@ PointerHit EventSystem::HitAt(Vector2 screenPoint) {
 }
 
 TapGuard& EventSystem::TheTapGuard() {
-    return state.guard;
+    return state.tapGuard;
 }
 
 void EventSystem::HandOverDrag(const PointerEvent& event, Handle<SceneNode> node) {

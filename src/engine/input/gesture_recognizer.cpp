@@ -13,10 +13,10 @@ namespace {
 
 constexpr float scalePerNotch = 1.1f;
 /// A pinch gesture by the mouse wheel ends when the wheel hasn't changed the zoom for this time.
-constexpr double wheelRestSeconds = 0.15;
+constexpr double secondsToWheelGestureEnd = 0.15;
 /// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. A frame that lasts `t` seconds
-/// applies the fraction `t / turningSeconds` of the zoom that is still left.
-constexpr float turningSeconds = 0.05f;
+/// applies the fraction `t / smoothingSeconds` of the zoom that is still left.
+constexpr float smoothingSeconds = 0.05f;
 constexpr float smallestTurn = 0.02f;
 
 Vector2 MeanOf(const std::vector<Pointer>& touches, Vector2 Pointer::* member) {
@@ -35,7 +35,7 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
 
 void GestureRecognizer::Announce(GestureState next) {
     state = next;
-    // A drag moves other things under the finger, but the player sees this, so the next tap isn't a hasty one.
+    // A gesture moves other things under the finger. The player sees this, so the next tap isn't rejected.
     if (IsInProgress())
         EventSystem::TheTapGuard().ForgetPress();
     onStateChanged.InvokeLogged();
@@ -64,13 +64,14 @@ void GestureRecognizer::Follow(const std::vector<Pointer>& current, float wheelN
 }
 
 void TapRecognizer::Recognize(float) {
+    const Vector2 touchPoint = Focus();
     const bool isNewTouch = Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1;
-    if (isNewTouch && !EventSystem::TheTapGuard().IsHastyTap(/*control=*/nullptr, Focus()))
-        start = Focus();
+    if (isNewTouch && !EventSystem::TheTapGuard().IsHastyTap(/*control=*/nullptr, touchPoint))
+        start = touchPoint;
     if (!start)
         return;
     const bool hasFailed = Touches().size() != 1 || CountTouches(PointerPhase::Cancelled) > 0 ||
-                           Vector2::Distance(*start, Focus()) >= EventSystem::DragThreshold();
+                           Vector2::Distance(*start, touchPoint) >= EventSystem::DragThreshold();
     if (hasFailed || CountTouchesDown() == 0) {
         start.reset();
         Announce(hasFailed ? GestureState::Failed : GestureState::Ended);
@@ -118,8 +119,8 @@ void PinchRecognizer::FollowFingers() {
     const float currentDistance = std::fmax(Vector2::Distance(Touches()[0].position, Touches()[1].position), 1.0f);
     if (!distance)
         distance = currentDistance;
-    const float threshold = IsInProgress() ? 0 : thresholdUnits * Screen::Dpi();
-    if (std::abs(currentDistance - *distance) > threshold) {
+    const float thresholdInches = IsInProgress() ? 0 : thresholdUnits;
+    if (std::abs(currentDistance - *distance) > thresholdInches * Screen::Dpi()) {
         const float growth = currentDistance / *distance;
         distance = currentDistance;
         Zoom(std::pow(growth, zoomSpeed));
@@ -128,8 +129,8 @@ void PinchRecognizer::FollowFingers() {
 
 /// Applies a part of the wheel's movement. The rest waits for the next frames, so that the zoom is smooth.
 void PinchRecognizer::ApplyPendingNotches() {
-    wheelGestureEnd = Time::UnscaledTime() + wheelRestSeconds;
-    const float frameShare = std::min(Time::UnscaledDeltaTime() / turningSeconds, 1.0f);
+    wheelGestureEnd = Time::UnscaledTime() + secondsToWheelGestureEnd;
+    const float frameShare = std::min(Time::UnscaledDeltaTime() / smoothingSeconds, 1.0f);
     const bool isAlmostDone = std::abs(pendingNotches) <= smallestTurn;
     const float appliedNotches = isAlmostDone ? pendingNotches : pendingNotches * frameShare;
     pendingNotches -= appliedNotches;

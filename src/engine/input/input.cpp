@@ -53,6 +53,7 @@ bool TryApply(const PointerChange& change) {
     }
     auto pointer = std::ranges::find(state.pointers, change.id, &Pointer::id);
     if (pointer == state.pointers.end()) {
+        // After a cancel, the finger may still be down. It is ignored until it touches the screen again.
         if (change.id != Pointer::mouseId && change.phase != PointerPhase::Began)
             return true;
         pointer = state.pointers.insert(pointer, {.id = change.id, .position = change.position});

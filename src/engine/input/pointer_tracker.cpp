@@ -90,7 +90,7 @@ void PointerTracker::Move() {
         if (!IsDragDue())
             return;
         event.isDragging = true;
-        // A drag moves other things under the finger, but the player sees this, so the next tap isn't a hasty one.
+        // A drag moves other controls under the finger. The player sees this, so the next tap isn't rejected.
         EventSystem::TheTapGuard().ForgetPress();
         Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
         // The press has become a drag of another node, such as a list, so it can no longer be a click.

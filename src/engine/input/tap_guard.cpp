@@ -13,7 +13,7 @@ constexpr double ignoreTapsSeconds = 0.5;
 /// When the player taps a button in a list, the same button of the next entry may take its place. Taps on the new
 /// button are rejected for at least this time. It is short, because the player may want to tap "Accept" for one request
 /// after another.
-constexpr double ignoreSameTextSeconds = 0.15;
+constexpr double shortIgnoreSeconds = 0.15;
 constexpr double doubleTapSeconds = 0.3;
 /// The greatest distance between two taps that count as taps on the same point. This is about the height of a button.
 constexpr float samePointInches = 0.3f;
@@ -47,7 +47,8 @@ void TapGuard::NoticeReplacedControl() {
 
 void TapGuard::OnPress(Vector2 screenPoint) {
     const Handle<SceneNode> control = ControlAt(screenPoint);
-    // The list and the text will show whether the same button of another entry has taken the place of this one.
+    // After a tap on a button such as "Accept", the list can move up, so that the next entry's "Accept" is at this
+    // point. `IsHastyTap` recognises this by the list and the text.
     lastPress = Press{.point = screenPoint,
                       .time = Time::UnscaledTime(),
                       .control = control,
@@ -73,7 +74,7 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
         return false;
     const bool isSameButtonOfNextEntry = lastPress->list && ListOf(control) == lastPress->list &&
                                          !lastPress->text.empty() && TextOn(control) == lastPress->text;
-    const double ignoredSeconds = isSameButtonOfNextEntry ? ignoreSameTextSeconds : ignoreTapsSeconds;
+    const double ignoredSeconds = isSameButtonOfNextEntry ? shortIgnoreSeconds : ignoreTapsSeconds;
     const bool hasJustAppeared = control && now - lastPress->changeTime < ignoredSeconds;
     const bool isSecondHalfOfDoubleTap = now - lastPress->time < doubleTapSeconds;
     return isSecondHalfOfDoubleTap || hasJustAppeared;

@@ -22,7 +22,7 @@ void GridLayoutGroup::Arrange(int axis) {
     const std::array<int, 2> shape = ShapeFor(count);
     // The cells are filled line by line. This is the direction of the lines.
     const int lineAxis = constraint == GridConstraint::FixedRowCount ? 1 : 0;
-    // A single line may not be full.
+    // If there is only one line, it may have fewer cells than `shape` says.
     const int usedCells = std::min(shape[axis], count);
     const float start = StartOffset(axis, SizeOfCells(axis, usedCells));
     for (int i = 0; i < count; ++i) {

@@ -91,7 +91,8 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     }();
     if (rect.IsDestroyed())
         return;
-    // The running layout may already have passed this rectangle. So it is marked again after that layout.
+    // A layout runs listeners, for example when a size has changed. It may already have passed this rectangle, which is
+    // then marked again after the layout.
     const bool isCalledByListener = runningLayouts > 0 && !isArranging;
     if (isCalledByListener)
         lateMarks.emplace_back(&rect);

@@ -24,6 +24,7 @@ void LinearLayoutGroup::Arrange(int axis) {
 }
 
 LayoutSizes LinearLayoutGroup::SizesOf(RectTransform& child, int axis) const {
+    // `Place` anchors the children to one edge of the group, so `SizeDelta` is their size.
     const float currentSize = child.SizeDelta()[axis];
     LayoutSizes sizes = ControlsChildSize(axis) ? LayoutRebuilder::CachedSizesOf(child, axis)
                                                 : LayoutSizes{currentSize, currentSize, 0};

@@ -31,7 +31,8 @@ Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
     for (size_t i = 1; i < corners.size(); ++i) {
         const Vector3 segment = corners[i] - corners[i - 1];
         const float along = Clamp01((position - corners[i - 1]).Dot(segment) / segment.SqrMagnitude());
-        const PointOnWay point{static_cast<float>(i - 1) + along, corners[i - 1] + segment * along};
+        const PointOnWay point{.cornersPassed = static_cast<float>(i - 1) + along,
+                               .position = corners[i - 1] + segment * along};
         if (Vector3::Distance(position, point.position) < Vector3::Distance(position, nearest.position))
             nearest = point;
     }

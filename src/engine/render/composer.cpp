@@ -251,7 +251,7 @@ const std::vector<DrawList>& Composer::Compose() {
                                            : &screen;
         Pass(*list, camera).Run(sheets);
     }
-    // The overlays have no camera.
+    // Overlay canvases are drawn last, without a camera.
     Pass(screen, /*viewer=*/nullptr).Run(sheets);
     formerDrawings.clear();
     lists.push_back(std::move(screen));

@@ -13,7 +13,7 @@ void Component::ThrowNoNode() const {
 
 void Component::SetEnabled(bool enabled) {
     if (std::exchange(isEnabled, enabled) != enabled)
-        Lifecycle::RunDueHooks(*this);
+        Lifecycle::EnableOrDisable(*this);
 }
 
 void Component::Destroy() {
@@ -22,16 +22,17 @@ void Component::Destroy() {
 
 void Component::DestroyImmediately() {
     const Ref<Component> self = this;
-    if (!Lifecycle::RunDestroyHooks(*this))
+    const bool wasBeingDestroyed = !Lifecycle::AnnounceDestruction(*this);
+    if (wasBeingDestroyed)
         return;
     if (node)
         node->Detach(*this);
-    Release();
+    EndLife();
 }
 
 /// Ends the life of the component. Handles to it become null, and it drops its own references. Its memory remains until
 /// the last `Ref` to it is gone.
-void Component::Release() {
+void Component::EndLife() {
     if (IsDestroyed())
         return;
     isBeingDestroyed = true;
@@ -66,7 +67,7 @@ void Component::StopAllRoutines() {
 
 void Component::InvalidatePicture() const {
     if (node)
-        node->CountVisibleChange();
+        node->InvalidatePicture();
 }
 
 std::string Component::ToString() const {

@@ -128,7 +128,7 @@ private:
     virtual void OnLateUpdate() { wantsTick[2] = false; }
 
     [[noreturn]] void ThrowNoNode() const;
-    void Release();
+    void EndLife();
 
     SceneNode* node = nullptr;
     std::vector<Ref<RunningRoutine>> routines;

@@ -21,14 +21,14 @@ struct Lists {
 
 constinit Lists lists;
 
-void Call(Component& component, void (Component::*hook)()) {
-    RunLogged(&component, [&] { (component.*hook)(); });
+void Call(Component& component, void (Component::*function)()) {
+    RunLogged(&component, [&] { (component.*function)(); });
 }
 
 } // namespace
 
-void Lifecycle::RunDueHooks(Component& component) {
-    const Detail::CallGuard guard(component.GetLifeline());
+void Lifecycle::EnableOrDisable(Component& component) {
+    const Detail::CallGuard keptAlive(component.GetLifeline());
     const auto isOnActiveNode = [&] { return component.node && component.node->IsActiveInHierarchy(); };
     if (isOnActiveNode() && !component.isBeingDestroyed && !std::exchange(component.isCreated, true))
         Call(component, &Component::OnCreate);
@@ -36,7 +36,7 @@ void Lifecycle::RunDueHooks(Component& component) {
     if (component.isRunning != component.IsActiveAndEnabled()) {
         component.isRunning = !component.isRunning;
         if (component.node)
-            component.node->CountVisibleChange();
+            component.node->InvalidatePicture();
         // If the component is disabled before the next tick, the number in this entry is outdated.
         if (component.isRunning)
             lists.enabledSinceLastTick.push_back({&component, ++component.enableCount});
@@ -46,11 +46,11 @@ void Lifecycle::RunDueHooks(Component& component) {
         component.StopAllRoutines();
 }
 
-void Lifecycle::RunDueHooks(const SceneNode& subtree) {
+void Lifecycle::EnableOrDisable(const SceneNode& subtree) {
     std::vector<Ref<Component>> components;
     subtree.CollectSubtree(components);
     for (const Ref<Component>& component : components)
-        RunDueHooks(*component);
+        EnableOrDisable(*component);
 }
 
 void Lifecycle::StartPending() {
@@ -62,7 +62,7 @@ void Lifecycle::StartPending() {
         // The component has been destroyed or disabled since then.
         if (!component || !component->isRunning || component->enableCount != entry.enableCount)
             continue;
-        const Detail::CallGuard guard(component->GetLifeline());
+        const Detail::CallGuard keptAlive(component->GetLifeline());
         for (size_t kind = 0; kind < lists.ticking.size(); ++kind) {
             if (component->wantsTick[kind])
                 lists.ticking[kind].push_back(entry);
@@ -74,7 +74,7 @@ void Lifecycle::StartPending() {
 }
 
 void Lifecycle::Tick(TickKind tickKind) {
-    static constexpr std::array hooks{&Component::OnFixedUpdate, &Component::OnUpdate, &Component::OnLateUpdate};
+    static constexpr std::array functions{&Component::OnFixedUpdate, &Component::OnUpdate, &Component::OnLateUpdate};
     const auto kind = static_cast<size_t>(tickKind);
     const auto isStale = [&](const Entry& entry) {
         const Component* component = entry.component.Get();
@@ -86,21 +86,21 @@ void Lifecycle::Tick(TickKind tickKind) {
     for (Entry& entry : lists.ticking[kind]) {
         if (isStale(entry))
             continue;
-        // A node is still if it needn't move now, such as a scene behind a dialog. Its components are updated only once
-        // after they were enabled.
+        // Some nodes needn't move now, such as a scene behind a dialog. Their components are updated only once after
+        // they were enabled, and then stand still.
         const bool wasTicked = std::exchange(entry.wasTicked, true);
         if (wasTicked && entry.component->Node().IsStill())
             continue;
-        const Detail::CallGuard guard(entry.component->GetLifeline());
-        Call(*entry.component, hooks[kind]);
+        const Detail::CallGuard keptAlive(entry.component->GetLifeline());
+        Call(*entry.component, functions[kind]);
     }
     std::erase_if(lists.ticking[kind], isStale);
 }
 
-void Lifecycle::Notify(std::vector<Ref<Component>> components, void (Component::*hook)()) {
+void Lifecycle::Notify(std::vector<Ref<Component>> components, void (Component::*function)()) {
     for (const Ref<Component>& component : components) {
         if (component->isCreated && !component->isBeingDestroyed)
-            Call(*component, hook);
+            Call(*component, function);
     }
 }
 
@@ -127,17 +127,17 @@ void Lifecycle::DestroyPending() {
     }
 }
 
-bool Lifecycle::RunDestroyHooks(Component& component) {
+bool Lifecycle::AnnounceDestruction(Component& component) {
     if (std::exchange(component.isBeingDestroyed, true))
         return false;
     // A component that is being destroyed no longer counts as active, so this runs `OnDisable`.
-    RunDueHooks(component);
+    EnableOrDisable(component);
     if (component.isCreated)
         Call(component, &Component::OnDestroy);
     return true;
 }
 
-void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
+void Lifecycle::AnnounceDestruction(const SceneNode& subtree) {
     // Repeat the search until it finds nothing more to destroy, because `OnDestroy` may move nodes out of this subtree
     // or into it. For example, a pool takes back the nodes that it has lent. `isBeingDestroyed` prevents further moves
     // of a node.
@@ -152,7 +152,7 @@ void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
             // Marks the nodes from this component up to the root of the subtree, which is already marked.
             for (SceneNode* node = component->node; !node->isBeingDestroyed; node = node->parent)
                 node->isBeingDestroyed = true;
-            hasRunAny |= RunDestroyHooks(*component);
+            hasRunAny |= AnnounceDestruction(*component);
         }
     }
 }

@@ -14,19 +14,19 @@ enum class TickKind { Fixed, Update, Late };
 /// Runs the lifecycle functions of components, such as `OnEnable`. Only the scene tree and the frame loop should use
 /// this class.
 ///
-/// `RunDueHooks` runs the functions that are due after a change, such as the activation of a node. The change itself is
-/// complete by then, so these functions may activate, move or destroy anything.
+/// `EnableOrDisable` runs the functions that are due after a change, such as the activation of a node. The change
+/// itself is complete by then, so these functions may activate, move or destroy anything.
 class Lifecycle {
 public:
-    static void RunDueHooks(Component& component);
-    static void RunDueHooks(const SceneNode& subtree);
+    static void EnableOrDisable(Component& component);
+    static void EnableOrDisable(const SceneNode& subtree);
 
     /// Starts the components that were enabled since the last tick. Then runs the update function for this kind of
     /// tick, such as `OnLateUpdate`, of the running components.
     static void Tick(TickKind kind);
 
-    /// Calls `hook` on those components whose `OnCreate` has run and that aren't being destroyed.
-    static void Notify(std::vector<Ref<Component>> components, void (Component::*hook)());
+    /// Calls `function` on those components whose `OnCreate` has run and that aren't being destroyed.
+    static void Notify(std::vector<Ref<Component>> components, void (Component::*function)());
     static void AnnouncePause(bool paused);
     static void AnnounceQuit();
 
@@ -34,8 +34,8 @@ public:
     static void DestroyPending();
     /// Runs `OnDisable` if the component was active, and then `OnDestroy` if its `OnCreate` has run. Returns false if
     /// the component is already being destroyed.
-    static bool RunDestroyHooks(Component& component);
-    static void RunDestroyHooks(const SceneNode& subtree);
+    static bool AnnounceDestruction(Component& component);
+    static void AnnounceDestruction(const SceneNode& subtree);
 
     static void Reset();
 

@@ -26,7 +26,7 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
     static const Regex argument(R"('([^']*)'|[^,\s]+)");
     const ListRef arguments;
     for (const RegexMatch& match : argument.Matches(text)) {
-        // `FromValue` removes the notes from the text.
+        // `TemplateScope` has added notes to ids such as "@door", also within texts. `FromValue` removes them.
         if (match.groups[1])
             arguments.Add(FromValue<std::string>(match.Group(1), context));
         else if (match.Text().starts_with('@'))
@@ -57,11 +57,13 @@ std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& conte
 std::vector<EventBinding> ReadCopiedCalls(const ListRef& data, ReadContext& context) {
     std::vector<EventBinding> calls;
     for (const Value& each : data) {
-        // A reference to a cloned object must lead to its clone. `data` is a copy, so it can be changed.
-        const ListRef arguments = each.Get("arguments").AsList();
-        for (Value& argument : arguments) {
+        const ListRef arguments;
+        for (const Value& argument : each.Get("arguments").AsList()) {
+            // A reference to a cloned object must lead to its clone.
             if (argument.IsObject())
-                argument = context.Resolve(argument, WantedType::Of<Object>());
+                arguments.Add(context.Resolve(argument, WantedType::Of<Object>()));
+            else
+                arguments.Add(argument);
         }
         calls.push_back(
             {FromValue<Handle<Object>>(each.Get("target"), context), each.Get("method").AsText(), arguments});

@@ -30,6 +30,7 @@ Handle<SceneNode> FindActive(const std::vector<Ref<SceneNode>>& nodes, Predicate
 
 Ref<Task> SceneManager::UnloadScene(Handle<Scene> scene) {
     const Ref<Task> task = New<Task>();
+    // At the start of the next frame, none of the scene's components is in the middle of a call.
     MainThread::Post([task, scene] {
         if (scene)
             UnloadNow(scene);

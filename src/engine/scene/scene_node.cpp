@@ -21,7 +21,7 @@ SceneNode::SceneNode(std::string name) : name(std::move(name)) {}
 
 SceneNode::~SceneNode() {
     for (const Ref<Component>& component : components)
-        component->Release();
+        component->EndLife();
     for (const Ref<SceneNode>& child : children)
         child->parent = nullptr;
 }
@@ -55,7 +55,7 @@ void SceneNode::SetLayer(int value) {
     if (value < 0 || value >= Layers::maxCount)
         throw ArgumentOutOfRangeError("There is no layer " + std::to_string(value));
     layer = value;
-    CountVisibleChange();
+    InvalidatePicture();
 }
 
 std::string SceneNode::Path(std::string_view separator) const {
@@ -69,10 +69,11 @@ void SceneNode::SetActive(bool active) {
     const bool wasActive = isActiveInHierarchy;
     UpdateSubtreeState();
     if (wasActive != isActiveInHierarchy)
-        Lifecycle::RunDueHooks(*this);
+        Lifecycle::EnableOrDisable(*this);
 }
 
 void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
+    // All nodes are active before the first `OnCreate` runs, so that it finds the components of the others.
     for (const Handle<SceneNode>& node : nodes) {
         if (node) {
             node->isActiveSelf = true;
@@ -81,12 +82,12 @@ void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
     }
     for (const Handle<SceneNode>& node : nodes) {
         if (node)
-            Lifecycle::RunDueHooks(*node);
+            Lifecycle::EnableOrDisable(*node);
     }
 }
 
 void SceneNode::SetStill(bool still) {
-    isStillSelf = still;
+    standsStillSelf = still;
     InheritState();
 }
 
@@ -102,26 +103,27 @@ void SceneNode::DestroyImmediately() {
     if (std::exchange(isBeingDestroyed, true))
         return;
     const Ref<SceneNode> self = this;
-    // A node that is being destroyed no longer counts as active, so `RunDueHooks` runs `OnDisable`.
+    // A node that is being destroyed no longer counts as active, so `EnableOrDisable` runs `OnDisable`.
     UpdateSubtreeState();
-    Lifecycle::RunDueHooks(*this);
-    Lifecycle::RunDestroyHooks(*this);
+    Lifecycle::EnableOrDisable(*this);
+    Lifecycle::AnnounceDestruction(*this);
     const Handle<SceneNode> formerParent = parent;
-    Unlink();
-    Release();
+    RemoveFromSiblings();
+    EndLife();
     if (formerParent)
         Lifecycle::Notify(formerParent->components, &Component::OnChildrenChanged);
 }
 
-void SceneNode::Release() {
+/// Ends the life of the node and of everything beneath it. Handles to them become null.
+void SceneNode::EndLife() {
     isBeingDestroyed = true;
     Expire();
     scene = nullptr;
     parent = nullptr;
     for (const Ref<Component>& component : std::exchange(components, {}))
-        component->Release();
+        component->EndLife();
     for (const Ref<SceneNode>& child : std::exchange(children, {}))
-        child->Release();
+        child->EndLife();
 }
 
 void SceneNode::SurviveSceneLoads() {
@@ -170,7 +172,7 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
         localPosition = newParent ? newParent->InverseTransformPoint(position) : position;
         localRotation = newParent ? newParent->Rotation().Inverse() * rotation : rotation;
     }
-    Unlink();
+    RemoveFromSiblings();
     parent = newParent;
     scene = newScene;
     if (std::vector<Ref<SceneNode>>* siblings = Siblings())
@@ -178,10 +180,11 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
     InvalidateWorld();
     UpdateSubtreeState();
 
+    // Only the node itself has new coordinates, to which its `RectTransform` adapts. The nodes beneath it keep theirs.
     for (const Ref<Component>& component : std::vector(components))
         component->OnPlaced(keep);
     Lifecycle::Notify(movedComponents, &Component::OnParentChanged);
-    Lifecycle::RunDueHooks(*this);
+    Lifecycle::EnableOrDisable(*this);
     for (const Handle<SceneNode>& each : {formerParent, nextParent}) {
         if (each)
             Lifecycle::Notify(each->components, &Component::OnChildrenChanged);
@@ -194,15 +197,15 @@ std::vector<Ref<SceneNode>>* SceneNode::Siblings() const {
     return scene ? &scene->roots : nullptr;
 }
 
-void SceneNode::Unlink() {
+void SceneNode::RemoveFromSiblings() {
     if (std::vector<Ref<SceneNode>>* siblings = Siblings())
         siblings->erase(siblings->begin() + SiblingIndex());
-    CountVisibleChange();
+    InvalidatePicture();
 }
 
 void SceneNode::UpdateSubtreeState() {
     InheritState();
-    CountVisibleChange();
+    InvalidatePicture();
 }
 
 void SceneNode::InheritState() {
@@ -210,7 +213,7 @@ void SceneNode::InheritState() {
         scene = parent->scene;
     isActiveInHierarchy =
         isActiveSelf && !isBeingDestroyed && (parent ? parent->isActiveInHierarchy : scene != nullptr);
-    isStill = isStillSelf || (parent && parent->isStill);
+    standsStill = standsStillSelf || (parent && parent->standsStill);
     for (const Ref<SceneNode>& child : children)
         child->InheritState();
 }
@@ -245,7 +248,7 @@ void SceneNode::SetSiblingIndex(int index) {
     if (index == SiblingIndex())
         return;
     const Ref<SceneNode> self = this;
-    Unlink();
+    RemoveFromSiblings();
     siblings->insert(siblings->begin() + index, self);
     if (parent)
         Lifecycle::Notify(parent->components, &Component::OnChildrenChanged);
@@ -256,16 +259,17 @@ void SceneNode::Attach(Ref<Component> component) {
         throw InvalidOperationError("Cannot add " + component->ToString() + " to " + Path());
     component->node = this;
     components.push_back(component);
+    // `RectTransform::Roles` then searches the components again.
     ++componentVersion;
-    CountVisibleChange();
+    InvalidatePicture();
     component->OnAttached();
-    Lifecycle::RunDueHooks(*component);
+    Lifecycle::EnableOrDisable(*component);
 }
 
 void SceneNode::Detach(Component& component) {
     std::erase(components, &component);
     ++componentVersion;
-    CountVisibleChange();
+    InvalidatePicture();
 }
 
 void SceneNode::Search::Add(void* match) {
@@ -276,7 +280,8 @@ void SceneNode::Search::Add(void* match) {
 }
 
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
-    // On the way up, inactive nodes are skipped, except in a template, where no node is active.
+    // On the way up, inactive nodes are skipped, except in a template, where no node is active. On the way down, the
+    // first node is always searched, so that a subtree can be searched before it is activated.
     const bool isTemplate = !scene;
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !isTemplate && !isActiveInHierarchy;
     if (!isSkipped) {
@@ -305,7 +310,7 @@ uint64_t SceneNode::ChangeCount() {
     return changeCount;
 }
 
-void SceneNode::CountVisibleChange() {
+void SceneNode::InvalidatePicture() {
     ++changeCount;
     for (SceneNode* each = this; each; each = each->parent)
         ++each->changesWithin;

@@ -61,7 +61,7 @@ public:
 
     /// Whether this node, or a node above it, was set to be still. The components of a still node are updated only once
     /// after they were enabled.
-    bool IsStill() const { return isStill; }
+    bool IsStill() const { return standsStill; }
     void SetStill(bool still);
 
     // The node's place in the scene tree
@@ -235,23 +235,24 @@ private:
 
     std::vector<Ref<SceneNode>>* Siblings() const;
     void Relocate(SceneNode* newParent, Scene* newScene, Keep keep);
-    void Unlink();
+    void RemoveFromSiblings();
     void UpdateSubtreeState();
     void InheritState();
     void Detach(Component& component);
-    void Release();
+    void EndLife();
 
     void MarkMoved();
     void InvalidateWorld();
-    void CountVisibleChange();
+    /// Makes sure that the screen is drawn again.
+    void InvalidatePicture();
 
     std::string name;
     std::string tag;
     int layer = 0;
     bool isActiveSelf = true;
     bool isActiveInHierarchy = false;
-    bool isStillSelf = false;
-    bool isStill = false;
+    bool standsStillSelf = false;
+    bool standsStill = false;
     bool isBeingDestroyed = false;
 
     Scene* scene = nullptr;

@@ -49,7 +49,7 @@ Affine SceneNode::WorldToLocal() const {
 
 void SceneNode::MarkMoved() {
     InvalidateWorld();
-    CountVisibleChange();
+    InvalidatePicture();
     for (size_t i = 0; i < components.size(); ++i)
         components[i]->OnMoved();
 }

@@ -88,7 +88,8 @@ void SoundInstance::PlayClip(std::string address) {
         if (!loaded)
             return;
         clipEnd = Deadline::In(loaded->Seconds(), TimeBase::Real);
-        // A clip that was selected before is still playing silently, and `ApplyGain` makes it audible again.
+        // A parameter can select another clip while the sound plays. A clip that was selected before is still playing
+        // silently, and `ApplyGain` makes it audible again.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
             voices.Set(clip, device->Play(*loaded, event.loop && !isInTail, Gain()));
     });
@@ -100,11 +101,12 @@ void SoundInstance::EndClip() {
     if (!event.sustain || isInTail) {
         Stop(SoundStop::Immediate);
     } else if (isTailRequested) {
-        // The sound may have been waiting for `Cue`, in the state `Sustaining`.
+        // If `Cue` comes only after the end of the clip, it calls this function again, in the state `Sustaining`.
         state = SoundState::Playing;
         isInTail = true;
         PlayClip(event.tail);
     } else {
+        // The sound is silent until `Cue` requests the tail.
         state = SoundState::Sustaining;
     }
 }

@@ -45,6 +45,7 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
     editor.SetUnits(AcceptedPart(shortened, /*textAround=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
+    // A validation checks the text as if it was typed, so the caret is then at its end. Otherwise, the caret stays.
     if (HasValidation())
         editor.MoveTo(editor.Length());
     UpdateLabel();
@@ -171,6 +172,7 @@ void InputField::OnUpdate() {
     if (!label || !IsUsable())
         DeactivateInputField();
     const bool hasInput = !Input::Keystrokes().empty() || !Input::Composition().empty();
+    // `IsCovered` is slow, so it is only called if there is input.
     const bool ignoresInput = isFocused && hasInput && EventSystem::IsCovered(Node());
     for (const Keystroke& keystroke : Input::Keystrokes()) {
         // A keystroke can end the edit. The field then ignores the following ones.

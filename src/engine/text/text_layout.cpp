@@ -89,7 +89,8 @@ bool Fits(const ShapedText& text, const TextLayoutSettings& settings) {
     return !breaker.hasSplitWord && spare.x >= -slack && spare.y >= -slack;
 }
 
-/// Shortens a line to the characters that fit into `room`. Spaces at its end are removed, and clusters aren't split.
+/// Shortens a line to the characters that fit into `room`. Spaces at its end are removed. Clusters aren't split,
+/// because only their first character has a width, so the others always fit.
 void Shorten(TextLine& line, const ShapedText& text, float fontSize, float room) {
     const int fullEnd = std::exchange(line.end, line.start);
     line.width = 0;
@@ -140,6 +141,7 @@ void TextLayout::CutOverflow() {
     const auto isTooWide = [&](const TextLine& line) {
         return !settings.wraps && line.width > settings.bounds.width + slack;
     };
+    // The lines aren't placed yet. The first one begins at the height 0, and the others are below it.
     const auto isTooLow = [&](const TextLine& line) { return -line.Bottom() > settings.bounds.height + slack; };
     // The text ends with the first line that is too wide, or before the first one that is too low.
     size_t lineCount = 1;
@@ -157,9 +159,9 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    const int styledLike = std::max(last.end - 1, last.start);
-    ellipsis = Ellipsis{.text = text->EllipsisAt(styledLike), .styledLike = styledLike};
-    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styledLike);
+    const int styleSource = std::max(last.end - 1, last.start);
+    ellipsis = Ellipsis{.text = text->EllipsisAt(styleSource), .styleSource = styleSource};
+    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styleSource);
     Shorten(last, *text, settings.fontSize, settings.bounds.width - width);
     ellipsis->pen.x = last.width;
     last.width += width;

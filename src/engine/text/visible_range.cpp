@@ -29,6 +29,7 @@ std::vector<Cell> ClusterCells(const TextLayout& layout) {
         if (layout.Shaped().Characters()[i].startsCluster || i == 0)
             cells.push_back({i, layout.Characters()[i].left, layout.Characters()[i].right});
     }
+    // The caret can also be after the last character.
     const float end = layout.CaretBox(layout.CharacterCount()).x;
     cells.push_back({layout.CharacterCount(), end, end});
     return cells;

@@ -41,7 +41,7 @@ void Timeline::Advance() {
     delay -= timeBase == TimeBase::Game ? Time::DeltaTime() : Time::UnscaledDeltaTime();
     if (delay > slack)
         return;
-    // After the delay, `delay` is negative. It says how much of this frame is left for the animation.
+    // This is the part of the frame after the delay. Without a delay, `delay` was 0, so this is the whole frame.
     const double playedSeconds = std::fmax(-delay, 0.0);
     delay = 0;
     Seek(Elapsed() + playedSeconds, Motion::Play);
@@ -93,7 +93,7 @@ void Timeline::Seek(double time, Motion motion) {
     // If the revision has changed, a callback has moved or ended the animation.
     if (revision != revisionAtStart)
         return;
-    // A sequence passes a negative time to a step that it resets.
+    // A sequence passes a negative time to a step that it resets. `onStart` isn't called again for it.
     if (time < 0) {
         currentPass = 0;
         return Rewind();
@@ -104,7 +104,8 @@ void Timeline::Seek(double time, Motion motion) {
         return;
     currentPass = wantedPass;
     const bool isPassOver = isAtEnd || passLength <= 0;
-    ShowPass(isPassOver ? 1 : elapsed / passLength - static_cast<double>(currentPass), motion);
+    const double passProgress = isPassOver ? 1 : elapsed / passLength - static_cast<double>(currentPass);
+    ShowPass(passProgress, motion);
     // If `onUpdate` itself moves the animation, it isn't called again.
     if (revision == revisionAtStart && !std::exchange(isInUpdate, true)) {
         Call(onUpdate);
@@ -138,7 +139,8 @@ bool Timeline::PlayPassesUpTo(int64_t wantedPass) {
         if (revision != revisionAtStart)
             break;
         ++currentPass;
-        // With `Yoyo`, every second pass goes backward. It begins at the end, so it isn't rewound.
+        // With `Yoyo`, every second pass goes backward. It begins at the end, so it isn't rewound. After it, `Rewind`
+        // resets the steps at the beginning of a sequence, so that they run again.
         if (loopType == LoopType::Restart || currentPass % 2 == 0)
             Rewind();
         Call(onLoop);

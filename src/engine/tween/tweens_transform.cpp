@@ -130,7 +130,8 @@ Tween Tweens::LookAt(SceneNode& node, Vector3 point, float seconds) {
 }
 
 Tween Tweens::PunchScale(SceneNode& node, Vector3 punch, float seconds, int vibrato, float elasticity) {
-    const auto offsets = Swings(vibrato, seconds, [&](int i) { return i % 2 ? punch * -Clamp01(elasticity) : punch; });
+    const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds,
+                                [&](int i) { return i % 2 ? punch * -Clamp01(elasticity) : punch; });
     const auto begin = [&node, offsets]() -> Apply {
         return [&node, offsets, rest = node.LocalScale()](float t) { node.SetLocalScale(rest + OffsetAt(offsets, t)); };
     };
@@ -139,7 +140,7 @@ Tween Tweens::PunchScale(SceneNode& node, Vector3 punch, float seconds, int vibr
 
 Tween Tweens::Shake(SceneNode& node, float strength, float seconds, int vibrato, float randomDegrees) {
     float degrees = Random::Shared().Range(0.0f, 360.0f);
-    const auto offsets = Swings(vibrato, seconds, [&](int) {
+    const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds, [&](int) {
         degrees += 180 + Random::Shared().Range(-randomDegrees, randomDegrees);
         return Quaternion::AngleAxis(degrees, Vector3::Forward()) * Vector3{strength, 0, 0};
     });

@@ -11,7 +11,7 @@ constexpr int heightStep = 16;
 
 /// Joins `gap` with the next free part of its row if there is no block between them. `gaps` maps the x coordinate of
 /// each free part of the row to its width.
-void JoinGaps(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
+void JoinWithNext(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
     if (const auto next = std::next(gap); next != gaps.end() && next->first == gap->first + gap->second) {
         gap->second += next->second;
         gaps.erase(next);
@@ -32,18 +32,19 @@ std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
     const auto hasSuitableHeight = [&](const Row& row) {
         return row.IsEmpty() ? row.height >= rowHeight : row.height >= size.y && row.height <= 2 * rowHeight;
     };
-    auto best = rows.end();
-    for (auto row = rows.begin(); row != rows.end(); ++row) {
-        if (hasSuitableHeight(row->second) && findGap(row->second) != row->second.gaps.end() &&
-            (best == rows.end() || row->second.height < best->second.height))
-            best = row;
+    auto best = rowsByY.end();
+    for (auto candidate = rowsByY.begin(); candidate != rowsByY.end(); ++candidate) {
+        Row& row = candidate->second;
+        const bool hasRoom = hasSuitableHeight(row) && findGap(row) != row.gaps.end();
+        if (hasRoom && (best == rowsByY.end() || row.height < best->second.height))
+            best = candidate;
     }
-    if (best == rows.end())
+    if (best == rowsByY.end())
         return std::nullopt;
     auto& [y, row] = *best;
     if (row.IsEmpty() && row.height > rowHeight) {
         // Divides the empty row. Its lower part becomes another empty row.
-        rows.emplace(y + rowHeight, Row{row.height - rowHeight});
+        rowsByY.emplace(y + rowHeight, Row{row.height - rowHeight});
         row.height = rowHeight;
     }
     const auto [x, width] = *findGap(row);
@@ -54,22 +55,22 @@ std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
 }
 
 void PagePacker::GiveBack(const PixelBlock& block) {
-    const auto row = rows.find(block.corner.y);
+    const auto row = rowsByY.find(block.corner.y);
     std::map<int, int>& gaps = row->second.gaps;
     const auto gap = gaps.emplace(block.corner.x, block.size.x).first;
-    JoinGaps(gaps, gap);
+    JoinWithNext(gaps, gap);
     if (gap != gaps.begin())
-        JoinGaps(gaps, std::prev(gap));
+        JoinWithNext(gaps, std::prev(gap));
     if (!row->second.IsEmpty())
         return;
     // Joins the row with the empty rows below and above it.
-    if (const auto next = std::next(row); next != rows.end() && next->second.IsEmpty()) {
+    if (const auto next = std::next(row); next != rowsByY.end() && next->second.IsEmpty()) {
         row->second.height += next->second.height;
-        rows.erase(next);
+        rowsByY.erase(next);
     }
-    if (row != rows.begin() && std::prev(row)->second.IsEmpty()) {
+    if (row != rowsByY.begin() && std::prev(row)->second.IsEmpty()) {
         std::prev(row)->second.height += row->second.height;
-        rows.erase(row);
+        rowsByY.erase(row);
     }
 }
 

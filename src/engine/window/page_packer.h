@@ -28,7 +28,7 @@ private:
 
     /// The keys are the y coordinates of the rows' upper edges. The rows always cover the whole page. Empty rows next
     /// to each other are joined.
-    std::map<int, Row> rows{{0, {side}}};
+    std::map<int, Row> rowsByY{{0, {side}}};
 };
 
 } // namespace Engine

@@ -39,6 +39,7 @@ bool BeginsWithUprightQuad(Triangles v) {
         const auto isAt = [&](int corner, Vector2 place) {
             return Vector2::Distance(v[corner].*member, place) <= slack;
         };
+        // The corners 1 to 5 are top left, top right, top right, bottom right and bottom left.
         return isAt(1, {bottomLeft.x, topRight.y}) && isAt(4, {topRight.x, bottomLeft.y}) && isAt(3, topRight) &&
                isAt(5, bottomLeft) && bottomLeft.x <= topRight.x && topRight.y <= bottomLeft.y;
     };
@@ -52,9 +53,9 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
     return {x, y, RoundToInt(max.x) - x, RoundToInt(max.y) - y};
 }
 
-/// If `source` is a single texel that is stretched over `target`, such as the middle of a frame, cuts `target` to the
-/// clip rectangle: at the left and right if `source` is one texel wide, and at the top and bottom if it is one texel
-/// high. If SDL cut `target`, it would also shorten `source`, and nothing might be left of the texel.
+/// If `target` extends beyond the clip rectangle, SDL cuts it, and shortens `source` in proportion. If `source` is only
+/// one texel wide or high, such as the middle of a frame, nothing might be left of it. So in each direction with a
+/// single texel, this function cuts `target` and leaves `source` as it is.
 SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
     SDL_Rect clip;
     SDL_Rect shown;
@@ -111,8 +112,8 @@ void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
     const Vector2 corner = (v[0].position + v[2].position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
-    // The sign of the cross product shows whether the picture is mirrored. The flip then also reverses `across`, so
-    // half a turn is added.
+    // The sign of the cross product shows whether the picture is mirrored. SDL first flips such a picture, so its left
+    // edge is then at the right. Half a turn brings this edge back to where `across` begins.
     const bool isMirrored = across.x * down.y < across.y * down.x;
     const float angle = std::atan2(across.y, across.x) * radiansToDegrees + (isMirrored ? 180 : 0);
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
@@ -131,11 +132,11 @@ DrawVertex Between(const DrawVertex& a, const DrawVertex& b) {
 /// that there is no gap.
 void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& a, const DrawVertex& b,
                  const DrawVertex& c) {
-    constexpr float longestEdge = 256;
+    constexpr float maxEdge = 256;
     const float alongAB = Vector2::Distance(a.position, b.position);
     const float longest =
         std::max({alongAB, Vector2::Distance(b.position, c.position), Vector2::Distance(c.position, a.position)});
-    if (!(longest > longestEdge))
+    if (!(longest > maxEdge))
         return DrawTriangles(renderer, texture, std::array{a, b, c});
     // Turns the triangle until its longest edge is the one from `a` to `b`, which is then divided.
     if (alongAB < longest)
@@ -148,24 +149,24 @@ void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex&
 /// Draws textured rectangles with SDL's functions for rectangles if possible, and everything else as triangles. SDL's
 /// software renderer draws textured triangles without filtering and one texel off, which spoils texts and edges. Its
 /// rectangles are exact.
-void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
-    while (!triangles.empty()) {
+void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles vertices) {
+    while (!vertices.empty()) {
         const auto textured = std::ranges::find_if(
-            triangles, [](const DrawVertex& vertex) { return vertex.uv != TextureCopies::whiteUv; });
-        if (const Triangles plain(triangles.begin(), textured); !plain.empty()) {
+            vertices, [](const DrawVertex& vertex) { return vertex.uv != TextureCopies::whiteUv; });
+        if (const Triangles plain(vertices.begin(), textured); !plain.empty()) {
             DrawTriangles(renderer, nullptr, plain);
-            triangles = triangles.subspan(plain.size());
+            vertices = vertices.subspan(plain.size());
             continue;
         }
-        const bool isUpright = BeginsWithUprightQuad(triangles);
-        const bool isQuad = isUpright || BeginsWithTurnedQuad(triangles);
+        const bool isUpright = BeginsWithUprightQuad(vertices);
+        const bool isQuad = isUpright || BeginsWithTurnedQuad(vertices);
         if (isUpright)
-            CopyQuad(renderer, texture, triangles);
+            CopyQuad(renderer, texture, vertices);
         else if (isQuad)
-            CopyTurnedQuad(renderer, texture, triangles);
+            CopyTurnedQuad(renderer, texture, vertices);
         else
-            DrawDivided(renderer, texture, triangles[0], triangles[1], triangles[2]);
-        triangles = triangles.subspan(isQuad ? 6 : 3);
+            DrawDivided(renderer, texture, vertices[0], vertices[1], vertices[2]);
+        vertices = vertices.subspan(isQuad ? 6 : 3);
     }
 }
 
@@ -191,40 +192,40 @@ bool Contains(const SDL_Rect& outer, const Rect& inner) {
 } // namespace
 
 void Painter::Paint() {
-    FindCopies([this](const DrawBatch::State& state) { return &copies.Find(state); });
+    FindBatchTextures([this](const DrawBatch::State& state) { return &copies.Find(state); });
     Draw();
 }
 
 PictureQuality Painter::PaintAvailable() {
-    FindCopies([this](const DrawBatch::State& state) { return copies.FindAvailable(state); });
+    FindBatchTextures([this](const DrawBatch::State& state) { return copies.FindAvailable(state); });
     if (copies.Quality() != PictureQuality::Missing)
         Draw();
     return copies.Quality();
 }
 
 template <class Finder>
-void Painter::FindCopies(Finder find) {
+void Painter::FindBatchTextures(Finder find) {
     copies.BeginPainting();
-    sources.clear();
+    batchTextures.clear();
     // `Compose` keeps its result, so `Draw` gets the same lists.
     for (const DrawList& list : Composer::Compose()) {
         for (const DrawBatch& batch : list.Batches()) {
             const SDL_Rect scissor = ScissorOf(batch);
-            sources.push_back(batch.state.texture && !SDL_RectEmpty(&scissor) ? find(batch.state) : nullptr);
+            batchTextures.push_back(batch.state.texture && !SDL_RectEmpty(&scissor) ? find(batch.state) : nullptr);
         }
     }
 }
 
 void Painter::Draw() {
     callCount = 0;
-    std::span<const Copy* const> remainingSources = sources;
+    std::span<const Copy* const> remainingTextures = batchTextures;
     for (const DrawList& list : Composer::Compose()) {
-        Draw(list, remainingSources.first(list.Batches().size()));
-        remainingSources = remainingSources.subspan(list.Batches().size());
+        Draw(list, remainingTextures.first(list.Batches().size()));
+        remainingTextures = remainingTextures.subspan(list.Batches().size());
     }
 }
 
-void Painter::Draw(const DrawList& list, std::span<const Copy* const> listSources) {
+void Painter::Draw(const DrawList& list, std::span<const Copy* const> texturesOfList) {
     // The copy of a render texture is the SDL texture into which it is drawn.
     SDL_SetRenderTarget(Renderer(), list.Target() ? copies.Find({.texture = list.Target()}).SdlTexture() : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
@@ -232,30 +233,32 @@ void Painter::Draw(const DrawList& list, std::span<const Copy* const> listSource
     SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
     SDL_RenderClear(Renderer());
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
-    for (size_t i = 0; i < listSources.size(); ++i) {
+    for (size_t i = 0; i < texturesOfList.size(); ++i) {
         const DrawBatch& batch = list.Batches()[i];
         // For SDL, an empty scissor rectangle means that drawing isn't limited. So a batch with such a rectangle is
         // skipped.
         if (const SDL_Rect scissor = ScissorOf(batch); !SDL_RectEmpty(&scissor))
-            Add(std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount), scissor, listSources[i]);
+            Add(std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount), scissor, texturesOfList[i]);
     }
-    FinishCall();
+    FinishDrawCall();
 }
 
+/// Adds triangles to the pending draw call if they have the same texture. Otherwise, they begin a new one.
 void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* source) {
     const Rect bounds = BoundsOf(triangles);
     const bool isCut = !Contains(scissor, bounds);
-    const bool hasWhitePixel = !source || source->page;
     // Triangles without a texture use a white pixel, which is on each page. So any page will do for them.
+    const bool hasWhitePixel = !source || source->page;
     SDL_Texture* texture = nullptr;
     if (source)
         texture = source->SdlTexture();
     else
         texture = pendingCall.hasWhitePixel ? pendingCall.texture : copies.AnyPage().texture.get();
+    // Triangles that their scissor doesn't cut can share a draw call with any scissor that contains them.
     const bool fitsScissor =
         isCut ? SDL_RectEquals(&scissor, &pendingCall.scissor) : Contains(pendingCall.scissor, bounds);
     if (texture != pendingCall.texture || !fitsScissor) {
-        FinishCall();
+        FinishDrawCall();
         pendingCall.texture = texture;
         pendingCall.hasWhitePixel = hasWhitePixel;
         pendingCall.scissor = isCut ? scissor : unlimited;
@@ -266,7 +269,7 @@ void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* sour
     }
 }
 
-void Painter::FinishCall() {
+void Painter::FinishDrawCall() {
     if (!pendingCall.vertices.empty()) {
         ++callCount;
         SDL_RenderSetClipRect(Renderer(), &pendingCall.scissor);

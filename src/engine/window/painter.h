@@ -39,17 +39,17 @@ private:
     };
 
     template <class Finder>
-    void FindCopies(Finder find);
+    void FindBatchTextures(Finder find);
     void Draw();
-    void Draw(const DrawList& list, std::span<const Copy* const> sources);
+    void Draw(const DrawList& list, std::span<const Copy* const> texturesOfList);
     void Add(std::span<const DrawVertex> triangles, const SDL_Rect& scissor, const Copy* source);
-    void FinishCall();
+    void FinishDrawCall();
 
     SdlOwned<SDL_Renderer> renderer;
     TextureCopies copies;
     /// For each batch, in the order of drawing, the copy of its texture. Null if the batch has no texture or can't be
     /// seen, or if its texture hasn't been copied yet.
-    std::vector<const Copy*> sources;
+    std::vector<const Copy*> batchTextures;
     DrawCall pendingCall;
     int callCount = 0;
 };

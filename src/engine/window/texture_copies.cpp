@@ -26,7 +26,7 @@ constexpr int pixelsPerPainting = 1 << 18;
 constexpr int paintingsToKeepUnused = 300;
 /// The number of frames for which a texture must be drawn at the same scale before a sharp copy replaces the stretched
 /// one. While the texture is growing or shrinking, a sharp copy would soon be useless.
-constexpr int paintingsAtRest = 3;
+constexpr int paintingsUntilSteady = 3;
 
 void TurnGray(Bitmap& bitmap) {
     for (Color32& pixel : bitmap.pixels)
@@ -53,6 +53,15 @@ Bitmap Rasterise(const Texture& texture, float scale, bool isGray) {
     const Bitmap drawn = texture.IsScalable() ? texture.Rasterise(scale) : Bitmap();
     const Bitmap& picture = texture.IsScalable() ? drawn : texture.Pixels();
     return WithMargin(picture, {{}, picture.size}, isGray);
+}
+
+/// Returns the scale at which the first copy of a scalable texture is made. For a large texture, this doesn't depend on
+/// `wantedScale`: a larger copy would take too long. With a smaller one, a texture that grows would look blurred, such
+/// as a wall that rises and is flat at first.
+float ScaleOfFirstCopy(const Texture& texture, float wantedScale) {
+    const float limitedScale = largestFirstSide / std::max(texture.Width(), texture.Height());
+    const bool isLarge = limitedScale < 1;
+    return isLarge ? limitedScale : std::min(limitedScale, wantedScale);
 }
 
 void Write(const TextureCopies::Copy& copy, Vector2Int corner, const Bitmap& pixels) {
@@ -106,21 +115,20 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
     RasterRequest& request = rasterRequests.try_emplace(key, paintingCount).first->second;
     request.lastPainting = paintingCount;
     Copy* nearest = NearestCopy(key);
-    if (request.raster && request.raster->isDone && (!nearest || pixelsAdded < pixelsPerPainting)) {
+    // Copying takes time. A texture that already has another copy can wait for the next frame.
+    const bool mayAddNow = !nearest || pixelsAdded < pixelsPerPainting;
+    if (request.raster && request.raster->isDone && mayAddNow) {
         const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
         const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
         if (raster->key == key)
             return &copy;
         nearest = NearestCopy(key);
     }
-    const bool isAtRest = paintingCount - request.firstPainting >= paintingsAtRest;
-    if (!request.raster && (!nearest || isAtRest)) {
+    const bool isScaleSteady = paintingCount - request.firstPainting >= paintingsUntilSteady;
+    if (!request.raster && (!nearest || isScaleSteady)) {
         Key rasterKey = key;
-        const float firstScale = largestFirstSide / std::max(state.texture->Width(), state.texture->Height());
-        // The first copy of a large texture is made at `firstScale`. A larger copy would take too long. With a smaller
-        // one, a texture that grows would look blurred, such as a wall that rises and is flat at first.
-        if (!nearest && (firstScale < 1 || firstScale < key.scale))
-            rasterKey.scale = firstScale;
+        if (!nearest)
+            rasterKey.scale = ScaleOfFirstCopy(*state.texture, key.scale);
         request.raster = StartRasterising(state.texture, rasterKey);
     }
     quality = std::min(quality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
@@ -171,7 +179,7 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
     const Vector2 corner = (copy.place.corner + margin).ToFloat();
     const Vector2 size = (copy.place.size - margin - margin).ToFloat();
     copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
-    Write(copy, {}, withMargin);
+    Write(copy, /*corner=*/{}, withMargin);
     pixelsAdded += withMargin.size.x * withMargin.size.y;
     return copies.emplace(key, std::move(copy)).first->second;
 }
