@@ -33,8 +33,9 @@ RealmService::Activities RealmService::GetOngoingActivities(bool excludeEndedByS
     std::erase_if(activities, [&](const Ref<Activity>& activity) {
         const bool hasWantedType = filter.IsEmpty() || filter.Contains(activity->GetActivityType());
         const bool hasWantedOwner = !mine || activity->OwnedByMe();
-        const bool wasEndedByServer = excludeEndedByServer && activity->IsActivityObjectEnded();
-        return !hasWantedType || !hasWantedOwner || !activity->IsOngoing() || wasEndedByServer;
+        // `IsOngoing` only compares the times, but the server can also end an activity early.
+        const bool isExcludedAsEnded = excludeEndedByServer && activity->IsActivityObjectEnded();
+        return !hasWantedType || !hasWantedOwner || !activity->IsOngoing() || isExcludedAsEnded;
     });
     return activities;
 }
@@ -160,16 +161,16 @@ HashSet<int> RealmService::GetRelevantSegmentIds(bool alwaysIncludeUserCity) {
             ids.AddAll(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
     };
 
-    const bool isShown = IRealmScene::IsShowingRealm();
-    if (isShown)
+    const bool isMapShown = IRealmScene::IsShowingRealm();
+    if (isMapShown)
         addSegmentsIn(IRealmScene::current->GetPollRange());
     if (const Ref<MultiSite> interior = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr)
         ids.Add(world->GetSegmentId(interior->xyCoordinate.x, interior->xyCoordinate.y, /*forceInRange=*/true));
-    // While the player looks at the city, the segments on the screen are usually enough.
-    if (const Ref<Site> city = Store().UserCitySite(); city && (!isShown || alwaysIncludeUserCity)) {
+    // While the map is shown, the segments on the screen are usually enough.
+    if (const Ref<Site> home = Store().UserCitySite(); home && (!isMapShown || alwaysIncludeUserCity)) {
         // The area around the home is about as large as a segment.
         const int margin = world->segmentSize / 2 - 1;
-        addSegmentsIn(RealmRange::Extend({city->x, city->x, city->y, city->y}, margin, margin, margin, margin));
+        addSegmentsIn(RealmRange::Extend({home->x, home->x, home->y, home->y}, margin, margin, margin, margin));
     }
     for (const auto& [key, march] : Store().userMarches)
         ids.Add(world->GetSegmentId(march->destinationX, march->destinationY, /*forceInRange=*/true));

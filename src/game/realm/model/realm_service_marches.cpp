@@ -47,10 +47,10 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 
 /// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyMarches) {
-    // Ignores an enemy's march that still seems to be busy at a job where one of our marches works now. Only one march
-    // can work at a job, so the enemy has been driven away, and only the update of its march hasn't arrived yet.
-    const bool wasDrivenAway = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
-    if (wasDrivenAway || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
+    // Only one march can work at a job. So an enemy who still seems to work at our job has been driven away, and only
+    // the update of their march hasn't arrived yet.
+    const bool seemsToWorkAtOurJob = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
+    if (seemsToWorkAtOurJob || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
     if (!march.IsRallyInitiator())
         return true;
@@ -245,6 +245,7 @@ Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) 
     }));
 }
 
+// Finds the marches that have joined the crew's own rally, or that defend the target of an enemy's rally.
 Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
                                                                       bool includeInitiator) {
     const March& leader = *rallyInitiatorMarch;
@@ -255,8 +256,7 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     if (isOurs && includeInitiator && leader.HasOwner())
         joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
 
-    // Marches that join the crew's own rally go to the place where it gathers, or to the wonder that it already holds.
-    // Marches that defend against an enemy's rally go to its target.
+    // The crew's own rally is joined at the place where it gathers, or at the wonder that it already holds.
     const bool holdsWonder = leader.TargetsWonder() && leader.IsStationing();
     const bool gathersAtSource = isOurs && !holdsWonder;
     const Ref<Site> site = gathersAtSource ? leader.SourceSite() : leader.DestinationSite();
@@ -265,6 +265,7 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     // The target activity of a march that joins a rally is the rally's. A march that reinforces a site has the site's
     // id there.
     const int64_t joinedId = gathersAtSource ? leader.TargetActivityId().value_or(0) : site->objectId;
+    // The leader's rally has a reinforce activity until it sets out.
     const bool isStillGathering =
         gathersAtSource && leader.RallyActivity() && leader.RallyActivity()->ReinforceActivity();
 

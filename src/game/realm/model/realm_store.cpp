@@ -98,6 +98,7 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState)
         ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);
+    // The next packet for this segment replaces the others.
     if (tileInView && CurrentWorld())
         clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(tileInView->x, tileInView->y);
 
@@ -121,7 +122,7 @@ void RealmStore::OnWorldUpdate(const Ref<World>& world) {
 void RealmStore::OnUserCityUpdate(const Ref<UserCity>& city) {
     if (!city)
         return;
-    // The client has no use for the third status, DESPAWNING.
+    // An update only contains the statuses that have changed. The client has no use for the third one, DESPAWNING.
     if (const Ref<UserCity> old = userCities.Get(city->siteObjectId)) {
         CarryOverStatus(*old, *city, UserCityStatusType::SHIELD_PREVENTION);
         CarryOverStatus(*old, *city, UserCityStatusType::WONDER_LOCKOUT);

@@ -36,6 +36,8 @@ void AddOurMarchesIn(const March& rally, HashSet<RealmKey>& keys) {
     }
 }
 
+/// Returns the marches that concern the player or the crew. Of the attacks on a crewmate's home, these are only rallies
+/// and the attacks of rivals.
 HashSet<RealmKey> OurMarches() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userMarches.Keys());
@@ -62,6 +64,8 @@ bool IsPveAttackOnUs(const Activity& activity) {
            ActivityExtension::TargetingMeOrMyClanMember(activity);
 }
 
+/// Returns the activities that concern the player or the crew. Each capture of a wonder is among them, whichever crew
+/// captures it.
 HashSet<RealmKey> OurActivities() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userActivities.Keys());
@@ -118,6 +122,7 @@ void RealmStore::ClearActivities(const Entries<Activity>& packetEntries, ClearOb
 void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode) {
     for (const RealmKey key : KeysToClear(sites, packetEntries, mode, OurSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
+        // Fixed wonders always stay in the city. Only those of the type WONDER_DYNAMIC come and go.
         const bool isFixedWonder = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());
         const bool isMyCity = key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId());
         if (!isFixedWonder && !isMyCity)

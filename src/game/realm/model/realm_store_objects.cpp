@@ -159,10 +159,11 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
     Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
     if (!multiSite) {
         multiSite = New<MultiSite>(tile);
-        // This tree only knows which tiles have sites. It finds those in an area.
+        // `sitesByCoordinate` is a tree of all tiles that have sites. It finds the tiles in an area.
         InsertIfInWorld(sitesByCoordinate, tile);
     }
     multiSite->sitesByZCoordinate.Put(site->z, site);
+    // The `MultiSite` may be the same object as before, but the observers must learn that its sites have changed.
     sitesByCoordinateMap.Put(tile, multiSite, /*forceDiff=*/true);
 }
 
@@ -211,7 +212,8 @@ void RealmStore::AddActivity(const Ref<Activity>& activity) {
     const Ref<Activity> old = activities.Get(activity->Key());
     if (!IsAtLeastAsNew(*activity, old) || realmObjectDeletionCache.IsDeletedObject(*activity))
         return;
-    // Notes the progress at this moment. A poll later compares it with that of a new record.
+    // Notes the progress at this moment. When the activity should begin or end, the client polls it until the progress
+    // in the store has changed.
     if (activity->IsScheduled())
         activity->activityProgress = ActivityProgression::SCHEDULED;
     else if (activity->IsOngoing())

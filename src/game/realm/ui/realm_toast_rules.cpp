@@ -15,8 +15,8 @@ namespace {
 using enum ToastType;
 using OptionalToast = std::optional<RealmToast>;
 
-const LocalizedString you("you");
-const LocalizedString anotherUser("Another user");
+const LocalizedString youText("you");
+const LocalizedString anotherUserText("Another user");
 
 template <class... Arguments>
 RealmToast Toast(ToastType type, const Arguments&... arguments) {
@@ -81,19 +81,20 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) 
 }
 
 OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previous) {
-    // Enemy scouts have one of these two intents, too.
-    const bool defendsCity = march.IsDefensiveReinforce();
-    const bool reinforcesWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
-    if ((!defendsCity && !reinforcesWonder) || march.OwnedByMe() || march.Returning() || !WasNotOnTheWay(previous))
+    // An enemy's scout can have either of these intents, too.
+    const bool hasIntentToDefend = march.IsDefensiveReinforce();
+    const bool hasIntentToReinforceWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+    if ((!hasIntentToDefend && !hasIntentToReinforceWonder) || march.OwnedByMe() || march.Returning() ||
+        !WasNotOnTheWay(previous))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().userSites, march);
     if (!site)
         return {};
     const bool isCity = site->GetSiteType() == SiteType::USER_CITY;
     if (march.OwnedByMyClanMember()) {
-        if (isCity && defendsCity)
+        if (isCity && hasIntentToDefend)
             return Toast(IncomingDefensiveReinforcements, march.Size(), march.ownerUsername);
-        if (site->IsWonderSite() && reinforcesWonder)
+        if (site->IsWonderSite() && hasIntentToReinforceWonder)
             return Toast(IncomingOffensiveReinforcements, march.Size(), march.ownerUsername);
     } else if (march.IsScouting() && (isCity || site->GetSiteType() == SiteType::RESOURCE_NODE)) {
         return Toast(isCity ? IncomingScout : IncomingScoutOnRewardNode, march.ownerUsername);
@@ -117,7 +118,7 @@ OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previou
         if (HasPlayerJoinedRally(previous->TargetActivityId(), /*includeReturning=*/false))
             return Toast(AllyOffensiveReinforcementCancel, previous->ownerUsername, previous->TargetName());
     } else if (MarchExtension::TargetingMySite(*previous)) {
-        return Toast(EnemyOffensiveReinforcementCancel, previous->ownerUsername, you);
+        return Toast(EnemyOffensiveReinforcementCancel, previous->ownerUsername, youText);
     }
     return {};
 }
@@ -149,6 +150,7 @@ bool IsCaptured(const Site& wonder) {
 
 OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     const bool isPve = march.GetMarchType() == MarchType::PVE_OFFENSIVE_DYNAMIC;
+    // `TargetsWonder` is only true for marches of players.
     if (!isPve && !march.TargetsWonder())
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
@@ -158,6 +160,7 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
                      MarchExtension::GetLeaderName(march), wonder.name);
     }
     if (IsCaptured(wonder)) {
+        // The text about a player's rally has no place for the leader's name.
         return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, MarchExtension::GetLeaderName(march),
                              wonder.name)
                      : Toast(EnemyOffensiveReinforcementInitiateOnClanMemberOnCapturedWonder, wonder.name);
@@ -198,7 +201,7 @@ OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous)
         previous && previous->InSite() && !previous->HasLostFight() && IsBoundForLesserWonder(*previous);
     if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())
         return {};
-    return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUser,
+    return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUserText,
                  previous->TargetName());
 }
 
@@ -238,7 +241,7 @@ OptionalToast RealmToastRules::ForCompletedEncounter(const EncounterReport& repo
         if (HasPlayerJoinedRally(/*activityId=*/report.instanceId, /*includeReturning=*/true))
             return Toast(AllyOffensiveReinforcementCancel, report.attackerName, report.defenderName);
     } else if (report.defenderId == userId) {
-        return Toast(EnemyOffensiveReinforcementCancel, report.attackerName, you);
+        return Toast(EnemyOffensiveReinforcementCancel, report.attackerName, youText);
     }
     return {};
 }

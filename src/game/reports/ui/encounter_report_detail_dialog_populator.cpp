@@ -219,7 +219,8 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
-    // A report without a conflict type is neither adversarial nor collaborative.
+    // A report without a conflict type is neither adversarial nor collaborative. It has the action of a collaboration,
+    // but the meter of a fight.
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
@@ -420,7 +421,8 @@ void EncounterReportDetailDialogPopulator::OnViewBreakdownClicked() {
     if (!report || report->encounterTurns.empty())
         return;
     // The breakdown shows which skills had an effect. This can depend on the building.
-    if (interiorId)
+    const bool isInteriorFetched = interiorId.has_value();
+    if (isInteriorFetched)
         DisplayViewBreakDown();
     else
         FetchInterior({this, &EncounterReportDetailDialogPopulator::DisplayViewBreakDown});

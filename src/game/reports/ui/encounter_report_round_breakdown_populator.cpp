@@ -128,7 +128,6 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
     const Ref<EncounterHero> hero = Texts::GetMainHero(participant),
                              opponent = Texts::GetMainHero(Texts::GetMainParticipant(*encounterReport, otherSide));
     const std::string stat = Facts::GetStatBySide(*encounterReport, roundNumber, side);
-    // The list shows all skills, so there are never more.
     const DictionaryRef data{
         {"has_multiple_contributions",
          encounterReport->isRally || Facts::GetParticipantsBySide(*encounterReport).At(side).Count() > 1},
@@ -136,6 +135,7 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
         {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
         {"round_influence", summary.currentStatContributionBySide.At(side)},
         {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))},
+        // The list shows all skills, so the view never shows the text "2+".
         {"has_more_skills", false},
         {"more_skill_count_text", "2+"}};
     if (participant)
@@ -183,7 +183,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const Diction
         const Ref<EncounterHero> hero = heroes.At(id);
         sideTotals.AddHeroData(display);
         skills.AddIcons(skillIcons, hero);
-        // A hero with exactly 0 health isn't listed.
+        // A hero with exactly 0 health isn't listed, although `PopulateMainHero` counts them as knocked out.
         if (summary.currentHeroHealths.Get(id) < 0)
             knockedOutHeroes.Add(
                 DictionaryRef{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});

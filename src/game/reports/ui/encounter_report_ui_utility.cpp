@@ -203,8 +203,8 @@ DictionaryRef EncounterReportUIUtility::GetDataForHero(const EncounterParticipan
                              {"hp_amount", heroDisplay.encounterHeroCurrentHealth},
                              {"damage_taken", -heroDisplay.damageTaken},
                              {"is_stressed_out", heroDisplay.healthRatioAfter < almostZero}};
-    const auto addBonus = [&](const char* key, int64_t bonus, int64_t cumulative) {
-        PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(cumulative));
+    const auto addBonus = [&](const char* key, int64_t bonus, int64_t bonusOfSide) {
+        PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(bonusOfSide));
     };
     PopulateBonus(data, "influence", heroDisplay.baseInfluence, sideDisplay.baseInfluenceCumulative);
     addBonus("bonus", heroDisplay.otherBonuses, sideDisplay.otherBonusCumulative);
@@ -214,17 +214,13 @@ DictionaryRef EncounterReportUIUtility::GetDataForHero(const EncounterParticipan
 }
 
 void EncounterReportUIUtility::PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus,
-                                             float cumulativeBonus) {
-    Value& bonusValue = parentData[key];
-    if (!bonusValue.IsDictionary())
-        bonusValue = DictionaryRef();
-    const DictionaryRef bonusData = bonusValue.AsDictionary();
-    const float shareOfSide = cumulativeBonus < almostZero ? 0 : bonus / cumulativeBonus;
-    bonusData["number_text"] =
-        LocalizationUtility::FormatDouble(bonus, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
-    bonusData["percentage_text"] =
-        LocalizationUtility::FormatPercentage(shareOfSide, /*minDecimalDigits=*/0, /*maxDecimalDigits=*/0);
-    bonusData["progress"] = shareOfSide;
+                                             float bonusOfSide) {
+    const float shareOfSide = bonusOfSide < almostZero ? 0 : bonus / bonusOfSide;
+    parentData[key] = DictionaryRef{
+        {"number_text", LocalizationUtility::FormatDouble(bonus, /*shortenDecimal=*/true, /*shortenToKilo=*/true)},
+        {"percentage_text",
+         LocalizationUtility::FormatPercentage(shareOfSide, /*minDecimalDigits=*/0, /*maxDecimalDigits=*/0)},
+        {"progress", shareOfSide}};
 }
 
 Ref<EncounterParticipant> EncounterReportUIUtility::GetMainParticipant(const EncounterReport& report, Side side) {

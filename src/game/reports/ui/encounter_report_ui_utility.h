@@ -83,8 +83,7 @@ public:
     static DictionaryRef GetDataForHero(const EncounterParticipant& participant, const Ref<EncounterHero>& hero,
                                         const HeroDisplayData& heroDisplay, bool isYourSide,
                                         const SideDisplayData& sideDisplay);
-    static void PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus,
-                              float cumulativeBonus);
+    static void PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus, float bonusOfSide);
 
     /// Returns the participant whom the report names as the attacker or the defender. Null if the report lacks their
     /// record.

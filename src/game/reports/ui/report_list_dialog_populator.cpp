@@ -187,14 +187,14 @@ DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
 }
 
 DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitKnown) const {
-    // A visit that is known but has no report yet hasn't ended.
+    // A known visit without a report is still going on, unless the report exists and just couldn't be loaded.
     const bool isVisitStillGoingOn = isVisitKnown && !hasCallFailed;
     const bool showsLoading = callsUnderWay > 0 || isVisitStillGoingOn;
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(showsLoading    ? "Loading report..."
                                              : hasCallFailed ? "This report couldn't be loaded."
                                                              : "This report has been deleted.")},
-            {"title_color", reportResultColor[showsLoading]},
+            {"title_color", reportResultColor[/*isSuccess=*/showsLoading]},
             {"report_subtitle", !showsLoading && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
@@ -223,7 +223,7 @@ DictionaryRef ReportListDialogPopulator::ProcessEncounterReport(const Ref<Encoun
             {"report_title", GetEncounterReportTitle(*report, attacker)},
             {"title_color", reportResultColor[playerWon]},
             {"report_subtitle", Format(LocalizedString("with {0}"), playerAttacked ? defender : attacker)},
-            {"enable_pve_tier_rewards", true},
+            {"enable_pve_tier_rewards", true}, // A fight between players has tier 0, and so no rewards.
             {"reward_tier", Facts::GetHighestTierAwarded(*report)},
             {"report_time", Texts::FormatTime(report->endTime)},
             {"report_location_txt", LocationText(report->x, report->y)},

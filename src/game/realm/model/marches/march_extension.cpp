@@ -205,13 +205,13 @@ std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const Marc
     return Format("{0}-{1}-{2}", heroType, *march.destinationSiteObjectType, pve ? pve->id : 0);
 }
 
-Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool wantsDeparture) {
+Ref<AbstractTimerTracker> MarchExtension::GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture) {
     if (const Ref<Activity> activity = march.InActivity() ? march.StationingActivity() : nullptr)
         return ActivityExtension::GetActivityTimerTracker(*activity);
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     const bool isRallyWaiting =
         march.IsRallyInitiator() && march.HasDepartureDelay() && !march.Returning() && !march.StartedMarching();
-    if (wantsDeparture || isRallyWaiting)
+    if (untilDeparture || isRallyWaiting)
         return timers.GetTracker(TimerType::REALM_MARCH_DELAY, march.objectId);
     const TimerType* arrivalType = MarchTimerTrackerManager::marchTypeToTimerType.Find(march.GetMarchType());
     return arrivalType ? timers.GetTracker(*arrivalType, march.objectId) : nullptr;

@@ -103,9 +103,9 @@ public:
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
     /// Returns the countdown to show for the march: to the start or the end of its activity, to the departure of the
-    /// rally that it leads, or to its arrival. With `wantsDeparture`, returns the countdown to the march's departure
+    /// rally that it leads, or to its arrival. With `untilDeparture`, returns the countdown to the march's departure
     /// instead of its arrival, even if it leads no rally.
-    static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool wantsDeparture = false);
+    static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture = false);
 
     /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's
     /// own name.

@@ -82,6 +82,7 @@ std::string StationedPattern(const March& march, bool isShort) {
         // This march captures a wonder, and then stays there until it loses a fight.
         if (IsActivityUnderWay(march))
             return ShortOrLong(isShort, "Capturing", "Capturing {0}");
+        // After a lost fight, the march is about to return. Until then, the text is "Loading...".
         return march.HasLostFight() ? std::string(PLACEHOLDER) : ShortOrLong(isShort, "Occupying", "Occupying {0}");
     default: return ShortOrLong(isShort, "Stationing", "Stationing at {0}");
     }
@@ -113,6 +114,7 @@ std::string MarchExtension::GetUserReusableMarchActionString(const March& march,
     case RALLY_PVP:
     case IDLE_ATTACK: return GetAttackActionString(isShort);
     case GATHERING:
+    // After the fight for the job, the hero works there. `StationedPattern` has another text for the fight itself.
     case GATHERING_ATTACK: return GetGatheringActionString(march);
     case DUMPING: return GetDumpingActionString(march);
     case IDLE:

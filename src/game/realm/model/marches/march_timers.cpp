@@ -36,7 +36,7 @@ MarchTimerTracker::MarchTimerTracker(int64_t id, TimerType timerType, Ref<March>
 int MarchTimerTracker::GetDuration() const {
     if (!model)
         return UNKNOWN_DURATION;
-    // The time before the rally sets out isn't included, because it has its own tracker.
+    // A rally waits from `departureTime` until `sourceTime`. This time isn't included, because it has its own tracker.
     if (model->IsRallyInitiator() && model->HasDepartureDelay() && !model->Returning())
         return SecondsBetween(model->sourceTime, model->arrivalTime);
     // Heroes can stay in a lobby for as long as they want.
@@ -124,10 +124,12 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
     const TransactionScope transaction(managerTrx);
     for (const auto& [key, previous] : diff) {
         const Ref<March> current = store.marches.Get(key);
-        // `previous` is null if the march is new, and `current` is null if it has been removed.
+        // `previous` is null if the march is new, and `current` is null if it has been removed. A new march can have an
+        // outdated tracker, too, because a screen may have requested it before the store had the march.
         if (previous || current)
             DropOutdatedTrackers(previous ? *previous : *current, current);
     }
+    // These timer types are always available, so only the first call notifies the observers.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))

@@ -97,7 +97,7 @@ void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Re
 
 void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(multiSite);
-    widgetData["type_list"] = ListRef(); // Only rivals have tags.
+    widgetData["type_list"] = ListRef(); // The list is for a rival's tags, and a building has none.
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
     const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);
@@ -133,6 +133,7 @@ void BuildingPreviewPopulator::GoInside() {
     if (multiSiteEntered)
         return;
     multiSiteEntered = true;
+    // If the interior can't be shown as a scene, this opens the view with the list of sites.
     RealmService::EnterMultiSite(interiorType, multiSite, Zone().value_or(0), multiSiteListViewLayerPair,
                                  /*dismissAction=*/{}, /*onEnter=*/{});
     DismissView();

@@ -100,15 +100,16 @@ DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const SiteType type = site->GetSiteType();
     const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
-    // In the row of a job, `PopulateJob` later sets the picture of the hero who works there. In all other rows, there
-    // is no picture, because the view treats an empty text like null.
+    const ListRef buttonArguments{view ? Value::Box(*view) : Value(), site};
+    // Only a job's row shows a picture, namely of the hero who works there, and `PopulateJob` sets it later. The view
+    // shows no picture for an empty text, and none for null.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},
                             {"enable_occupied", site->HasOwner()},
                             {"occupy_name", site->HasOwner() ? site->ownerUsername : ""},
                             {"razeze_img", site->HasOwner() ? Value("") : Value()},
                             {IS_LEVEL_UNLOCKED_KEY, true},
-                            {"bt_do", ListRef{view ? Value::Box(*view) : Value(), site}}};
+                            {"bt_do", buttonArguments}};
     switch (type) {
     case SiteType::WORLD_PVE: PopulateRival(row, *site); break;
     case SiteType::RESOURCE_NODE: PopulateJob(row, *site); break;

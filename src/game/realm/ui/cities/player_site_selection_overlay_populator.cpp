@@ -179,7 +179,8 @@ void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserP
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
-    // In this menu, most data comes from the site's record, and not only the name.
+    // The base class calls this whenever the site's record has changed. In this menu, the record contains most of the
+    // data, and not only the name.
     widgetData["username_text"] = targetSite->ownerUsername;
     widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);

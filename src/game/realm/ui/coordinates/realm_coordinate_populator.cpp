@@ -28,7 +28,7 @@ protected:
 
 private:
     void UpdateCoordinate();
-    void UpdateHitbox();
+    void KeepArrowsOffWhileChatIsShown();
     void OnDisplayModeChanged(RealmDisplayMode mode);
     void OnMinimap();
 
@@ -63,7 +63,7 @@ void RealmCoordinatePopulator::StartRuntimePopulating() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
         scene->OnRealmDisplayModeChanged.Add({this, &Self::OnDisplayModeChanged});
     UpdateCoordinate();
-    CallNowAndOnChange(&Self::UpdateHitbox, PersistentReferenceSingleton::Instance().isChatShowing);
+    CallNowAndOnChange(&Self::KeepArrowsOffWhileChatIsShown, PersistentReferenceSingleton::Instance().isChatShowing);
     // The city always opens in this mode.
     OnDisplayModeChanged(RealmDisplayMode::DEFAULT);
 }
@@ -87,7 +87,7 @@ void RealmCoordinatePopulator::UpdateCoordinate() {
     SetDirty();
 }
 
-void RealmCoordinatePopulator::UpdateHitbox() {
+void RealmCoordinatePopulator::KeepArrowsOffWhileChatIsShown() {
     // Arrows to other places avoid the hitbox. While the chat is hidden, they may lie over the coordinates.
     widgetData["enable_ui_hitbox"] = bool(PersistentReferenceSingleton::Instance().isChatShowing);
 }

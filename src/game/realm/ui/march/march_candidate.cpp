@@ -61,6 +61,7 @@ std::optional<RealmCoordinate> MarchCandidate::GetTileToMoveFrom() const {
     const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
+    // Heroes who are busy with anything but a job can't be chosen for another target.
     if (const Ref<Activity> gathering = GatheringActivityOf(*march))
         return RealmCoordinate{gathering->x, gathering->y};
     return UserHeroExtension::IsIdling(*hero) ? std::optional(MarchExtension::GetDestinationCoordinate(*march))
@@ -111,7 +112,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     data["RoomyName"] = tier ? tier->name : LocalizedString("Unknown").ToString();
     data["your_roomy_img"] = tier ? tier->displayedAsset : "";
     data["roomy_power"] = UserHeroExtension::GetTotalInfluenceStat(*hero);
-    // The present view shows neither "ActionCost" nor "RoomyStaminaBar".
+    // "ActionCost" and "RoomyStaminaBar" are for other designs of this card. The present one doesn't show them.
     data["ActionCost"] = LocalizedString("Free").ToString();
     data["roomy_hp_value"] = UserHeroExtension::GetHealthPercentage(*hero);
     data["health_text"] = Format("{0}/{1}", hero->health, UserHeroExtension::GetMaxHealth(*hero));

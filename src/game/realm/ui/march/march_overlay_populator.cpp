@@ -160,7 +160,7 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
-    // With a subscription, the extra slot doesn't expire.
+    // With a subscription, the extra slot doesn't expire. Without one, it has expired if there is no timer.
     const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
@@ -173,15 +173,17 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
         PopulateSlotTimer(emptySlot, /*showsTimer=*/expiryTimer != nullptr, hasTimerEnded, expiryTimer);
         return tab.AddContentListItem(emptySlot);
     }
+    // Without any march, there is no cell that could show the time.
     if (marches.empty())
         return;
     // The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of a
     // returning march, because this march will free a slot. If no march is returning, the last cell shows it.
     const auto firstReturning = std::ranges::find_if(marches, &March::Returning);
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
+    // The caller has added one row for each march.
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
-    // Without a subscription or a timer, the slot counts as expired, although a march still uses it.
+    // A march can still use the slot after it has expired.
     const bool isExpired = hasTimerEnded || (!isSubscribed && !expiryTimer);
     PopulateSlotTimer(row, /*showsTimer=*/true, isExpired, expiryTimer);
 }

@@ -71,6 +71,7 @@ std::optional<CostButtonDataKeyPopulator::State> MarchSending::GetButtonState() 
         Logging::LogError("This intent is not yet supported {0}", target->intent);
         return std::nullopt;
     }
+    // A hero who is still walking has no tile. Then the text doesn't matter, because the button is disabled.
     const bool mustMoveFirst = hero && UserHeroExtension::IsAway(*hero) &&
                                MarchCandidate(hero, target).GetTileToMoveFrom() != target->GetTargetCoordinate();
     return CostButtonDataKeyPopulator::State{
@@ -148,8 +149,10 @@ bool MarchSending::CanSendOrMoveMarch() const {
         return HeroService::IsHeroSendableFromHome(hero) &&
                (!siteType || SiteTypeExtensions::IsMarchSendable(*siteType));
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
-    const bool canLeave = march && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
-                          RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId) &&
+    const bool hasArrived =
+        march && RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId);
+    // For example, a hero who has joined a rally can't leave it.
+    const bool canLeave = hasArrived && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
                           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
     const bool canMoveToTarget = RealmUtility::movableToIntents.Contains(target->intent) &&
                                  (!siteType || SiteTypeExtensions::IsMarchMovable(*siteType));
@@ -251,6 +254,7 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
 
     isSending = true;
     MarchOrder order = target->BuildOrder();
+    // The server checks whether the fund still asks for the gift that the player has seen.
     if (target->intent == Intent::DUMPING && marchCost)
         order.costs = {marchCost};
     const RemoteSuccessCallback<Ref<UserMarchPacket>> success{this, &MarchSending::OnSendMarchSuccess};

@@ -58,7 +58,8 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
 }
 
 MarchOrder MarchTarget::BuildOrder() const {
-    // A march counts as being at the site that it has left, until it reaches its destination.
+    // Without a site, the target is where the other march is now. Until that march reaches its destination, this is the
+    // site that it has left.
     const RealmKey siteKey =
         site ? site->Key()
              : MarchExtension::GetSiteKey(*march, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());

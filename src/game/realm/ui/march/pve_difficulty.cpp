@@ -8,14 +8,13 @@
 namespace Pellory {
 namespace {
 
-/// Divides the range from 0 to 1 into equal steps, and returns the number of the step that contains `fraction`. The
-/// first step has the number 1.
-int NumberOfStepContaining(float fraction, int stepCount) {
-    for (int step = 1; step < stepCount; ++step) {
-        if (fraction <= static_cast<float>(step) / static_cast<float>(stepCount))
-            return step;
+/// Converts a fraction from 0 to 1 into a number from 1 to `highest`, and rounds it up.
+int ScaleFromOneTo(int highest, float fraction) {
+    for (int number = 1; number < highest; ++number) {
+        if (fraction <= static_cast<float>(number) / static_cast<float>(highest))
+            return number;
     }
-    return std::max(stepCount, 1);
+    return std::max(highest, 1);
 }
 
 float Ratio(int numerator, int denominator) {
@@ -41,11 +40,11 @@ PveDifficulty PveDifficulty::GetCollabPveDifficultyRating(const WorldPve& pve, i
     const auto& ratings = ConfigStore::Config().pveCollabDifficultyRating;
     const int earnedTier = EarnedRewardTier(pve, int64_t{ownInfluence} + targetInfluence);
     const std::string* rating = ratings.Find(earnedTier);
-    const int stepCount = std::max(maxDifficultyNumber, 1);
+    const int highestNumber = std::max(maxDifficultyNumber, 1);
     const int highestTier = ratings.Count() - 1; // The first rating is for tier 0.
     // The higher the reward tier that the hero and the rival can reach together, the lower the difficulty.
-    const int easiness = NumberOfStepContaining(Ratio(earnedTier, highestTier), stepCount);
-    return {rating ? *rating : UNKNOWN, stepCount - easiness + 1};
+    const int easiness = ScaleFromOneTo(highestNumber, Ratio(earnedTier, highestTier));
+    return {rating ? *rating : UNKNOWN, highestNumber - easiness + 1};
 }
 
 PveDifficulty PveDifficulty::GetAdversarialPveDifficultyRating(int ownInfluence, int targetInfluence,
@@ -65,7 +64,7 @@ PveDifficulty PveDifficulty::GetAdversarialPveDifficultyRating(int ownInfluence,
             difficulty.rating = rating;
         }
     }
-    difficulty.number = NumberOfStepContaining(Ratio(exceededCount, ratings.Count()), maxDifficultyNumber);
+    difficulty.number = ScaleFromOneTo(maxDifficultyNumber, Ratio(exceededCount, ratings.Count()));
     return difficulty;
 }
 

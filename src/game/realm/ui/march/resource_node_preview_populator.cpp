@@ -133,7 +133,7 @@ void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) 
     widgetData["level"] = node.level;
     widgetData["banner_address"] = node.displayedPreviewBannerAsset;
     widgetData["resource_icon"] = detail ? Value(detail->assetName) : Value();
-    // The present view only uses "reward_args".
+    // "bt_reward" is for other designs of this view. The present one uses "reward_args".
     widgetData["bt_reward"] = SiteWidgetData::RewardDetailParams(node.rewardType, node.rewardId);
     widgetData["reward_args"] = RewardModelUtility::BuildRewardDetailArgs(node.rewardType, node.rewardId);
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(node.rewardDescriptions);
@@ -218,10 +218,11 @@ void ResourceNodePreviewPopulator::FetchOccupiersHero() {
     // when the hero wins a fight, their health changes, but the activity stays the same.
     const std::pair versions{targetSite->rowVersion, targetMarch->rowVersion};
     const int64_t activityId = gatheringActivity->objectId;
-    const bool isSameActivity = std::exchange(requestedActivityId, activityId) == activityId;
-    const bool areSameVersions = std::exchange(requestedVersions, versions) == versions;
-    if (isSameActivity && areSameVersions)
+    const bool isSameActivity = requestedActivityId == activityId;
+    if (isSameActivity && requestedVersions == versions)
         return;
+    requestedActivityId = activityId;
+    requestedVersions = versions;
     // Removes the values on the screen if they belong to a hero who worked here before.
     if (!isSameActivity)
         ShowOccupierStrength(/*power=*/{}, /*health=*/{}, /*healthRatio=*/{});
@@ -250,8 +251,8 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
 }
 
 void ResourceNodePreviewPopulator::OnTick() {
-    // If this device's clock is slow, the store has an activity before its work begins here. The store doesn't change
-    // when it begins, so each tick checks for this.
+    // If this device's clock is slow, the store already has an activity that hasn't begun yet according to this clock.
+    // The store doesn't change when it begins, so each tick checks for this.
     if (!gatheringActivity &&
         RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedByServer=*/true))
         return Refill();

@@ -13,13 +13,6 @@
 // This file builds the data that the view of a rally shows.
 
 namespace Pellory {
-namespace {
-
-uint64_t SizeOrZero(const Ref<March>& march) {
-    return march ? march->Size() : 0;
-}
-
-} // namespace
 
 void RallyDetailViewPopulator::PopulateView() {
     widgetData["is_our_rally"] = initiatorMarch->OwnedByMeOrMyClanMember();
@@ -103,9 +96,11 @@ DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.OwnerGroupTag();
-        // The cap and the size don't include the initiator's own heroes.
-        maxCount = rally.GetReinforcementCap(/*offensive=*/true) + SizeOrZero(ourSideInitiatorMarch);
-        currentCount = rally.GetReinforcementSize(/*offensive=*/true) + SizeOrZero(ourSideInitiatorMarch);
+        // The cap and the size don't include the initiator's own heroes. When we defend a wonder, the initiator is the
+        // crewmate who has captured it, and not the enemy who leads the rally.
+        const uint64_t initiatorSize = ourSideInitiatorMarch ? ourSideInitiatorMarch->Size() : 0;
+        maxCount = rally.GetReinforcementCap(/*offensive=*/true) + initiatorSize;
+        currentCount = rally.GetReinforcementSize(/*offensive=*/true) + initiatorSize;
         status = MarchExtension::GetMarchShortDescription(rally);
         timer = MarchExtension::GetActivityOrMarchTimerTracker(rally);
     } else if (reinforceSite) {

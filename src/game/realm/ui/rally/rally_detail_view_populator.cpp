@@ -45,7 +45,8 @@ void RallyDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_cancel", &Self::OnCancelClicked);
     AddCallback("on_locate", &Self::OnLocateClicked);
     AddCallback("on_razeze_info", &Self::OnRazezeInfo);
-    // Decides whether the player can join now, and has the texts that explain why not.
+    // Decides whether the player can join now, and has the texts that explain why not. With `usesAllStates`, a missing
+    // text is logged as an error.
     joinActionableButtonStateHandler =
         ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
 }
@@ -83,7 +84,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
         if (activity)
             realmObservations.Observe(KeyIn(store.activities, activity->Key()), refresh);
     }
-    // If the store lacks the site that others can reinforce, this waits for the site from which the rally sets out.
+    // Without a `reinforceSite`, the store may still lack the site where the rally gathers. This then waits for it.
     if (const auto siteKey = reinforceSite ? reinforceSite->Key() : initiatorMarch->SourceSiteKey()) {
         realmObservations.Observe(KeyIn(store.sites, *siteKey), refresh);
         realmObservations.Observe(KeyIn(store.marchesByDestination, *siteKey), refresh);

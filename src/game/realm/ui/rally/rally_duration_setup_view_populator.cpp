@@ -44,10 +44,11 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
     selectedIndex = 0;
     for (const uint64_t duration : rallyDurations) {
         const int index = entries.Count();
-        // The present view doesn't use the "on_select" of an entry.
+        const ListRef selectArguments{index};
+        // "on_select" is for other designs of this view. The present one doesn't use it.
         entries.Add(DictionaryRef{{"is_selected", index == selectedIndex},
                                   {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
-                                  {"rally_duration_widget_data_index", ListRef{index}},
+                                  {"rally_duration_widget_data_index", selectArguments},
                                   {"on_select", false}});
     }
     widgetData["duration_list"] = entries;

@@ -118,6 +118,7 @@ void SecurityViewPopulator::OnReinforcementsUpdate() {
         if (march->ownerUserId)
             ownerIds.push_back(*march->ownerUserId);
     }
+    // After a failure, `RetryLater` runs this function again, because other marches may have arrived by then.
     if (const auto cityKey = CityKey(); cityKey && !ownerIds.empty()) {
         WorldAPI::GetUserHeroesAtLocation(
             ownerIds, cityKey->objectType, cityKey->objectId, {this, &SecurityViewPopulator::OnHeroesReceived},
@@ -168,8 +169,8 @@ DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) 
     const Ref<UserHeroShallow> fetchedHero = HeroOf(*march);
     const int maxHealth = fetchedHero ? fetchedHero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
     // This cell shows another player's hero who helps to defend. The list may later reuse it for one of the player's
-    // own heroes, and updates its widgets in the order of these keys. "is_defending_hero" must come first, because it
-    // hides the widgets whose data is then removed.
+    // own heroes, whose data lacks keys such as "player_name". The widgets are updated in the order of these keys, so
+    // "is_defending_hero" must come first: it hides the widgets that have lost their data.
     const DictionaryRef cell{{"is_defending_hero", false}};
     for (const auto& [key, value] : MarchWidgetData::ParticipantRow(march))
         cell[key] = value;
@@ -208,6 +209,7 @@ void SecurityViewPopulator::RefillShields() {
 
 DictionaryRef SecurityViewPopulator::ShieldCell(const CounterUnit& shield) const {
     const int64_t owned = InventoryService::GetOwnedCount(shield.id);
+    // With `usesAllStates`, an error is logged for each state without a text for the player.
     ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
     state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
     state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, RealmService::IsShieldPrevented());
