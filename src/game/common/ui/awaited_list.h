@@ -13,7 +13,7 @@ namespace Pellory {
 /// Tracks the calls that fill a list. While the list is empty, the kit's tag `Awaited` shows in its place whether the
 /// call is still running, has returned no entries or has failed. Use it like this:
 ///
-///     const auto call = list.Begin({this, &GroupInboxPopulator::FetchInvites});
+///     const auto call = listStatus.Begin({this, &GroupInboxPopulator::FetchInvites});
 ///     GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()}, /*retry=*/true);
 class AwaitedList {
     enum class Stage { Unasked, Waiting, Failed, Arrived };

@@ -35,6 +35,7 @@ void GroupAPI::GetRecommendedGroups(const std::string& language, RemoteSuccessCa
 void GroupAPI::CreateGroup(const std::string& name, const std::string& tag, const std::string& description,
                            bool autoAcceptJoin, bool allowJoin, bool usePoints, const std::string& language,
                            RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
+    // The player pays for the group, so a repeated call must not create a second one.
     Call("game/group/create_group/",
          {{"name", name},
           {"description", description},

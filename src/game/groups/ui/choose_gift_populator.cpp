@@ -41,8 +41,8 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // The tabs are the same as on the storage screen. The tab for items stays empty, because the player can only give
-    // away furniture.
+    // The tabs are the same as on the storage screen, where only the tab for items has a selected category. Here it
+    // stays empty, because the player can only give away furniture.
     const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
     items["selected_tab_index"] = 0;
     const ListRef furnitureOfRooms = FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(

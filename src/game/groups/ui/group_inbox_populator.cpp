@@ -36,7 +36,7 @@ private:
     RemoteFailureCallback<> ExplainAndReload();
 
     ViewLayerPair groupInfoView;
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     std::vector<Ref<ReceivedGroupInvitation>> groupInvites;
 };
 
@@ -53,7 +53,7 @@ void GroupInboxPopulator::RuntimeInitialize() {
     AddCallback("on_view", [this](const Ref<Group>& group) {
         ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
     });
-    // The home button closes all views in these layers.
+    // The home button ("bt_close") closes all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -66,7 +66,7 @@ void GroupInboxPopulator::FetchInvites() {
         groupInvites = packet->groupInvites;
         Refill();
     };
-    const auto call = list.Begin(/*repeat=*/{this, &GroupInboxPopulator::FetchInvites});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &GroupInboxPopulator::FetchInvites});
     GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()},
                                 /*retry=*/true);
 }
@@ -91,7 +91,7 @@ void GroupInboxPopulator::Refill() {
     }
     widgetData["inbox_list"] = cells;
     widgetData["has_invites"] = !cells.IsEmpty();
-    list.SetIsEmpty(cells.IsEmpty());
+    listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
 void GroupInboxPopulator::OnAccept(const Ref<Group>& group, int inviteId) {

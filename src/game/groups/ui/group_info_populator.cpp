@@ -53,7 +53,7 @@ void GroupInfoPopulator::RuntimeInitialize() {
     AddCallback("on_view_members", &GroupInfoPopulator::OnViewMembers);
     AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
-    // The leaderboard may be open beneath this view.
+    // If the leaderboard is already open beneath this view, closes it first.
     AddCallback("on_view_leaderboard", [this] {
         ViewPresentorUtility::DismissAndPresent(leaderboardView,
                                                 LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
@@ -149,12 +149,13 @@ void GroupInfoPopulator::Refill() {
     if (group) {
         GroupWidgetDataFactory::PopulateGroup(groupData, group);
         groupData["has_description"] = !group->description.empty();
-        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !isMember;
+        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !isMember; // Members don't need to join.
     }
     groupData["is_loaded"] = group != nullptr;
     groupData["owner_username_text"] = OwnerName();
     groupData["gift_level_number"] = chestStats ? chestStats->level : 0;
 
+    // The cells and the view itself show the same data.
     const CellList cells;
     for (const char* cell : {"top", "summary", "description"})
         cells.Add(cell, groupData.Clone());

@@ -54,9 +54,9 @@ private:
 
     const DictionaryRef sentInvitationContents;
     const DictionaryRef searchContents;
-    AwaitedList sentInvitationList{*this, sentInvitationContents};
-    AwaitedList playerList{*this, searchContents};
-    PlayerSearch search{playerList, {this, &GroupInvitationPopulator::ShowFoundPlayers}};
+    AwaitedList sentInvitationListStatus{*this, sentInvitationContents};
+    AwaitedList playerListStatus{*this, searchContents};
+    PlayerSearch search{playerListStatus, {this, &GroupInvitationPopulator::ShowFoundPlayers}};
     int currentTabIndex = INVITES;
 };
 
@@ -101,7 +101,7 @@ void GroupInvitationPopulator::RuntimeInitialize() {
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     AddCallback("on_send_invite", &Self::OnSendGroupInvite);
     AddCallback("on_cancel", &Self::OnCancelInvite);
-    // The home button closes all views in these layers.
+    // The home button ("bt_close") closes all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -138,9 +138,9 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         }
         sentInvitationContents["pending_request_list"] = cells;
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
-        sentInvitationList.SetIsEmpty(cells.IsEmpty());
+        sentInvitationListStatus.SetIsEmpty(cells.IsEmpty());
     };
-    const auto call = sentInvitationList.Begin(/*repeat=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
+    const auto call = sentInvitationListStatus.Begin(/*repeat=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
     GroupAPI::GetGroupInvitations(*groupId, {this, call.Then(onInvitations)}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -176,7 +176,7 @@ void GroupInvitationPopulator::ShowFoundPlayers() {
         UserWidgetDataFactory::PopulateUserInvitePreview(cell, player->user);
     }
     searchContents["player_list"] = cells;
-    playerList.SetIsEmpty(cells.IsEmpty());
+    playerListStatus.SetIsEmpty(cells.IsEmpty());
 }
 
 void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {

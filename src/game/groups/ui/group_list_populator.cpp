@@ -33,7 +33,7 @@ private:
     ViewLayerPair groupInboxView;
     ViewLayerPair groupSearchView;
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     /// Null until the client has received the recommended groups.
     Ref<GroupsPacket> recommendedGroups;
 };
@@ -69,13 +69,14 @@ void GroupListPopulator::FetchGroups() {
         recommendedGroups = packet;
         Refill();
     };
-    const auto call = list.Begin(/*repeat=*/{this, &GroupListPopulator::FetchGroups});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &GroupListPopulator::FetchGroups});
     GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.Then(onGroups)},
                                    {this, call.Failed(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
 }
 
 void GroupListPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
+    // Here, an invitation counts as unread until the player has answered it.
     widgetData["unread_group_invite_count"] = store.groupInviteCount.Val();
     widgetData["is_inbox_unread"] = store.groupInviteCount.Val() > 0;
     widgetData["can_create"] = !store.activeGroupId.Val();
@@ -87,7 +88,7 @@ void GroupListPopulator::Refill() {
         GroupWidgetDataFactory::PopulateGroupLeaderboard(
             AddGroup(cells, group), recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
     widgetData["groups"] = cells;
-    list.SetIsEmpty(cells.IsEmpty());
+    listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
 const Registration groupListPopulator([](TypeRegistry& types) { types.Add<GroupListPopulator>(); });

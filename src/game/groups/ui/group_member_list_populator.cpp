@@ -63,7 +63,7 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 
 void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
-    const auto call = list.Begin(/*repeat=*/{this, &GroupMemberListPopulator::FetchMembers});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &GroupMemberListPopulator::FetchMembers});
     GroupAPI::GetMembers(group->id, {this, call.Then(onMembers)}, {this, call.Failed()},
                          /*retry=*/true);
 }
@@ -106,7 +106,7 @@ void GroupMemberListPopulator::Refill() {
     }
     widgetData["member_list"] = cells;
     // Checks `members` and not `cells`, because `cells` always contains the titles of the roles.
-    list.SetIsEmpty(members.empty());
+    listStatus.SetIsEmpty(members.empty());
 }
 
 void GroupMemberListPopulator::OnChangeRole(const Ref<PelloryGroupMember>& member) {

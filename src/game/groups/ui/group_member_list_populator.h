@@ -41,7 +41,7 @@ private:
     ViewLayerPair roleInfoView;
     ViewLayerPair rolePickerView;
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     Ref<Group> group;
     std::vector<Ref<PelloryGroupMember>> members;
 };

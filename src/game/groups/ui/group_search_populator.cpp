@@ -24,7 +24,7 @@ private:
     void OnUsernameEndEdit(const std::string& name);
     void OnUsernameClear();
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     std::vector<Ref<Group>> matchingGroups;
     std::string searchQuery;
 };
@@ -50,9 +50,10 @@ void GroupSearchPopulator::Refill() {
     widgetData["search_list"] = cells;
     widgetData["has_no_result"] = cells.IsEmpty();
     widgetData["current_name"] = searchQuery;
-    list.SetIsEmpty(cells.IsEmpty());
+    listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
+/// Searches for groups with this name. The view calls this when the player has entered it.
 void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
     searchQuery = name;
     if (name.empty())
@@ -64,16 +65,15 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
         });
         Refill();
     };
-    const auto call = list.BeginSearch(/*repeat=*/{this, [this, name] { OnUsernameEndEdit(name); }});
-    GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()},
-                           /*retry=*/true);
+    const auto call = listStatus.BeginSearch(/*repeat=*/{this, [this, name] { OnUsernameEndEdit(name); }});
+    GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()}, /*retry=*/true);
     widgetData["current_name"] = name;
 }
 
 void GroupSearchPopulator::OnUsernameClear() {
     searchQuery.clear();
     matchingGroups.clear();
-    list.Reset();
+    listStatus.Reset();
     Refill();
 }
 

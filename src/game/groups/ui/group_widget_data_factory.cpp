@@ -41,7 +41,7 @@ void GroupWidgetDataFactory::PopulateGroup(const DictionaryRef& data, const Ref<
     data["is_member_or_pending"] = isMemberOrPending;
     data["is_member"] = isMemberOrPending && !isPending;
     data["is_pending"] = isPending;
-    data["can_join"] = group->allowJoin && !isInAnyGroup;
+    data["can_join"] = group->allowJoin && !isInAnyGroup; // Stays true while the player's request is pending.
     data["can_apply_join"] = group->allowJoin && !isInAnyGroup && !isPending;
     data["is_join_allowed"] = group->allowJoin;
     data["is_join_auto_accepting"] = group->autoAcceptJoin;

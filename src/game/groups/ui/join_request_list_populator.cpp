@@ -29,7 +29,7 @@ private:
     void OnReject(const Ref<User>& user);
     void RemoveRequest(const User& user);
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     std::vector<Ref<User>> joinRequests;
     /// Whether to request the group's state when the view is hidden. This is needed after the player has rejected a
     /// request to join, because the answer to that call doesn't contain the state.
@@ -57,7 +57,7 @@ void JoinRequestListPopulator::FetchRequests() {
     if (!OwnGroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
-    const auto call = list.Begin(/*repeat=*/{this, &JoinRequestListPopulator::FetchRequests});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &JoinRequestListPopulator::FetchRequests});
     GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.Then(onRequests)}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -78,15 +78,15 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
                    {"reject_params", ListRef{user}}});
     }
     widgetData["request_list"] = cells;
-    list.SetIsEmpty(cells.IsEmpty());
+    listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
 void JoinRequestListPopulator::OnAccept(const Ref<User>& user) {
     if (!OwnGroupId())
         return;
     const auto onAccepted = [this, user](const Ref<PelloryGroupMember>&) {
-        // The server sends the group's state by itself when there is a new member. It also considers earlier
-        // rejections.
+        // When there is a new member, the server sends the group's state by itself. This state is also up to date about
+        // earlier rejections, so no poll is needed for them.
         shouldPollGroupStatus = false;
         RemoveRequest(*user);
     };

@@ -28,7 +28,7 @@ private:
     void Refill();
     DictionaryRef DataOf(const TimerHelpRequest& request) const;
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     Ref<TimerDisplaySetting> settings;
 };
 
@@ -52,7 +52,7 @@ void TimerHelpListPopulator::StartRuntimePopulating() {
 }
 
 void TimerHelpListPopulator::FetchRequests() {
-    const auto call = list.Begin({this, &TimerHelpListPopulator::FetchRequests});
+    const auto call = listStatus.Begin({this, &TimerHelpListPopulator::FetchRequests});
     TimerAPI::GetTimerHelpRequests({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -70,7 +70,7 @@ void TimerHelpListPopulator::Refill() {
     for (const Ref<TimerHelpRequest>& request : helpableRequests)
         cells.Add("group_request", DataOf(*request))["send_help_params"] = ListRef{request};
     widgetData["help_list"] = cells;
-    list.SetIsEmpty(cells.IsEmpty());
+    listStatus.SetIsEmpty(cells.IsEmpty());
     widgetData["is_help_all_actionable"] = !helpableRequests.empty();
 }
 

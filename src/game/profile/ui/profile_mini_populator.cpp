@@ -185,7 +185,7 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
             PopulateUser();
         LoadOtherUser();
     }
-    wall.Show(userId, GetOrAddTabContents(TAB_CONTENT_USER_WALL_KEY));
+    wall.Show(userId, GetOrAddTabContents(/*tab=*/TAB_CONTENT_USER_WALL_KEY));
 }
 
 void ProfileMiniPopulator::OnGameUserUpdate() {

@@ -73,6 +73,7 @@ void ProfileWall::FetchComments() {
         wallComments = packet->comments;
         AddToTop(commentsWrittenMeanwhile);
     };
+    // `commentListStatus` repeats a failed call, so the call needn't repeat itself.
     const auto call = commentListStatus.Begin(/*repeat=*/{this, &ProfileWall::FetchComments});
     WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
 }
@@ -150,7 +151,7 @@ void ProfileWall::OnPost(const std::string& text) {
     if (BlockStoreUtils::IsBlockedUser(userId))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString("Unblock player to post!"));
-    // The input field passes callbacks with which it clears itself or explains a failure.
+    // `Send` runs this at once. It passes callbacks with which the input field clears itself or explains a failure.
     const auto postComment = [&](const auto& success, const auto& failure) {
         const auto onPosted = [success, self = Handle<ProfileWall>(this)](const Ref<WallPacket>& packet) {
             success(packet);
@@ -165,8 +166,8 @@ void ProfileWall::OnPost(const std::string& text) {
 void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
-    // Requests the other comments if they are still missing, because this answer contains only the new one. This must
-    // come first, because it clears `commentsWrittenMeanwhile`.
+    // This answer contains only the new comment. If the last request for the others has failed, requests them again.
+    // This must come first, because it clears `commentsWrittenMeanwhile`.
     if (commentListStatus.IsMissing())
         FetchComments();
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());

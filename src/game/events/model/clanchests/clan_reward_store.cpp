@@ -78,6 +78,7 @@ void ClanRewardStore::IndexChests() {
     unopenedChestsByChestId.Clear();
     chestsByGroup.Clear();
     for (const auto& [id, chest] : chests) {
+        // `clanChestId` is the id of the chest's definition.
         if (!chest->collected)
             unopenedChestsByChestId[chest->clanChestId].Add(id);
         if (const std::optional<int> groupId = GroupIdOf(chest))

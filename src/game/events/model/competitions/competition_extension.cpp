@@ -75,6 +75,7 @@ int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const
         Logging::LogError("Could not parse action hook multiplier for action hook type {0} for competition {1}",
                           action.actionHookType, competition.id);
     }
+    // An overflow can only come from wrong tables, and must not be undefined behaviour.
     return WrappingMultiply(scoreType ? scoreType->points : 1, multiplier.value_or(1));
 }
 

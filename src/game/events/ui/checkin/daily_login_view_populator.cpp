@@ -92,8 +92,8 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const ListRef milestones;
     for (const int day : milestoneDays) {
         const DictionaryRef data = DayData(day);
-        const bool isAfterNextCheckIn = day > nextCheckInDay;
-        data["to_be_collected"] = isAfterNextCheckIn;
+        // The reward of the next check-in has its own state, "can_collect".
+        data["to_be_collected"] = day > nextCheckInDay;
         data["is_final_milestone_reward"] = day == rewards.Count();
         milestones.Add(data);
     }

@@ -41,8 +41,9 @@ void CompetitionActionGroupSetPopulator::RuntimeSetup(const ListRef& args) {
     if (const Ref<Competition> competition = UserCompetitionExtension::GetCompetition(*userCompetition)) {
         for (const Ref<CompetitionAction>& action : ActionsOf(*actionGroupSet, *competition, userCompetition)) {
             const int points = CompetitionActionExtension::GetPoints(*action, *competition);
-            actions.Add(DictionaryRef{{"action", action->description},
-                                      {"points", LocalizationUtility::FormatDecimal(points, NameOfNumber::NONE)}});
+            actions.Add(DictionaryRef{
+                {"action", action->description},
+                {"points", LocalizationUtility::FormatDecimal(points, /*shortenFromThisNumber=*/NameOfNumber::NONE)}});
         }
     }
     widgetData["way_name"] = actionGroupSet->title;

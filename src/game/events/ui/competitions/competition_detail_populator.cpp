@@ -34,7 +34,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    bool IsBetweenGroups() const;
+    bool AreGroupsCompeting() const;
     void FillVisibility();
     void OnDataUpdate();
 
@@ -64,8 +64,8 @@ private:
     ListRef detailCells;
     const DictionaryRef leaderboardContents;
     const DictionaryRef contributionContents;
-    AwaitedList leaderboardList{*this, leaderboardContents};
-    AwaitedList contributionList{*this, contributionContents};
+    AwaitedList leaderboardStatus{*this, leaderboardContents};
+    AwaitedList contributionStatus{*this, contributionContents};
     Ref<TabWidgetDataHelper> leaderboardTabData;
     Ref<TabWidgetDataHelper> contributionTabData;
 };
@@ -153,8 +153,8 @@ void CompetitionDetailPopulator::DesignerInitialize() {
 void CompetitionDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, competitionInstanceId);
     // Makes the lists ignore answers that are still on their way, because these may be about another competition.
-    leaderboardList.Reset();
-    contributionList.Reset();
+    leaderboardStatus.Reset();
+    contributionStatus.Reset();
     ShowDetails();
 }
 
@@ -170,8 +170,8 @@ void CompetitionDetailPopulator::OnDataUpdate() {
     competition = userCompetition ? UserCompetitionExtension::GetCompetition(*userCompetition) : nullptr;
     if (!competition) {
         // Stops the lists from requesting their data again after a failure, because there is no competition any more.
-        leaderboardList.Reset();
-        contributionList.Reset();
+        leaderboardStatus.Reset();
+        contributionStatus.Reset();
         return DismissView();
     }
     // Fills a separate dictionary, because some cells get a copy of the data. A copy of `widgetData` would also contain
@@ -185,18 +185,18 @@ void CompetitionDetailPopulator::OnDataUpdate() {
     FillVisibility();
 }
 
-bool CompetitionDetailPopulator::IsBetweenGroups() const {
+bool CompetitionDetailPopulator::AreGroupsCompeting() const {
     const Ref<CompetitionProperties>& properties = competition->properties;
     return properties && CompetitionPropertiesExtension::IsParticipantTypeGroup(*properties);
 }
 
 void CompetitionDetailPopulator::FillVisibility() {
     const Ref<CompetitionProperties>& properties = competition->properties;
-    const bool isBetweenGroups = IsBetweenGroups();
-    leaderboardContents["is_own_participant_visible"] = !isBetweenGroups;
-    leaderboardContents["is_own_group_participant_visible"] = isBetweenGroups;
-    widgetData["is_leaderboard_tabs_visible"] = isBetweenGroups;
-    widgetData["is_footer_visible"] = isBetweenGroups || CompetitionExtension::HasLeaderboards(competition) ||
+    const bool areGroupsCompeting = AreGroupsCompeting();
+    leaderboardContents["is_own_participant_visible"] = !areGroupsCompeting;
+    leaderboardContents["is_own_group_participant_visible"] = areGroupsCompeting;
+    widgetData["is_leaderboard_tabs_visible"] = areGroupsCompeting;
+    widgetData["is_footer_visible"] = areGroupsCompeting || CompetitionExtension::HasLeaderboards(competition) ||
                                       (properties && CompetitionPropertiesExtension::CanSubmitScore(*properties)) ||
                                       UserCompetitionExtension::CanUnlock(*userCompetition);
 }
@@ -222,7 +222,7 @@ void CompetitionDetailPopulator::LoadLeaderboard() {
             OnLeaderboardLoaded(*answer->response);
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
-    const auto call = leaderboardList.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadLeaderboard});
+    const auto call = leaderboardStatus.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
@@ -235,7 +235,7 @@ void CompetitionDetailPopulator::LoadContributions() {
     const auto onLoaded = [this](const Ref<ParticipantContributionLeaderboard>& answer) {
         OnContributionsLoaded(*answer);
     };
-    const auto call = contributionList.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadContributions});
+    const auto call = contributionStatus.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadContributions});
     CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
                                                 static_cast<int>(ParticipantContributionScopeType::USER),
                                                 {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
@@ -245,14 +245,14 @@ void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboar
     // Ignores an answer that arrives after the view has closed.
     if (IsDestroyed())
         return;
-    FillTab(*leaderboardTabData, leaderboardList, leaderboard.leaderboard,
+    FillTab(*leaderboardTabData, leaderboardStatus, leaderboard.leaderboard,
             &CompetitionLeaderboardParticipant::isOwnParticipant,
-            IsBetweenGroups() ? &Factory::GetGroupCompetitionParticipantLeaderboardData
-                              : &Factory::GetCompetitionParticipantLeaderboardData);
+            AreGroupsCompeting() ? &Factory::GetGroupCompetitionParticipantLeaderboardData
+                                 : &Factory::GetCompetitionParticipantLeaderboardData);
 }
 
 void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {
-    FillTab(*contributionTabData, contributionList, contributions.leaderboard,
+    FillTab(*contributionTabData, contributionStatus, contributions.leaderboard,
             &ParticipantContributionLeaderboardItem::isOwnContribution,
             &Factory::GetParticipantContributionLeaderboardData);
 }

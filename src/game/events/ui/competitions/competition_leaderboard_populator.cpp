@@ -30,7 +30,7 @@ private:
     Ref<UserCompetition> userCompetition;
     ListRef contentCells;
     DictionaryRef competitionHeaderData;
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
 };
 
 } // namespace
@@ -75,10 +75,10 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
         contentCells.Clear();
         contentCells.Add(competitionHeaderData);
         CompetitionWidgetDataFactory::PopulateCompetitionLeaderboardParticipants(contentCells, *answer->response);
-        list.SetIsEmpty(answer->response->leaderboard.empty());
+        listStatus.SetIsEmpty(answer->response->leaderboard.empty());
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
-    const auto call = list.Begin(/*repeat=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);

@@ -46,7 +46,7 @@ private:
     void OnScrolled(Vector2 normalizedPosition, float position);
     void ScrollToCollectableCell();
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     Ref<CompetitionDisplaySetting> settings;
     Handle<EnhancedGridWidget> gridWidget;
     ViewLayerPair competitionDetailView;
@@ -121,7 +121,7 @@ void CompetitionListPopulator::StartRuntimePopulating() {
 }
 
 void CompetitionListPopulator::FetchContests() {
-    const auto call = list.Begin(/*repeat=*/{this, &CompetitionListPopulator::FetchContests});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &CompetitionListPopulator::FetchContests});
     CompetitionService::Poll({this, call.Then()}, {this, call.Failed()});
 }
 
@@ -140,7 +140,7 @@ void CompetitionListPopulator::OnDataUpdate() {
         cards.Add(GetCellIdentifier(*instance), CardOf(instance, userCompetition));
     }
     widgetData["competition_list"] = cards;
-    list.SetIsEmpty(cards.IsEmpty());
+    listStatus.SetIsEmpty(cards.IsEmpty());
 }
 
 DictionaryRef CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>& instance,

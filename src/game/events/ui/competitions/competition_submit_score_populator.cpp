@@ -69,15 +69,15 @@ void CompetitionSubmitScorePopulator::RefreshScore() {
     for (const std::string& group : competition->properties->snapshotAttributeGroups)
         attributeGroupValues.Set(group, FloorToInt(AttributeService::Query(group)));
     const int64_t score = GetScore();
-    // The score can be negative, because an action can cost points.
+    // An action can cost points. The player can't submit a negative score, so the view doesn't show it.
     widgetData["has_score"] = score >= 0;
-    widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, NameOfNumber::NONE);
+    widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, /*shortenFromThisNumber=*/NameOfNumber::NONE);
 }
 
 int64_t CompetitionSubmitScorePopulator::GetScore() const {
     int64_t score = 0;
     for (const Ref<CompetitionAction>& action : competition->properties->actionsDescription) {
-        // The target of such an action is an attribute group.
+        // An action that counts for a submitted score has an attribute group as its target.
         const int* groupValue = action ? attributeGroupValues.Find(action->actionTargetId.ToString()) : nullptr;
         if (groupValue)
             score += int64_t{CompetitionActionExtension::GetPoints(*action, *competition)} * *groupValue;
@@ -95,7 +95,7 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
-    // The server calculates the score, after it has compared these values with its own.
+    // The server compares these values with its own, and then calculates the score for all running competitions.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }

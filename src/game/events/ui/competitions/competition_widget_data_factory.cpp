@@ -118,6 +118,7 @@ std::optional<NextTierProgress> ProgressToNextTier(const RewardData& rewardData,
     return NextTierProgress{missingPoints, groupProgress};
 }
 
+/// Writes the player's progress in the star tiers. `RewardData` calls them fixed levels.
 void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, double score) {
     const bool hasTiers = !rewardData.fixedLevelGroups.empty();
     // Shows the group of the next tier or, if all tiers have been reached, the last group.
@@ -126,7 +127,8 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
                                                 : rewardData.highestCompletedFixedLevelGroupData;
     const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
-    // The achieved tier is counted from the first group on, but the total is that of this group.
+    // The achieved tier is counted from the first group on, but the total is that of this group. So views don't show
+    // the two numbers as "2 of 3".
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;
@@ -274,6 +276,7 @@ void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const Dic
     data["enable_competition_active"] = Instances::IsRunning(instance);
     data["enable_competition_upcoming"] = !Instances::HasStarted(instance);
     data["enable_competition_past"] = Instances::HasEnded(instance);
+    // The same countdown has two keys, for views that format it differently.
     data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data["bt_competition_detail_params"] = ListRef{instance.instanceId};
@@ -358,8 +361,9 @@ ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const C
         sets.push_back(CreateSetOfAllActions(usableGroupIds));
     const ListRef ways;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
-        // The set of all actions may be empty, because perhaps none of them earns points for this player.
-        if (!set || (set->actionGroupIds.empty() && !usableGroupIds.IsEmpty())) {
+        // A set may only be empty if no action earns points for this player.
+        const bool isWronglyEmpty = set && set->actionGroupIds.empty() && !usableGroupIds.IsEmpty();
+        if (!set || isWronglyEmpty) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",
                               competition.id);
             continue;

@@ -62,7 +62,7 @@ private:
 
     Tab cityTabWidgetData{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
     Tab clanTabWidgetData{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
-    AwaitedList lists{*this};
+    AwaitedList listStatus{*this};
     DurationQuestTimerObservers timerTrackerObservers;
 };
 
@@ -92,7 +92,7 @@ void DurationQuestListViewPopulator::RuntimeInitialize() {
 void DurationQuestListViewPopulator::AddTab(Tab& tab, const LocalizedString& title) {
     tab.helper = New<TabWidgetDataHelper>(
         title, TabOptions{.pageAddress = defaultTabPagePrefab, .tabAddress = tabPrefab, .contents = tab.contents});
-    lists.Add(tab.contents);
+    listStatus.Add(tab.contents);
 }
 
 void DurationQuestListViewPopulator::RuntimeSetup(const ListRef& args) {
@@ -122,7 +122,7 @@ void DurationQuestListViewPopulator::FetchMissingErrands() {
         requestErrands = &DurationQuestAPI::GetCityQuests;
     else if (!isCityMissing)
         requestErrands = &DurationQuestAPI::GetClanQuests;
-    const auto call = lists.Begin(/*repeat=*/{this, &DurationQuestListViewPopulator::FetchMissingErrands});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &DurationQuestListViewPopulator::FetchMissingErrands});
     requestErrands({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -148,7 +148,8 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.contents["duration_quest_count"] = quests.size();
     // Shows a placeholder, such as "loading", only until the client has received errands. Checks the list, too, because
     // `IsDataUnfetched` also returns true if the server has sent errands, but not the date for the next ones.
-    lists.SetIsEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.questType));
+    const bool showsPlaceholder = quests.empty() && Utils::IsDataUnfetched(tab.questType);
+    listStatus.SetIsEmpty(tab.contents, /*isEmpty=*/showsPlaceholder);
     tab.contents["refresh_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         TimerTrackingController::Instance().GetTracker(tab.refreshTimer, /*id=*/0));
     tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.questType);

@@ -68,6 +68,7 @@ void GauntletQuestModel::RemoveIncompleteDays() {
     });
 }
 
+/// Returns the hero whose shards the player gets for the biggest milestone, or -1 if it brings no shards.
 int GauntletQuestModel::FindMilestoneHero() const {
     const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
     const auto biggestMilestone = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
@@ -126,7 +127,7 @@ void GauntletQuestModel::FillTopBar(const DictionaryRef& dataTarget) const {
 }
 
 void GauntletQuestModel::FillProgress(const DictionaryRef& dataTarget) const {
-    // The tasks of a milestone are points.
+    // The stages of the bar quest are the milestones, and their "tasks" are points.
     int totalPoints = 0;
     int reachedPoints = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {

@@ -45,6 +45,7 @@ std::vector<Ref<StoryQuest>> GetDayQuests(int barQuestId) {
 /// Each day of a gauntlet has its own quests. Returns the instances of these quests. Leaves out those that had ended
 /// before the gauntlet began, because they belong to an earlier gauntlet.
 std::vector<Ref<StoryQuestInstance>> GetDayQuestsInstances(const StoryQuestInstance& barInstance) {
+    // All quests of a gauntlet belong to a day, except the bar quest.
     auto instances =
         StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/true).ToVector();
     std::erase_if(instances, [&](const Ref<StoryQuestInstance>& instance) {

@@ -24,8 +24,8 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
 
 int StoryQuestStageModel::CountRequiredTasks() const {
     if (!countsTasks)
-        return *firstTask->amount;
-    // A stage with several groups of tasks counts as a single task.
+        return *firstTask->amount; // For example, the points of a milestone.
+    // The groups are alternatives. One of them completes the stage, so they count as a single task.
     if (taskGroups.size() > 1)
         return 1;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
@@ -40,11 +40,11 @@ int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& sta
         const auto firstProgression = firstTask ? progressions.Get(firstTask->taskId) : nullptr;
         return firstProgression ? firstProgression->amount : 0;
     }
-    // A stage with several groups of tasks counts as a single task.
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
-    // The optional tasks only count as one. Once the stage is completed, it is shown as fully done anyway.
+    // One optional task is enough, so they only count as one here. `CountRequiredTasks` counts each of them, but once
+    // the stage is completed, it is shown as fully done anyway.
     const bool isOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
     return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);
@@ -91,6 +91,7 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
 void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
     dataTarget["deep_link_params"] = ListRef{task, InstanceId()};
+    // With "has_deep_link", the view has a button that leads to the task. "has_location" marks a task with a place.
     if (task->navigationHook.Contains("name")) {
         dataTarget["has_location"] = true;
         dataTarget["has_deep_link"] = true;

@@ -81,7 +81,7 @@ void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
     OnTabChanged(tab);
     const auto& infoView = leaderboardSettings.at(tab).infoView;
     widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
-    if (leaderboardStates[tab].list.IsMissing())
+    if (leaderboardStates[tab].listStatus.IsMissing())
         RequestLeaderboard(tab);
     SetDirty();
 }
@@ -96,9 +96,10 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
             OnUserLeaderboardSuccess(*packet, tab);
         LeaderboardState& state = leaderboardStates[tab];
         state.tabContents["is_loaded"] = true;
-        state.list.SetIsEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
+        state.listStatus.SetIsEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
     };
-    const auto call = leaderboardStates[tab].list.Begin(/*repeat=*/{this, [this, tab] { RequestLeaderboard(tab); }});
+    const auto call =
+        leaderboardStates[tab].listStatus.Begin(/*repeat=*/{this, [this, tab] { RequestLeaderboard(tab); }});
     const LeaderboardAPI::Success success{this, call.Then(onSuccess)};
     const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.Failed()});
     if (ranksGroups)
@@ -193,6 +194,7 @@ DictionaryRef LeaderboardDialogPopulator::BuildRankedCell(const LeaderboardDataI
 }
 
 void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, const Value& clickedUserOrGroupId) {
+    // The cell of a player passes the `User`, and the cell of a group only its id.
     if (type == LeaderboardType::User)
         return OnViewProfileClicked(/*avatarId=*/{}, clickedUserOrGroupId);
     const auto groupId = clickedUserOrGroupId.TryAs<int>();

@@ -49,10 +49,10 @@ protected:
 
 private:
     struct LeaderboardState {
-        explicit LeaderboardState(LeaderboardDialogPopulator& dialog) : list(dialog, tabContents) {}
+        explicit LeaderboardState(LeaderboardDialogPopulator& dialog) : listStatus(dialog, tabContents) {}
 
         const DictionaryRef tabContents{{"is_loaded", false}, {"is_floater_visible", false}};
-        AwaitedList list;
+        AwaitedList listStatus;
     };
 
     void LoadLeaderboardOnTabSelection(int tab);

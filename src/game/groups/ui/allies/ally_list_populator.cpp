@@ -32,8 +32,7 @@ ListRef AllyListPopulator::CellsOf(std::vector<Ref<Ally>>& allies, bool initiall
     for (Ref<Ally>& ally : allies) {
         if (!ally)
             continue;
-        // Also replaces the ally in the caller's list, because `AllyStore` may delete it while another view hides
-        // the dialog.
+        // Also keeps the latest record in the caller's list, because `AllyStore` may have deleted it by the next call.
         ally = AllyExtension::GetUpdatedAlly(ally);
         const DictionaryRef cell;
         AllyWidgetDataFactory::PopulateAllyData(cell, ally, initiallyHiredByMe);

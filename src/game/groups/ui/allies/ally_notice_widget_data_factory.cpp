@@ -65,6 +65,8 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
     data["time_text"] = LocalizationUtility::TimestampToTimeSince(notice.timestamp);
     HeroWidgetDataFactory::PopulateHeroPreviewData(data, notice.AllyId(), /*isPveHero=*/false);
 
+    // `ALLY_HIRE` means that somebody has hired the player's own hero, and `ALLY_SOLD` that somebody has hired an ally
+    // away from the player.
     if (isRefund || notice.type == NoticeType::ALLY_SOLD) {
         // A notice about a refund contains no user id.
         const std::optional<int> allyUserId = isRefund ? std::nullopt : std::optional(notice.AllyUserId());

@@ -53,7 +53,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     data["has_place"] = AllyService::GetAllyCount() < AllyService::GetAllySlots();
     data["cost_text"] = LocalizationUtility::FormatDecimal(latest->cost, NameOfNumber::M_MILLION);
     data["cost_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
-    // No view shows this value, which is always 0.
+    // This value is for other designs of the views, and is always 0.
     data["value_aid_number"] = 0;
 }
 

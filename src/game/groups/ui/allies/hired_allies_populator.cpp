@@ -34,7 +34,7 @@ private:
     Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
     /// The cell that is shown if the player has no allies.
     const DictionaryRef noAlliesCell{{"cell_identifier", "no_allies"}};
-    AwaitedList list{*this, noAlliesCell};
+    AwaitedList listStatus{*this, noAlliesCell};
     /// The allies that the player had hired when the list was last requested. Allies that were dropped since then stay
     /// in the list, so that the player can hire them again.
     std::vector<Ref<Ally>> hiredAllies;
@@ -65,7 +65,7 @@ void HiredAlliesPopulator::FetchAllies() {
         hiredAllies = packet->allies;
         Refill();
     };
-    const auto call = list.Begin(/*repeat=*/{this, &HiredAlliesPopulator::FetchAllies});
+    const auto call = listStatus.Begin(/*repeat=*/{this, &HiredAlliesPopulator::FetchAllies});
     AllyAPI::GetAllies({this, call.Then(onSuccess)}, {this, call.Failed()}, /*retry=*/true);
 }
 
@@ -78,18 +78,20 @@ void HiredAlliesPopulator::Refill() {
     cells.Add("total_cost",
               {{"total_cost_text", LocalizationUtility::FormatDecimal(stats.totalCost, NameOfNumber::M_MILLION)},
                {"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}});
+    // Shows by how much the allies increase each stat, and the limit of this bonus in a fight.
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
-        cells.Add("bonus", {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
-                            {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
-                            {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
-                                                      AllyStatsInfoExtension::GetMultiplier(stats, stat))},
-                            {"max_drama_amount_text",
-                             BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
+        cells.Add("bonus",
+                  {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
+                   {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
+                   {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
+                                             /*baseValue=*/AllyStatsInfoExtension::GetMultiplier(stats, stat))},
+                   {"max_drama_amount_text",
+                    BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
     }
     cells.Add("header", {{"title", LocalizedString("My allies")}});
     for (const Value& cell : CellsOf(hiredAllies, /*initiallyHiredByMe=*/true))
         cells.Add(cell.AsDictionary());
-    list.SetIsEmpty(hiredAllies.empty());
+    listStatus.SetIsEmpty(hiredAllies.empty());
     if (hiredAllies.empty())
         cells.Add(noAlliesCell);
     widgetData["info_list"] = cells;

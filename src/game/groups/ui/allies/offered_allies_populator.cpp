@@ -20,7 +20,7 @@ private:
     void OnOfferedAlliesUpdate();
     void OnHeroesUpdate();
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
 };
 
 } // namespace
@@ -35,7 +35,7 @@ void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
     Sort(offered, AllyComparer());
     widgetData["ally_list"] = CellsOf(offered);
     widgetData["ally_count"] = offered.size();
-    list.SetIsEmpty(offered.empty());
+    listStatus.SetIsEmpty(offered.empty());
 }
 
 void OfferedAlliesPopulator::OnHeroesUpdate() {
@@ -43,7 +43,7 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     // heroes, which `GetHiredHeroes` returns, so it is enough to compare the numbers.
     if (AllyStore::Instance().offeredAllies.Count() >= HeroStoreUtils::GetHiredHeroes().Count())
         return;
-    const auto call = list.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});
+    const auto call = listStatus.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});
     AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()}, {this, call.Failed()},
                               /*retry=*/true);
 }

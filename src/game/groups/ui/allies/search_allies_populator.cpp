@@ -77,7 +77,7 @@ void SearchAlliesPopulator::OnAlliesUpdate() {
     WriteAllyCount(widgetData);
     widgetData["search_list"] = CellsOf(searchedAllies);
     widgetData["search_count"] = searchedAllies.size();
-    list.SetIsEmpty(searchedAllies.empty());
+    listStatus.SetIsEmpty(searchedAllies.empty());
 }
 
 void SearchAlliesPopulator::OnSearchTabChange(int index) {
@@ -122,9 +122,10 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
-    // Once the player has edited the cost range, a failed search is shown in a message box. Before that, the view
-    // searches by itself, and repeats a failed search as long as the list is empty.
-    const auto call = costRangeEdited ? list.BeginSearch(searchAgain) : list.BeginWithAlertIfFilled(searchAgain);
+    // Both functions show a failure in a message box. But until the player has edited the cost range, the view searches
+    // by itself. While the list is empty, `BeginWithAlertIfFilled` then repeats a failed search instead.
+    const auto call =
+        costRangeEdited ? listStatus.BeginSearch(searchAgain) : listStatus.BeginWithAlertIfFilled(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
@@ -132,7 +133,7 @@ void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
-    const auto call = list.BeginSearch(/*repeat=*/{this, &SearchAlliesPopulator::OnRefresh});
+    const auto call = listStatus.BeginSearch(/*repeat=*/{this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
         {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},
@@ -145,7 +146,7 @@ void SearchAlliesPopulator::ShowFoundAllies(SearchMode mode, const std::vector<R
     if (mode == searchMode)
         searchedAllies = allies;
     else
-        list.Reset();
+        listStatus.Reset();
     OnAlliesUpdate();
 }
 

@@ -47,7 +47,7 @@ private:
 
     SearchMode searchMode = SearchMode::CostRange;
     ListRef searchTabList;
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     std::vector<Ref<Ally>> searchedAllies;
     bool costRangeEdited = false;
 };

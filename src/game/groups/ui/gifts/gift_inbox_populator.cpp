@@ -47,13 +47,13 @@ private:
     using Gifts = std::vector<Ref<GiftRequest>>;
 
     struct Page {
-        explicit Page(GiftInboxPopulator& populator) : list(populator, contents) {}
+        explicit Page(GiftInboxPopulator& populator) : listStatus(populator, contents) {}
 
         Ref<TabWidgetDataHelper> tab;
         DictionaryRef contents;
         /// Maps gift ids to the widget data of their cells, which is reused when the list is refreshed.
         Dictionary<int64_t, DictionaryRef> cells;
-        AwaitedList list;
+        AwaitedList listStatus;
     };
 
     Ref<TabWidgetDataHelper> NewTab(const Page& page, const LocalizedString& title, const std::string& pageAddress,
@@ -168,7 +168,7 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     std::vector<int> senders;
     page.tab->ClearContentList();
     for (const Ref<GiftRequest>& gift : gifts) {
-        const DictionaryRef cell = page.cells[gift->giftId];
+        const DictionaryRef cell = page.cells[gift->giftId]; // Creates the cell if there is none yet.
         GiftWidgetDataFactory::PopulateBaseGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateSender(cell, gift, userPreviews->userPreviews.Get(gift->userId));
@@ -185,7 +185,7 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
             DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
     page.tab->SetTabBadgeCount(total);
     page.contents["has_no_gift"] = total == 0;
-    page.list.SetIsEmpty(total == 0);
+    page.listStatus.SetIsEmpty(total == 0);
     userPreviews->FetchOtherUsersIfNeeded(senders);
 }
 
@@ -209,32 +209,32 @@ void GiftInboxPopulator::RefreshInboxTab() {
 }
 
 void GiftInboxPopulator::LoadMoreInbox() {
-    if (inbox.list.IsUnderWay())
+    if (inbox.listStatus.IsUnderWay())
         return;
     // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the
     // player has accepted or rejected gifts on it.
     const auto loadedCount = static_cast<int>(sortedGiftInbox.size());
-    const int fullPages = std::min(giftInboxPagesLoaded, loadedCount / GIFTS_PER_PAGE);
-    const int offset = fullPages * GIFTS_PER_PAGE;
+    const int shownFullPages = std::min(giftInboxPagesLoaded, loadedCount / GIFTS_PER_PAGE);
+    const int offset = shownFullPages * GIFTS_PER_PAGE;
     if (offset >= MAX_GIFT_INBOX_SIZE)
         return AlertPopupController::Instance().Show(maxGiftInboxTitle, maxGiftInboxMessage,
                                                      LocalizedString("Continue"));
     // Only calls the server if the client has no gifts beyond the next page.
     const bool hasGiftsBeyondNextPage = loadedCount > offset + GIFTS_PER_PAGE;
     if (hasGiftsBeyondNextPage) {
-        giftInboxPagesLoaded = fullPages + 1;
+        giftInboxPagesLoaded = shownFullPages + 1;
         return RefreshInboxTab();
     }
-    const auto onSuccess = [this, fullPages](const Value&) {
-        giftInboxPagesLoaded = fullPages + 1;
+    const auto onSuccess = [this, shownFullPages](const Value&) {
+        giftInboxPagesLoaded = shownFullPages + 1;
         // `OnGiftStateUpdate` has already received the gifts from the store. Don't call it here: if the server has sent
         // no gifts, it would request the page again, and so on without end.
         RefreshInboxTab();
     };
     // No gift can be shown yet, so the placeholder must show that the list is loading.
     if (sortedGiftInbox.empty())
-        inbox.list.Reset();
-    const auto call = inbox.list.BeginWithAlertIfFilled(/*repeat=*/{this, &GiftInboxPopulator::LoadMoreInbox});
+        inbox.listStatus.Reset();
+    const auto call = inbox.listStatus.BeginWithAlertIfFilled(/*repeat=*/{this, &GiftInboxPopulator::LoadMoreInbox});
     GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
                              /*retry=*/true);
 }
@@ -247,7 +247,7 @@ void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     giftHistoryPagesLoaded = 0;
     numConfirmedGifts = 0;
     confirmedGifts.Clear();
-    history.list.Reset();
+    history.listStatus.Reset();
     LoadHistoryPage(/*page=*/0);
 }
 
@@ -266,7 +266,8 @@ void GiftInboxPopulator::LoadHistoryPage(int page) {
         }
         RefreshHistoryTab();
     };
-    const auto call = history.list.BeginWithAlertIfFilled(/*repeat=*/{this, [this, page] { LoadHistoryPage(page); }});
+    const auto call =
+        history.listStatus.BeginWithAlertIfFilled(/*repeat=*/{this, [this, page] { LoadHistoryPage(page); }});
     GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
                             /*retry=*/true);
 }
