@@ -92,7 +92,7 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
         catchUpBackoff.Reset();
         RequestRestOfState();
     };
-    // `RequestState` makes this call.
+    // `RequestState` makes the same call as a resume, because the server answers it with the whole game state.
     const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
@@ -165,8 +165,9 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
     else if (!action)
         ShowAlert(title, notice.text, "Continue");
     else if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
-        confirmations->Show(title, notice.text, action, StartupNoticeExtension::GetSafeActionText(notice),
-                            LocalizedString("Close"));
+        confirmations->Show(title, notice.text, action,
+                            /*confirmText=*/StartupNoticeExtension::GetSafeActionText(notice),
+                            /*cancelText=*/LocalizedString("Close"));
 }
 
 // Tries again after a second, or asks the player to restart the game. In both cases, `resumingConnection` stays true,
@@ -176,8 +177,9 @@ void PelloryApplication::OnResumeFailed(const Value& data, const std::string& me
     const std::string error = RemoteClientUtility::LogFailure(data, message);
     // The answer is complete, but the client can't read one of its members.
     const bool isUnreadable = data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR;
-    const bool wouldFailAgain =
-        isUnreadable || RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data);
+    // The server itself has refused the call, or the HTTP status says that trying again is useless.
+    const bool isRefused = RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data);
+    const bool wouldFailAgain = isUnreadable || isRefused;
     if (wouldFailAgain)
         return ShowRestartPopup(error);
     Logging::LogError("ResumeConnection will retry in 1s...");

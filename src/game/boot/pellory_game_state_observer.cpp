@@ -60,7 +60,7 @@ bool IsNewer(const Row& row, const Row& storedRow) {
 constexpr const char* gameStateKey = "game_state";
 /// The members of the game state that `RememberChanges` doesn't protect from outdated values. Most of their stores have
 /// their own protection. An outdated "world_state" is corrected by the next poll.
-constexpr std::string_view membersProtectedByTheirStores[] = {
+constexpr std::string_view membersWhoseStoresIgnoreOldData[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
     "world_state"};
@@ -87,11 +87,13 @@ void PelloryGameStateObserver::StartObservation() {
     };
     client.AddResponseHook("server_time", {this, storeServerTime}, {this, addTimeToChanges});
     for (const Field& member : FieldsOf<GameState>().All()) {
-        if (std::ranges::find(membersProtectedByTheirStores, member.Key()) == std::end(membersProtectedByTheirStores))
+        if (std::ranges::find(membersWhoseStoresIgnoreOldData, member.Key()) ==
+            std::end(membersWhoseStoresIgnoreOldData))
             RememberChanges(member.Key(), member.Key());
     }
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
         RememberChanges(key, key);
+    // Answers can contain a single research, but the game state lists all of them as "researches".
     RememberChanges("research", "researches");
     // If two players follow each other, "followers" and "followed" contain the same relationship. So
     // `changesSinceRequest` contains the changes to both lists under the same name, "relationships".
@@ -116,7 +118,7 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         // Drops the changes that the server sent before this game state, because the game state already contains them.
         changesSinceRequest.RemoveWhere(
             [this](const std::string&, const Change& change) { return change.time && *change.time < serverTime; });
-        TurnIntoUpdateOfStores(*gameState);
+        MergeNewerChangesInto(*gameState);
         // The answer also contains the player's record and their crew. If the client had already received newer ones,
         // the stores now have the old ones. So this sets the newer record again, and requests the crew again.
         if (const Change* userChange = changesSinceRequest.Find("user"))
@@ -133,7 +135,7 @@ void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, con
         if (!awaitedRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
         changesSinceRequest.Set(changeName, {.value = newValue});
-        // An answer may contain only some of the rows. `TurnIntoUpdateOfStores` replaces only these.
+        // An answer may contain only some of the rows. `MergeNewerChangesInto` replaces only these.
         if (newValue.IsDictionary()) {
             for (const auto& [id, row] : newValue.AsDictionary())
                 changesSinceRequest.Set(changeName + "." + id, {.value = row});
@@ -142,7 +144,7 @@ void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, con
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(memberKey, {this, onChange});
 }
 
-void PelloryGameStateObserver::TurnIntoUpdateOfStores(GameState& state) {
+void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
     // Replaces the rows in the game state that have changed since the request by those in the store. Also removes the
     // whole member from `changesSinceRequest`, so that the loop at the end skips it.
     const auto takeNewerRows = [this](const std::string& name, auto&& rows, const auto& storedRows) {

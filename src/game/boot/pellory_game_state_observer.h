@@ -45,7 +45,7 @@ private:
     /// Turns a whole game state into an update, because the stores only accept updates: they keep all rows that an
     /// update lacks. So this adds a null for each row that no longer exists. Where the stores have newer values, it
     /// takes those.
-    void TurnIntoUpdateOfStores(GameState& state);
+    void MergeNewerChangesInto(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.
     std::optional<DictionaryRef> awaitedRequest;

@@ -212,9 +212,10 @@ void PollController::OnActiveGroupIdUpdate() {
     PerformActionRecordPoll();
 }
 
-void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousNotices) {
+void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousByChangedId) {
     HashSet<NoticeType> arrivedTypes;
-    for (const auto& [id, previous] : previousNotices) {
+    // `previous` is null if the notice is new.
+    for (const auto& [id, previous] : previousByChangedId) {
         const Ref<Notice> notice = NoticesOfDefaultCategory().Get(id);
         if (notice && notice.Get() != previous.Get())
             arrivedTypes.Add(notice->type);
@@ -245,6 +246,7 @@ void PollController::UpdateIapSubscriptionRoutine() {
 void PollController::StartFallbackPolling() {
     if (!fallbackPollingRoutines.empty())
         return;
+    // In these names, a "shard" is a world, and a "clan" is a crew.
     fallbackPollingRoutines = {
         StartRoutine(PollRepeatedly(&PerformNoticePoll, &GameConfig::noticesPollPeriod)),
         StartRoutine(PollRepeatedly([] { PerformChatPoll(); }, &GameConfig::chatPollPeriod)),

@@ -75,7 +75,7 @@ private:
     void OnSubscriptionUpdate();
     void OnGameConfigUpdate();
     void OnActiveGroupIdUpdate();
-    void OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousNotices);
+    void OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousByChangedId);
     void OnPromotionsQueuedUpdate();
     void UpdateIapSubscriptionRoutine();
 

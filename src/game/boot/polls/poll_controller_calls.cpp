@@ -139,7 +139,8 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
-// Returns whether `PollWorldRepeatedly` should wait for a whole period before it polls again.
+// Returns false if the camera moves too fast for a poll, or if all segments have already been polled. In the first
+// case, `PollWorldRepeatedly` soon tries again. The second case never occurs there.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool shouldPoll = RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.

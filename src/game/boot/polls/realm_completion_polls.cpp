@@ -138,8 +138,9 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     if (!listener)
         return Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollWhenTrackerIsRemoved);
-    const bool hasLaterState = IsMarchPolled(*listener->Expected().As<March>());
-    if (hasLaterState)
+    // `IsMarchPolled` compares the march that the listener knows with the one in the store.
+    const bool hasChangedSince = IsMarchPolled(*listener->Expected().As<March>());
+    if (hasChangedSince)
         listener->Update({this, poll}, march, pollWhenTrackerIsRemoved);
 }
 
@@ -159,11 +160,11 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     };
 
     if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
-        const Ref<Activity> expected = listener->Expected().As<Activity>();
-        const bool hasLaterState = IsActivityPolled(*expected);
-        if (hasLaterState)
+        const Ref<Activity> lastKnown = listener->Expected().As<Activity>();
+        const bool hasChangedSince = IsActivityPolled(*lastKnown);
+        if (hasChangedSince)
             listener->Update({this, poll}, activity, {this, pollWhenTrackerIsRemoved});
-        const bool hasJustReceivedEndTime = !expected->endTime && activity->endTime;
+        const bool hasJustReceivedEndTime = !lastKnown->endTime && activity->endTime;
         if (!hasJustReceivedEndTime)
             return;
     } else {
@@ -173,7 +174,7 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     // The fight may already have ended when the client hears of its end time, so the report may already exist.
     if (IsReportMissing(*activity)) {
         const float delay = GetReportPollDelay(*activity);
-        ScheduleReportPoll({activity->objectId, activity, delay}, delay);
+        ScheduleReportPoll({.id = activity->objectId, .expected = activity, .backOff = delay}, delay);
     }
 }
 
@@ -246,15 +247,16 @@ void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> know
 void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Site>& knownSite) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
     const Ref<EncounterReport> report = FindReportOf(*activity);
+    const auto isSiteUnchanged = [knownSite] { return !IsSitePolled(knownSite); };
     if (!report) {
         const PollAttempt next = attempt.Next();
         ScheduleReportPoll(next, next.backOff, knownSite);
-    } else if (!IsSitePolled(knownSite)) {
-        // Waits until the fight is safely over, but at most for `maxSitePollDelay`. If the fight has already ended, the
-        // time is negative, and the poll runs at once.
+    } else if (isSiteUnchanged()) {
+        // The report can arrive before the fight ends. So this waits until the fight is safely over, but at most for
+        // `maxSitePollDelay`. If the fight has already ended, the time is negative, and the poll runs at once.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
         After(std::min(2 * timeLeft, maxSitePollDelay), [=] {
-            if (!IsSitePolled(knownSite))
+            if (isSiteUnchanged())
                 PollSiteOf(*activity, knownSite);
         });
     }

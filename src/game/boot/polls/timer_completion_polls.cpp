@@ -97,7 +97,7 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
-    // The routines that polled quests have ended with the last observation.
+    // If this class has observed before, its routines that polled quests ended when it stopped.
     questTypesBeingPolled.Clear();
     observeAndRun(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
                   CityStore::Instance().userConstructions);
@@ -179,6 +179,7 @@ void TimerCompletionPolls::OnCompetitionsUpdate() {
     if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
         listener->Update({this, &TimerCompletionPolls::PollCompetitions}, instance);
     } else {
+        // Polls after a random delay, so that the players don't all poll at the same time.
         Listen(tracker, {this, &TimerCompletionPolls::PollCompetitionsWithJitter},
                {tracker->Id(), instance, DEFAULT_INITIAL_BACKOFF});
     }

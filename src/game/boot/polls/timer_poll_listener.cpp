@@ -33,7 +33,8 @@ void TimerPollListener::OnStateUpdate(TimerState state) {
         polledFinishTime = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {
-        // Comes first, because the callback may listen to the same tracker again.
+        // Comes first, because the callback may listen to the same tracker again. The memory of this listener is only
+        // freed after this function.
         Destroy();
         callbackOnClean.InvokeIfSet(attempt);
     }

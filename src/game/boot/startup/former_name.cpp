@@ -22,12 +22,14 @@ void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
     const std::string& serverName = server->refreshTokenPrefix;
     // Only the embedded server has this name. For other servers, earlier builds only stored the login.
-    const std::string& formerServerName = LaunchSettings::formerServerName;
-    const bool isEmbeddedServer = !formerServerName.empty();
-    const std::vector<std::string> formerLoginKeys = isEmbeddedServer
-                                                         ? std::vector{formerServerName + "@_", formerServerName + "_"}
-                                                         : std::vector{server->formerName + "_"};
-    // `Rename` replaces a prefix, which several keys can have.
+    const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
+    const bool isEmbeddedServer = !formerEmbeddedName.empty();
+    // The earlier builds stored the login for the embedded server under one of two names.
+    const std::vector<std::string> formerLoginKeys =
+        isEmbeddedServer ? std::vector{formerEmbeddedName + "@_", formerEmbeddedName + "_"}
+                         : std::vector{server->formerName + "_"};
+    // `Rename` replaces a prefix, which several keys can have. A second login for the same server was stored under the
+    // `NameOfNextValue` of the first.
     KeyValueStore& secrets = DeviceStorage::Secrets();
     for (const std::string& formerKey : formerLoginKeys) {
         secrets.Rename(formerKey, serverName + "_");
@@ -36,8 +38,8 @@ void RenameDataOfEarlierBuilds() {
     if (!isEmbeddedServer)
         return;
     secrets.Rename("apple_identity", serverName + "_apple_identity");
-    DeviceStorage::Preferences().Rename(formerServerName + ":", serverName + ":");
-    MoveUnlessPresent("TechTreeStore-" + formerServerName, TechTreeStore::PatchedTechTreePath());
+    DeviceStorage::Preferences().Rename(formerEmbeddedName + ":", serverName + ":");
+    MoveUnlessPresent("TechTreeStore-" + formerEmbeddedName, TechTreeStore::PatchedTechTreePath());
     MoveUnlessPresent("app_store_orders.json",
                       DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"));
 }

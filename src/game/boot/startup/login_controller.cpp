@@ -98,9 +98,9 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     const bool hasHome = AuthStore::Instance().ProcessLoginPacket(*packet);
     if (hasHome) {
         loginPacket = packet;
+        const std::string& serverName = PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation;
         // Registers itself as the singleton.
-        New<BaseUserKeyValueStorage>(PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation,
-                                     packet->user->userId);
+        New<BaseUserKeyValueStorage>(serverName, packet->user->userId);
         splashController->SetUsername(packet->user->username);
         continueLogin = {this, &LoginController::OnLoginPacketProcessed};
     } else {

@@ -51,7 +51,8 @@ void CleanSplashViews() {
     }
 }
 
-// Logs a change of the engine's version, and remembers the new version.
+// Logs a change of the engine's version, and remembers the new version. The engine is part of the application, and has
+// the same version.
 void RememberEngineVersion() {
     PreferenceStore& preferences = PreferenceStore::Instance();
     const std::string currentVersion = ApplicationVersion();
@@ -67,11 +68,13 @@ void RememberEngineVersion() {
 Routine LoginController::Begin() {
     narrativeIntro->SetActive(false);
     splashController->SetState(SplashController::SplashState::NORMAL);
+    // Chooses the texts that are shown while the game loads.
     loadingDisplaySetting->RandomizeCurrentSequence();
     splashController->SetLoadingBarValue(
         /*startValue=*/0, /*targetValue=*/loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage);
 
-    if (PreferenceStore::Instance().ClearTechTree()) {
+    const bool mustClearTables = PreferenceStore::Instance().ClearTechTree();
+    if (mustClearTables) {
         PreferenceStore::Instance().SetClearTechTree(false);
         SetLoadingText(loadingDisplaySetting->clearLocalTechTree, Display::STAGE_INITIALIZE_TECH_TREE);
         Logging::Log("Start clearing local tech tree data");
@@ -135,7 +138,8 @@ Routine LoginController::DownloadTables() {
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);
 
-    // Continues as soon as there are tables, even if they have not been written to the cache yet.
+    // Applies the downloaded tables. Continues as soon as there are tables, even if they have not been written to the
+    // cache yet.
     const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
     if (TechTreeStore::TryTables())

@@ -137,7 +137,7 @@ void ChatStore::OnGroupTopicUpdate(const Ref<GroupTopic>& topic) {
 
 void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
     const int newGroupId = membership ? membership->groupId : 0;
-    const bool isFirstUpdate = !groupId;
+    const bool isFirstUpdate = !groupId.has_value();
     const bool isInNoCrew = newGroupId == 0;
     // Removes the crew chat even if the player was in no crew before, because it may still contain a message to an
     // earlier crew. This happens if the player sent a message and left that crew before the server's answer arrived.

@@ -87,8 +87,8 @@ void NoticePollController::Poll(bool isForGap) {
                             receivedCountAtCall = store.noticesReceivedCount](const Value&) {
         endPoll();
         // The server has answered the request for all missing notices. Notices that are still missing no longer exist
-        // there, so this stops asking for them. If notices have arrived since the call, the client may have found other
-        // gaps, which stay.
+        // there, so this stops asking for them. If notices have arrived since the call, with this answer or before it,
+        // the client may have found other gaps. These stay, and `OnNoticesUpdate` asks for them later.
         NoticeStore& store = NoticeStore::Instance();
         if (store.noticesReceivedCount > receivedCountAtCall)
             store.GiveUpMissingNotices(missingIdsAtCall);

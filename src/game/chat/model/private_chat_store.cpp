@@ -14,10 +14,11 @@ namespace Pellory {
 
 PrivateChatStore::PrivateChatStore() {
     storeTrx.AddAll(users, previewsByUser, privateMessageIdListByUser, privateMessageIdList, unreadCountsByUser);
-    const auto pruneAfterTransaction = [this](const Previews&) { PruneUsers(); };
+    // Runs after all hooks of an answer.
+    const auto removeUsersWithoutPreview = [this](const Previews&) { PruneUsers(); };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
-        {this, pruneAfterTransaction});
+        {this, removeUsersWithoutPreview});
     MirrorMember("private_message_unread_count", totalUnreadCount);
     // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
     // were added. `PrivateChatToastProducer` must see new messages in that list first. Otherwise it could take them for

@@ -51,8 +51,8 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
             fromOthers += unreadCount;
     }
     // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
-    // from players who aren't friends, so these are subtracted. If it didn't count them, `fromFriends` is the better
-    // number.
+    // from players who aren't friends, so these are subtracted. If the total doesn't contain those messages,
+    // `fromFriends` is the better number.
     const int total = store.totalUnreadCount;
     const int totalWithoutOthers = total - fromOthers;
     return std::min(total, std::max(totalWithoutOthers, fromFriends));

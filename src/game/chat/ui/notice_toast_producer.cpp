@@ -78,9 +78,10 @@ void NoticeToastProducer::StartProducing() {
 }
 
 void NoticeToastProducer::OnNoticesChanged(NoticeCategory category,
-                                           const Dictionary<int, Ref<Notice>>& previousNotices) {
+                                           const Dictionary<int, Ref<Notice>>& previousByChangedId) {
     if (BaseApplication::Instance().LoginCompleted()) {
-        for (const auto& [id, previous] : previousNotices) {
+        // `previous` is null if the notice is new.
+        for (const auto& [id, previous] : previousByChangedId) {
             const Ref<Notice> notice = NoticeStore::Instance().notices.at(category).Get(id);
             if (notice && !IsSentAgain(*notice, previous) && NoticeExtension::IsUnread(*notice))
                 ProduceToastForNotice(*notice);

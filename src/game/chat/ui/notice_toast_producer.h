@@ -13,7 +13,7 @@ public:
     void StartProducing() override;
 
 private:
-    static void OnNoticesChanged(NoticeCategory category, const Dictionary<int, Ref<Notice>>& previousNotices);
+    static void OnNoticesChanged(NoticeCategory category, const Dictionary<int, Ref<Notice>>& previousByChangedId);
     static void ProduceToastForNotice(const Notice& notice);
     static void MarkDefaultNoticesRead();
 };

@@ -41,6 +41,7 @@ void PrivateChatToastProducer::StartProducing() {
     observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
 }
 
+// When new messages arrive, this runs after `ProduceToastsForMessages`.
 void PrivateChatToastProducer::UpdateLastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
     // The messages from before this moment get no toasts.

@@ -8,7 +8,7 @@ namespace {
 
 /// Deletes the login under this key. Each login that is stored behind it moves up by one key, so that no key in between
 /// stays empty.
-void DeleteLogin(KeyValueStore& secrets, std::string key) {
+void ReplaceByNextLogin(KeyValueStore& secrets, std::string key) {
     for (; secrets.Contains(SecretVault::NameOfNextValue(key)); key = SecretVault::NameOfNextValue(key))
         secrets.Set(key, secrets.Get(SecretVault::NameOfNextValue(key)));
     secrets.Remove(key);
@@ -16,7 +16,8 @@ void DeleteLogin(KeyValueStore& secrets, std::string key) {
 
 } // namespace
 
-// `LoginController` calls this if the server has refused the login that was tried, or if that login has no home.
+// `LoginController` calls this if the server has refused the login that was tried, or if that login has no home. The
+// device can have several logins. `NameOfNextValue` turns the key of one login into that of the next.
 bool AuthStore::TryOtherLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(triedKey);
@@ -25,7 +26,7 @@ bool AuthStore::TryOtherLogin() {
     // After a refusal, `LoginController` has dropped the refresh token.
     const bool wasRefused = !RefreshToken();
     if (wasRefused)
-        DeleteLogin(secrets, triedKey);
+        ReplaceByNextLogin(secrets, triedKey);
     else
         triedKey = nextKey;
     UseStoredToken(triedKey);

@@ -132,6 +132,7 @@ ConfigStore::ResourcePrice ConfigStore::ConvertSecondsToResources(int64_t second
     using enum ResourceInfo::Type;
     ResourcePrice price;
     for (const ResourceInfo::Type type : {RES1, RES2, RES3}) {
+        // A resource without a curve isn't part of the price.
         const std::vector<TimePricePoint>* curve = Pricing().timeResourcePrices.Find(type);
         price.Add(type, curve && seconds > 0 ? EvaluateCurve(*curve, seconds) : 0);
     }

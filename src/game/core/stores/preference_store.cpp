@@ -8,6 +8,7 @@
 namespace Pellory {
 namespace {
 
+/// The times at which the game last asked the player to review it in the app store.
 using ReviewDatesBySlot = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
@@ -28,6 +29,7 @@ ReviewDatesBySlot LatestReviewDates(const ReviewDatesBySlot& slots, int count) {
 PreferenceStore::PreferenceStore() {
     InitializeMap<std::string>(MINI_GAME_DATA);
     InitializeMap<int64_t>(KEY_REVIEW_SLOTS_DICTIONARY);
+    // "Vantle" is the engine.
     InitializeStringCache(LAST_VANTLE_VERSION_KEY);
     InitializeBoolCache(CLEAR_TECH_TREE_KEY, /*defaultValue=*/false);
     InitializeFloatCache(KEY_MASTER_VOLUME_AMOUNT, DEFAULT_MASTER_VOLUME_AMOUNT);

@@ -23,13 +23,13 @@ TimeSyncStore::TimeSyncStore() {
 void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     const auto& [lastSyncServerTime, lastSyncClientTime] = sync;
     const bool wasSynced = std::exchange(isSynced, true);
-    const TimeSpan newDifference = lastSyncClientTime - lastSyncServerTime;
-    const TimeSpan setback = newDifference - ClientServerTimeDifference();
+    const TimeSpan clientIsAheadBy = lastSyncClientTime - lastSyncServerTime;
+    const TimeSpan setback = clientIsAheadBy - ClientServerTimeDifference();
     // An answer that was long under way seems to set the server's clock back by a few seconds. It is ignored, because
     // timers that have just ended would run again.
     if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < MAX_ANSWER_DELAY)
         return;
-    clientServerTimeDifference = newDifference;
+    clientServerTimeDifference = clientIsAheadBy;
     clientServerLocalTimeDifference = lastSyncClientTime.ToLocalTime() - lastSyncServerTime;
 }
 

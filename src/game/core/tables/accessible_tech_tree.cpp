@@ -21,7 +21,7 @@ ContentForView(const std::shared_ptr<StringsTechTree>& table) {
     return {table, &table->generic};
 }
 
-// The `TechTreeView` of the unfoldings contains all levels of an unfolding under its key.
+// The code looks up unfoldings by their key, and finds all levels of an unfolding there.
 auto ContentForView(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
     const auto unfoldingsByKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
     for (const Ref<Unfolding>& unfolding : *table) {

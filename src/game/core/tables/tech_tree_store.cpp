@@ -52,6 +52,7 @@ Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
 Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     // Waits until the earlier update has written the tables to the cache, because they must not change meanwhile.
     co_await Until([&] { return earlierUpdateTask->IsDone(); });
+    // The language decides whether the new tables are merged into the old ones or replace them.
     co_await AwaitLanguageOrTimeout();
     isUpdateTaskWaiting = false;
     if (!pending.tables->techTreeLanguage) {
@@ -68,6 +69,7 @@ Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);
+    // A partial update lacks some tables. If the cache had its version, the server would never send these.
     if (!update.tables->isPartial)
         co_await SerializeAsync();
     InvokeTechTreeUpdatedEvent();

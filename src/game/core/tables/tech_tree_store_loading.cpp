@@ -56,7 +56,8 @@ Ref<Task> TechTreeStore::Deserialize(StatusCallback onStatus) {
 Routine TechTreeStore::Load(StatusCallback reportStatus) {
     ResetTechTreeData();
     co_await LoadCached(reportStatus);
-    if (techTree)
+    const bool hasCachedTables = techTree != nullptr;
+    if (hasCachedTables)
         reportStatus(deserializingPatchedDataSuccess);
     else if (!LocalizationService::IsEnabled() && BaseApplication::Instance().ServerConfiguration()->useBundledTechtree)
         co_await LoadBundled(reportStatus);

@@ -44,11 +44,11 @@ const std::vector<TechTreeTable>& TechTreeTable::All() {
 }
 
 bool TechTreeTable::IsPresent(const TechTree& tables) const {
-    return Visit([](const auto& table) { return table != nullptr; }, tables);
+    return VisitThisTable([](const auto& table) { return table != nullptr; }, tables);
 }
 
 int TechTreeTable::Count(const TechTree& tables) const {
-    return Visit([](const auto& table) { return table ? CountOf(*table) : 0; }, tables);
+    return VisitThisTable([](const auto& table) { return table ? CountOf(*table) : 0; }, tables);
 }
 
 void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
@@ -56,7 +56,7 @@ void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
         if (!table)
             table = std::make_shared<Content>();
     };
-    Visit(create, tables);
+    VisitThisTable(create, tables);
 }
 
 ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate& update) const {
@@ -74,7 +74,7 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
     };
     const auto storeTable = [this, &update](const ReceivedTable& received) {
         const auto copyTable = [](const auto& source, auto& target) { target = source; };
-        Visit(copyTable, *received.tables, *update.tables);
+        VisitThisTable(copyTable, *received.tables, *update.tables);
         update.NoteOutcome(name, received.error);
     };
     return {&owner, readTable, storeTable};

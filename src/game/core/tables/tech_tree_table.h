@@ -63,7 +63,7 @@ private:
 
     /// Calls `action` once, with this table from each of the `trees` as arguments.
     template <class Action, class... Trees>
-    auto Visit(Action action, Trees&... trees) const {
+    auto VisitThisTable(Action action, Trees&... trees) const {
         switch (member) {
 #define TABLE(member, ...)                                                                                             \
     case Member::member: return action(trees.member...);

@@ -86,13 +86,13 @@ void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
     const auto merge = [this](const auto& table, const auto& changes) {
         constexpr bool isDictionary = requires { TechTreeMerge::ReplaceEntries(*table, *changes, false); };
         if constexpr (isDictionary) {
-            const bool keepsNoInnerEntries = mergeRule == MergeRule::OneLevel;
-            if (keepsNoInnerEntries)
+            const bool replacesWholeRows = mergeRule == MergeRule::OneLevel;
+            if (replacesWholeRows)
                 return TechTreeMerge::ReplaceEntries(*table, *changes, /*removeNullOrEmpty=*/false);
         }
         TechTreeMerge::Merge(*table, *changes, mergeRule == MergeRule::RemoveNullOrEmpty);
     };
-    Visit(merge, current, update);
+    VisitThisTable(merge, current, update);
 }
 
 } // namespace Pellory

@@ -240,10 +240,8 @@ void ChatDialogPopulator::PopulateChannels() {
         tabs.Add(item);
         PopulateCharacterCount(channel);
         PopulateCategories(channel);
-        if (channel == Channel::PrivateMessage)
-            inboxStatus.Add(item.At("contents").AsDictionary());
-        else
-            messageListStatus.Add(ContentsOf(channel));
+        AwaitedList& status = channel == Channel::PrivateMessage ? inboxStatus : messageListStatus;
+        status.Add(ContentsOf(channel));
     }
     widgetData["channel_list"] = tabs;
     UpdateTabData(tabs);
@@ -357,6 +355,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
     contents["is_empty"] = previews.IsEmpty();
+    // If the list is empty, this decides whether the view says so, or shows that it is still loading.
     inboxStatus.SetIsEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }

@@ -153,9 +153,11 @@ void PrivateChatPopulator::Poll() {
     const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
-    const auto call = messageListStatus.Begin({this, &PrivateChatPopulator::Poll});
-    PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId, {this, call.Then(onMessages)},
-                                {this, call.Failed(logFailure)}, /*retry=*/false);
+    // The first poll requests the whole conversation, because the store may contain only its latest messages.
+    const std::optional<int> knownId = initialPoll ? std::nullopt : lastId;
+    const auto call = messageListStatus.Begin(/*repeat=*/{this, &PrivateChatPopulator::Poll});
+    PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.Then(onMessages)}, {this, call.Failed(logFailure)},
+                                /*retry=*/false);
 }
 
 void PrivateChatPopulator::OnOtherUserUpdate() {

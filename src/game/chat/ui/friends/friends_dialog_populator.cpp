@@ -64,8 +64,7 @@ private:
 
     int RefreshList(Tab tab);
     void PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& other) const;
-    /// Returns whether the player in this cell is a friend.
-    bool PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const;
+    void PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const;
     void PopulateSelection(const DictionaryRef& cell, int userId, bool isFriend) const;
     static void PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group);
 
@@ -240,7 +239,7 @@ void FriendsDialogPopulator::PopulateItem(const DictionaryRef& cell, Tab tab, co
     PopulateGroup(cell, preview ? preview->groupInfo : nullptr);
 }
 
-bool FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const {
+void FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const {
     const User& user = *found->user;
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(user.userId);
     const bool isFriend = other && RelationshipExtension::IsFriend(*other);
@@ -254,7 +253,6 @@ bool FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const
     RelationshipWidgetDataFactory::PopulateFriendParams(cell, user.userId);
     PopulateSelection(cell, user.userId, isFriend);
     PopulateGroup(cell, found->groupInfo);
-    return isFriend;
 }
 
 void FriendsDialogPopulator::PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group) {
@@ -287,7 +285,8 @@ bool FriendsDialogPopulator::RefreshSearch() {
     bool hasFoundFriend = false;
     for (const Ref<OtherUser>& found : search.Found()) {
         const DictionaryRef cell = searchCells[found->user->userId];
-        hasFoundFriend |= PopulateSearchItem(cell, found);
+        PopulateSearchItem(cell, found);
+        hasFoundFriend |= cell["is_friend"].As<bool>();
         page.tab->AddContentListItem(cell);
     }
     page.tab->SetTabBadgeCount(0);
@@ -387,8 +386,8 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     OnUsernameChanged(text);
     const bool wasSearching = std::exchange(showSearchResults, !text.empty());
-    // If one search follows another, the old results stay until the new ones arrive. Otherwise the list changes at
-    // once.
+    // If one search follows another, the old results stay until the new ones arrive. Otherwise `Clear` refills the list
+    // at once.
     const bool isNextSearch = wasSearching && showSearchResults;
     if (!isNextSearch)
         search.Clear();

@@ -61,6 +61,7 @@ void ReportContextInputPopulator::OnInputReportContext(const std::string& contex
 
 void ReportContextInputPopulator::OnSubmitReportContext(const std::string& context) {
     const int length = Utf16Length(context);
+    // Both texts name the usual limits, even if the server has set others.
     if (length < reportContextMinLength)
         return ShowToast("Please provide us more context.\nMinimum 10 characters");
     if (length > reportContextMaxLength)
@@ -87,7 +88,7 @@ void ReportContextInputPopulator::Send(const std::string& context) {
         ShowFailure();
     }
     ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerModal());
-    // Deselects the message.
+    // This callback also deselects the message.
     onMessagesUpdated.InvokeIfSet();
 }
 
