@@ -86,6 +86,7 @@ void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dicti
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
+    // This call needs no `ExactlyOnce`, because it uses up the ticket.
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", ticketId},
           {"hero_type", heroType},

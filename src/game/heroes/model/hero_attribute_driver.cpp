@@ -58,8 +58,8 @@ void AddTierAttributes(AttributesBySource& totals, const HeroTier& tier, const U
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
         AddSkillAttributes(totals, *skill, hero.heroRank);
     // If the player no longer owns the hero, only the relics stop counting.
-    const int countedRelics = hero.active ? hero.relicsFilled : 0;
-    for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, countedRelics))
+    const int countedRelicBits = hero.active ? hero.relicsFilled : 0;
+    for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, countedRelicBits))
         AddAttribute(totals[SourceTypeOf(grant->isGlobal)], name, grant->value);
 }
 
@@ -109,6 +109,7 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     const bool wasOwned = writtenSourceTypes.Contains(heroType);
     if (!isOwned && !wasOwned)
         return;
+    // A hero whom the player has lost can still be in the store. Only their relics then stop granting attributes.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
         std::exchange(writtenSourceTypes[heroType], attributes.Keys());

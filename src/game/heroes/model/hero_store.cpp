@@ -85,6 +85,7 @@ void HeroStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
     if (gameState.userHeroes)
         OnUserHeroUpdate(*gameState.userHeroes);
+    // A game state without one of the next two timers means that this timer isn't running.
     OnHeroTierTimerUpdate(gameState.heroTierTimer);
     OnHeroRankTimerUpdate(gameState.heroRankTimer);
     if (gameState.heroHealingTimers)

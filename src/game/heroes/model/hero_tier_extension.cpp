@@ -25,12 +25,12 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
     // Ignores ranks that require no tier, because they don't depend on the hero's tier.
-    int highestRank = 0;
+    int highestUnlockedByTier = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsActiveRow(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
-            highestRank = std::max(highestRank, rankNumber);
+            highestUnlockedByTier = std::max(highestUnlockedByTier, rankNumber);
     }
-    return highestRank;
+    return highestUnlockedByTier;
 }
 
 std::vector<Ref<Skill>> HeroTierExtension::GetSkills(int heroType, int heroTier) {

@@ -102,10 +102,11 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         if (!level)
             continue;
-        const bool improvesAtNextRank = level->heroRank == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level);
+        const int lastRankOfLevel = level->heroRank;
+        const bool improvesAtNextRank = lastRankOfLevel == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level);
         if (improvesAtNextRank)
             return level;
-        if (level->heroRank > hero.heroRank && (!firstToImprove || level->heroRank < firstToImprove->heroRank))
+        if (lastRankOfLevel > hero.heroRank && (!firstToImprove || lastRankOfLevel < firstToImprove->heroRank))
             firstToImprove = level;
     }
     // If there is no such skill, the player can look forward to one that a later tier unlocks.

@@ -69,6 +69,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
+        // Has no effect if the carousel already has this handler.
         carousel->AddModelAvailableHandler({this, &RazezeDetailContent::CreateCharacter});
     }
     observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &RazezeDetailContent::OnUserHeroUpdate});
@@ -139,7 +140,7 @@ Vector3 RazezeDetailContent::RestPosition() const {
 
 void RazezeDetailContent::ResetPosition() {
     if (heroActor)
-        StopInResetTweens(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
+        RememberForReset(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
 }
 
 // Idle animations and expressions
@@ -196,19 +197,19 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     glow->SetColor(fx.glowColor.WithAlpha(0));
     heroActor->SetAnimation(fx.animation);
     SetExpression(SMILE_EXPRESSION_INDEX, smileExpressionTarget, expressionDuration);
-    StopInResetTweens(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
-                          .WithDelay(glowInDelay)
-                          .OnComplete({this, &Self::ResetLevelUpFx}));
+    RememberForReset(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
+                         .WithDelay(glowInDelay)
+                         .OnComplete({this, &Self::ResetLevelUpFx}));
     if (fx.particles)
         fx.particles->Play();
-    StopInResetTweens(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
+    RememberForReset(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
 }
 
 void RazezeDetailContent::ResetLevelUpFx() {
     const auto fadeOut = [this] {
-        StopInResetTweens(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
+        RememberForReset(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
     };
-    StopInResetTweens(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
+    RememberForReset(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
     StartIdling();
 }
 
@@ -216,7 +217,7 @@ void RazezeDetailContent::SetGlow(float intensity) {
     glow->SetColor(glow->GetColor().WithAlpha(intensity));
 }
 
-void RazezeDetailContent::StopInResetTweens(const Tween& tween) {
+void RazezeDetailContent::RememberForReset(const Tween& tween) {
     // Forgets the tweens that have already ended. They convert to false.
     std::erase_if(finishTweens, std::logical_not());
     finishTweens.push_back(tween);
@@ -237,6 +238,7 @@ void RazezeDetailContent::HideMainUi() {
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
     ResetPosition();
+    // The level-up view shows the carousel's background, which gets the same picture as this page.
     carousel->SetBackground(currentImageBackground->GetSprite());
     carousel->SetupCanvas(razezeDetailsCamera);
     Tweens::Scale(*backgroundTransform, backgroundFinalScale, backgroundScaleDuration)

@@ -80,7 +80,7 @@ private:
 
     void MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete = {});
     /// Remembers the running tween, so that `ResetTweens` stops it.
-    void StopInResetTweens(const Tween& tween);
+    void RememberForReset(const Tween& tween);
     void ResetTweens();
 
     Handle<Camera> razezeDetailsCamera;

@@ -55,6 +55,7 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     };
     data["roomy_level_count"] = hero.level;
     data["roomy_next_lv"] = hero.level + 1;
+    // Here, "roomy_level_number" is the experience. It counts the player's items, and so do both bars.
     const float barWithItems = Clamp01(shareOfLevel(progressWithItems));
     data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
     data["roomy_level_bar"] = barWithItems;
@@ -134,10 +135,12 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     if (!hero)
         return;
     // At the level cap, there is nothing to give. The player is then only told why the hero can't improve.
-    Dictionary<int, int64_t> items;
-    if (hero->levelExperienceEnd)
-        items = GetMinimumFoodMap(*hero->levelExperienceEnd - hero->experience);
-    GiveExperienceItems(*hero, items);
+    Dictionary<int, int64_t> neededItems;
+    if (hero->levelExperienceEnd) {
+        const int64_t missingExperience = *hero->levelExperienceEnd - hero->experience;
+        neededItems = GetMinimumFoodMap(missingExperience);
+    }
+    GiveExperienceItems(*hero, neededItems);
 }
 
 void HeroLevelUp::UpgradeToMax(int heroType) {
@@ -148,7 +151,8 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
         GiveExperienceItems(*hero, items);
 }
 
-/// The player may own too few of these items. `UIHeroService::LevelHero` then shows where to get more.
+/// Returns how many of the least valuable experience item are needed. The player may own too few of them.
+/// `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));

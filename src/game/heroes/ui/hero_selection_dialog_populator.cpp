@@ -33,6 +33,7 @@ void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
 }
 
 void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
+    // Closes the bubble of the hero who was selected before.
     OnChildClearingInteraction();
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)

@@ -116,6 +116,7 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) 
         PopulateNextTier(data, hero, *currentTier, *nextTier);
         data["tier_up_info_params"] = detail.TierInfoParams(hero);
     }
+    // This widget updates itself. `PopulateTimer` fills the others, and repeats that at each tick.
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(RunningTierUpTimer(hero.heroType));
     PopulateTimer(hero.heroType);
 }

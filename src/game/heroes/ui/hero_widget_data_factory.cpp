@@ -28,8 +28,8 @@ struct CardFace {
     std::string thumbnail;
     std::string picture;
     int level = 1;
-    int tier = 0;
-    int stars = 1;
+    /// Not set for a hero whom the player doesn't own. The card then shows tier 0, but one star.
+    std::optional<int> tier;
     float health = 1;
     std::optional<int> rarity;
 };
@@ -42,8 +42,8 @@ void PopulateCardFace(const DictionaryRef& data, const CardFace& face) {
     data["roomy_img_address"] = face.picture;
     data["roomy_level_number"] = face.level;
     data["roomy_level"] = face.level;
-    data["roomy_tier_number"] = face.tier;
-    data["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(face.stars);
+    data["roomy_tier_number"] = face.tier.value_or(0);
+    data["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(face.tier.value_or(1));
     data["roomy_rarity_frame_img"] = "Roomy_rarity_frame";
     data["roomy_stress_level"] = face.health;
     data["roomy_stamina_level"] = 0;
@@ -103,7 +103,6 @@ void HeroWidgetDataFactory::PopulateHeroCardData(const DictionaryRef& data, cons
                             .picture = tier->displayedAsset,
                             .level = hero.level,
                             .tier = hero.heroTier,
-                            .stars = hero.heroTier,
                             .health = UserHeroExtension::GetHealthPercentage(hero),
                             .rarity = techTreeHero->rarity});
     // Without an address of its own, the background of "Razeze_Full_01" is "Razeze_Background_01".
@@ -142,7 +141,8 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data
     const Ref<UserHero> hero = FindUserHero(heroType);
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     data["can_hire"] = canHire;
-    if (hero && !canHire) {
+    const bool showsOwnedShards = hero && !canHire;
+    if (showsOwnedShards) {
         PopulateShards(data, *hero);
     } else {
         // The player has no shards of this hero yet. Or the hero can be hired, and the card doesn't show the shards.
@@ -161,14 +161,12 @@ void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const DictionaryRef& d
         data["roomy_max_tier_number"] = 0;
         return;
     }
-    const int tier = EncounterHeroExtensions::GetDisplayTier(*hero);
     PopulateCardFace(data,
                      {.name = EncounterHeroExtensions::GetName(*hero),
                       .thumbnail = EncounterHeroExtensions::GetAvatarAsset(*hero),
                       .picture = EncounterHeroExtensions::GetDisplayedAsset(*hero),
                       .level = EncounterHeroExtensions::GetDisplayLevel(*hero),
-                      .tier = tier,
-                      .stars = tier,
+                      .tier = EncounterHeroExtensions::GetDisplayTier(*hero),
                       .health = Ratio(static_cast<float>(hero->heroHealth), static_cast<float>(hero->HeroMaxHealth())),
                       .rarity = EncounterHeroExtensions::GetRarity(*hero)});
 }

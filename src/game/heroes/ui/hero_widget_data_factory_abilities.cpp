@@ -25,6 +25,7 @@ std::optional<std::string> IconOf(const Ref<SkillLevel>& level) {
 
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, int heroType, int heroTier, int heroRank,
                                                         bool locked, bool getAll, const SkillFilter& skillFilter) {
+    // Each tier has all skills of the lower tiers, too.
     const Ref<HeroTier> maxTier = getAll ? HeroExtension::GetMaxTier(*HeroExtension::GetHero(heroType)) : nullptr;
     const int listedTier = maxTier ? maxTier->heroTier : heroTier;
     const std::vector<Ref<Skill>> unlockedSkills = HeroTierExtension::GetSkills(heroType, heroTier);

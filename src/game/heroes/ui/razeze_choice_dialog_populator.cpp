@@ -67,6 +67,7 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     heroChoiceB = *second;
     widgetData["choice_a"] = heroChoiceA;
     widgetData["choice_b"] = heroChoiceB;
+    // The player may already own both heroes. The view then asks for a bedroom for each of them.
     widgetData["both_live_here"] = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
     widgetData["is_choice_made"] = false;
     // Restores the player's choice when the dialog is shown again. If the server refuses the choice, an alert hides the
@@ -82,9 +83,10 @@ std::optional<DictionaryRef> RazezeChoiceDialogPopulator::PopulateHero(int choic
     const Ref<Hero> hero = HeroService::GetHeroTechTree(Choices().at(choice));
     if (!hero)
         return std::nullopt;
+    const bool isHired = HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType);
     return DictionaryRef{{"hero_selection_args", ListRef{choice}},
                          {"is_selected", false},
-                         {"lives_here", HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType)},
+                         {"lives_here", isHired},
                          {"razeze_name_text", HeroExtension::GetName(*hero)},
                          {"razeze_avatar_address", HeroExtension::GetDisplayAsset(*hero)}};
 }

@@ -89,7 +89,7 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
         widgetData[tabDataKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
-    // This sets the shards of a hero whom the player doesn't own. `detail` then overwrites the other values.
+    // Sets the shards, even if the player doesn't own the hero. `detail` then overwrites the other values.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detail->Populate(widgetData, hero);
 }

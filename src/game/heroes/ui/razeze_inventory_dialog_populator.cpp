@@ -75,6 +75,7 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
         AudioController::Play("stinger.razeze.choose");
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {heroType});
     };
+    // After a success, the dialog is refilled because the player's heroes have changed.
     const auto refillDialog = [this](const Value&, const std::string&) {
         Refill();
         SetDirty();

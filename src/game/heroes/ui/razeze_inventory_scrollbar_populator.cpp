@@ -18,6 +18,7 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
                 [this] { SlideTo(scrollBarStartPosition, {this, &RazezeInventoryScrollbarPopulator::DismissView}); });
     // Another button closes all dialogs at once.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
+    // The "scroll bar" is the row of hero cards, which slides in.
     scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);
     SlideTo(scrollBarFinalPosition);
 }

@@ -115,6 +115,7 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
 }
 
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
+    // The conditions can be compared, because each of them requires a level of the living room.
     Ref<BasicPrerequisite> lowestCondition;
     for (const Ref<Building>& building : AllBuildings()) {
         // A bedroom has no type, unless heroes defend the home from it.

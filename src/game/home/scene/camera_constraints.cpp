@@ -24,12 +24,13 @@ Vector3 CameraConstraints::GetTargetPosition(const Ray& ray) const {
 Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay,
                                              float cameraHeight) const {
     const auto& [normal, distance] = GroundPlane();
-    // If the camera were at `target + originToCamera`, the ray would begin at the target. From there, the camera only
-    // moves along the ray, so that the target stays at the same point of the screen.
-    const Vector3 originToCamera = cameraPosition - screenRay.origin;
-    const float heightAtTarget = normal.Dot(target) - distance + normal.Dot(originToCamera);
+    // If the camera were at `positionAtTarget`, the ray would begin at the target. From there, the camera only moves
+    // along the ray, so that the target stays at the same point of the screen.
+    const Vector3 rayStartToCamera = cameraPosition - screenRay.origin;
+    const Vector3 positionAtTarget = target + rayStartToCamera;
+    const float heightAtTarget = normal.Dot(target) - distance + normal.Dot(rayStartToCamera);
     const float missingHeight = cameraHeight - heightAtTarget;
-    return target + originToCamera + screenRay.direction * (missingHeight / normal.Dot(screenRay.direction));
+    return positionAtTarget + screenRay.direction * (missingHeight / normal.Dot(screenRay.direction));
 }
 
 Vector3 CameraConstraints::DampOverscroll(Vector3 offset) const {

@@ -92,6 +92,7 @@ void HomeSceneController::ShowNeighbourMode() {
     for (const Handle<SceneNode>& node : std::exchange(objectsOnlyForOwner, {}))
         node->Destroy();
     homeAgentManager->Node().SetActive(false);
+    // Visitors only see the main floor.
     homeSceneLayerManager->layersDisabled = true;
     // The player's own HUD is hidden below for the whole visit, so it must not come back when a room loses the focus.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);

@@ -30,6 +30,7 @@ void EnableLayer(RoomLayerController& layer) {
 void RemoveLayer(RoomLayerController& layer) {
     layer.DisableUI();
     layer.Teardown();
+    // Only the floors with bedrooms come from a pool.
     if (layer.GetLayerType() == LayerType::Razeze)
         layer.GetComponent<BasePoolableObject>()->Despawn();
     else
@@ -166,6 +167,7 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
     return true;
 }
 
+// Plays the rest of the transition when the player stops dragging. `CommitLayerChange` ends it.
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);

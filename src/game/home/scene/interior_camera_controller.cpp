@@ -267,8 +267,10 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
         SetPose(FocusedPose());
         SetIsAnimating(false);
     }
-    // Without `focus`, the player can move the camera again as soon as it has arrived.
+    // The camera moves to the target in any case. Without `focus`, the player can move it again as soon as it has
+    // arrived.
     focused = focus;
+    // Also runs the target's callbacks. If there is an animation, `onDidGainFocus` runs when it ends.
     BaseCameraController::SetCameraTarget(std::move(target), focus);
 }
 

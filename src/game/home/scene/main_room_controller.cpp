@@ -104,7 +104,8 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 }
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
-    // A renovation that is already running now waits for the answer to the new call. Its own `onEnded` is enough.
+    // A renovation that is already running now waits for the answer to the new call. It keeps its own `onEnded`, which
+    // does the same as the new one.
     if (renovation) {
         renovation->isUpgraded.reset();
         return;
@@ -123,6 +124,7 @@ Routine MainRoomController::PlayRenovateAnimation() {
         if (renovation && renovation->slotsFading > 0)
             --renovation->slotsFading;
     };
+    // `CompleteRenovation` hides the old furniture, in spite of its name.
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->CompleteRenovation(renovationFadeOutDuration, {this, onSlotFaded});
     // This celebration covers the time until the server has answered.

@@ -47,9 +47,9 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
     for (const auto& [slotId, config] : slotConfigs) {
         const DictionaryRef data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ListRef{slotId}}};
         output[slotId] = data;
-        const Ref<EquipmentSlotItemView> slot = slotGroup.Get(slotId);
+        const Ref<EquipmentSlotItemView> slotRow = slotGroup.Get(slotId);
         // The player doesn't have the room yet, or the tables lack the slot.
-        if (!slot) {
+        if (!slotRow) {
             ShowModel(data, config, locked, config.fallbackPrefabAddress);
             continue;
         }
@@ -62,8 +62,8 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         data["navigation_link_params"] = NavigationLinkParams(entityType, entityId, slotId, piece);
         if (piece)
             ShowModel(data, config, locked, ModelOf(*piece));
-        else if (slot->style && !slot->style->emptySlotPrefabAssetName.empty())
-            ShowModel(data, config, locked, slot->style->emptySlotPrefabAssetName);
+        else if (slotRow->style && !slotRow->style->emptySlotPrefabAssetName.empty())
+            ShowModel(data, config, locked, slotRow->style->emptySlotPrefabAssetName);
         else
             data["slot_prefab_enabled"] = false;
     }
@@ -72,6 +72,7 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
 DictionaryRef
 FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                                         const std::vector<Ref<UserEquipmentInstance>>& pieces) {
+    // These are all pieces by which the guidance can find the slot, and not only the one that is in it.
     HashSet<std::string> equipmentIds;
     HashSet<std::string> levels;
     for (const Ref<UserEquipmentInstance>& piece : pieces) {

@@ -40,6 +40,7 @@ void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext,
     const DictionaryRef cell =
         cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
     cell["current_lv"] = level ? Format(LocalizedString(hasNext ? "{0}" : "{0} (MAX)"), *level) : "";
+    // The view only shows this if there is a next level.
     if (!level)
         cell["next_lv"] = "";
     else if (hasNext)
@@ -278,7 +279,7 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
     }
     // All builders are busy, so each of them has a construction.
     const int builderCount = CityStore::Instance().userConstructions.Count();
-    const bool hasSecondBuilder = builderCount >= CityService::MAX_CONSTRUCTIONS;
+    const bool hasSecondBuilder = builderCount >= 2;
     ConfirmationPopupController::Instance().Show(
         outOfSecondBuilderTitle, hasSecondBuilder ? outOfSecondBuilderMessage : outOfOneBuilderMessage,
         showFirstEndingConstruction, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);

@@ -23,7 +23,8 @@ std::vector<int> HeroesAtHome() {
     for (const Ref<UserLandState>& land : CityService::PostableUserLands()) {
         const std::optional<int> heroId = HeroStoreUtils::GetHeroTypeInPost(land->landId);
         const Ref<UserHero> hero = heroId ? HeroStore::Instance().userHeroes.Get(*heroId) : nullptr;
-        if (hero && HeroService::GetHeroTechTree(*heroId) && UserHeroExtension::IsHome(*hero))
+        const bool isInTables = hero && HeroService::GetHeroTechTree(*heroId);
+        if (isInTables && UserHeroExtension::IsHome(*hero))
             heroIds.push_back(*heroId);
     }
     return heroIds;
@@ -58,12 +59,16 @@ void HomeAgentManager::OnDataUpdate() {
     for (const int heroId : atHome) {
         if (agents.Contains(heroId) || !CanAddAgent())
             continue;
-        // At first, the heroes are already spread over the home. Later ones fade in at the place to which they want to
-        // go, which is never the entrance.
-        const Spot& source =
-            isFirstDataUpdate ? GetRandomTargetLocation(usedLocations) : slotLocationConfig.entranceLocation;
-        usedLocations.Add(source.slotId);
-        CreateAgent(heroId, source, /*fadesIn=*/!isFirstDataUpdate);
+        if (isFirstDataUpdate) {
+            // These heroes are already spread over the home, and now walk to other places.
+            const Spot& start = GetRandomTargetLocation(usedLocations);
+            usedLocations.Add(start.slotId);
+            CreateAgent(heroId, start, /*fadesIn=*/false);
+        } else {
+            // Later heroes fade in at a random place. It is never the entrance, because `CreateAgent` excludes the
+            // place that it gets.
+            CreateAgent(heroId, slotLocationConfig.entranceLocation, /*fadesIn=*/true);
+        }
     }
     isFirstDataUpdate = false;
 
@@ -118,6 +123,7 @@ HomeAgentSlotLocation& HomeAgentManager::GetNextLocation(HomeAgentTracker& track
     return *meetingSpot;
 }
 
+// Chooses any place except `source` as the hero's target.
 void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn) {
     const Handle<HomeCharacterAgent> agent = Instantiate(*homeAgentPrefab, spawnTransform);
     const auto tracker = New<HomeAgentTracker>(heroId, agent, slotLocationConfig);

@@ -17,7 +17,8 @@ void HomeAgentTracker::SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentS
         return;
     }
     location = &newLocation;
-    task->targetPosition = location->GetOpenPosition(*locationBookingId);
+    const Vector3 bookedPosition = location->GetOpenPosition(*locationBookingId);
+    task->targetPosition = bookedPosition;
     task->targetAnimationType = location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetAnimationType();
 }
 
