@@ -37,6 +37,7 @@ void EquipmentAPI<entityType>::Unequip(int64_t instanceId, Success success, Fail
     Call(Path("unequip"), {{instanceKey, instanceId}}, success, failure, OverSocket(retry));
 }
 
+// Repeating this call changes nothing, so it doesn't need `ExactlyOnce`. The calls that cost something do.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::EquipReplace(int64_t replaceeId, int64_t replacerId, int entityId,
                                             const std::string& slotId, Success success, Failure failure, bool retry) {
@@ -104,7 +105,7 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                              {"amount", amount},
                              {"expected_target_xp", expectedTargetXp},
                              {"expected_target_level", expectedTargetLevel}};
-    // The manager adds an "idempotency_key" to the call, by which the server recognises a repeated upgrade.
+    // `IdempotentRequestsTo` adds an "idempotency_key" to the call, by which the server recognises a repeated upgrade.
     IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
         .PerformRemoteCall(data, success, failure, ExactlyOnce(retry));
 }

@@ -40,10 +40,10 @@ void EquipmentStore::OnGameStateUpdate(const GameState& gameState) {
         MarkAllUserEquipmentIdsUnboxed();
 }
 
-// Fills `unequippedEquipmentCounts` again, because pieces may have arrived before the tables that describe them. Also
+// Fills `unequippedIdsBySlot` again, because pieces may have arrived before the tables that describe them. Also
 // notifies the observers of products, because the new tables may contain new products.
 void EquipmentStore::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
-    unequippedEquipmentCounts.Clear();
+    unequippedIdsBySlot.Clear();
     for (const auto& [instanceId, piece] : userEquipmentInstances)
         TrackUnequipped(instanceId, piece);
     unequippedEquipmentObservable.NotifyObserversSafe();
@@ -79,6 +79,7 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
 // set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
+    // If the player lost the piece earlier, `MarkEquipmentInstancesViewedForSlot` removes its id.
     if (!row)
         return isOwned && unviewedEquipmentInstanceIds.Remove(instanceId);
     // The first game state contains the furniture that the player already had.
@@ -94,7 +95,7 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
     if (!equipment || !equipment->equipability->requiredSlotId)
         return false;
     const EntityType entityType = equipment->equipability->requiredEntityType.value_or(EntityType::Unknown);
-    HashSet<int64_t>& unequippedIds = unequippedEquipmentCounts[entityType][*equipment->equipability->requiredSlotId];
+    HashSet<int64_t>& unequippedIds = unequippedIdsBySlot[entityType][*equipment->equipability->requiredSlotId];
     if (!row || UserEquipmentInstanceExtension::IsEquipped(*row))
         return unequippedIds.Remove(instanceId);
     return equipment->active && unequippedIds.Add(instanceId);
@@ -195,7 +196,7 @@ bool EquipmentStore::ExistsUnequippedEquipmentInSlot(EntityType entityType, cons
 }
 
 bool EquipmentStore::HasUnequipped(EntityType entityType, const std::string& slotId) const {
-    const auto* idsBySlot = unequippedEquipmentCounts.Find(entityType);
+    const auto* idsBySlot = unequippedIdsBySlot.Find(entityType);
     const HashSet<int64_t>* unequippedIds = idsBySlot ? idsBySlot->Find(slotId) : nullptr;
     return unequippedIds && !unequippedIds->IsEmpty();
 }

@@ -127,7 +127,7 @@ private:
     /// The player's unused pieces of furniture that are made for a certain slot, without inactive furniture. The sets
     /// contain their instance ids. The outer key is the entity type that the pieces require, or `EntityType::Unknown`
     /// if they require none. The inner key is the slot id.
-    Dictionary<EntityType, Dictionary<std::string, HashSet<int64_t>>> unequippedEquipmentCounts;
+    Dictionary<EntityType, Dictionary<std::string, HashSet<int64_t>>> unequippedIdsBySlot;
 
     /// The storage on the device for the next four sets. Null before the first game state.
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;

@@ -44,6 +44,8 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 
 } // namespace
 
+// Furniture is unboxed once the player has received this kind as a reward, previewed once they have noticed the badge
+// at its slot, and viewed once they have seen it in the list for the slot.
 void EquipmentStore::LoadViewState() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     const bool isAlreadyLoaded = persistentKeyValueStorage == storage;

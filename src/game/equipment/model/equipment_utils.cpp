@@ -90,6 +90,7 @@ EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPiecesBySlotName(const std
     for (const auto& [slotId, pieces] : GetListedPieces(equipmentType, isListed)) {
         const std::string name =
             EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*GetSlotItemViewForSlotId(slotId), slotId);
+        // Slots with the same name share one entry.
         std::ranges::copy(pieces, std::back_inserter(listedPieces[name]));
     }
     return listedPieces;

@@ -14,12 +14,12 @@ namespace {
 
 using Extension = UserEquipmentInstanceExtension;
 
-/// A group of attributes that a piece of furniture has. Their values depend on one of the piece's tracks, `vector1d`.
-/// If `vector2d` is set, they also depend on that track.
+/// A group of attributes that a piece of furniture has. Their values depend on one or two of the piece's tracks.
 struct CalculableAttributeCluster {
-    std::optional<EquipmentProgressionType> vector2d;
-    EquipmentProgressionType vector1d;
-    int curveInputOffset;
+    std::optional<EquipmentProgressionType> secondTrack;
+    EquipmentProgressionType firstTrack;
+    /// Is added to the piece's value of `firstTrack`.
+    int firstTrackOffset;
     std::string attributeClusterId;
 };
 
@@ -45,19 +45,19 @@ std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>
                           poolItemId, unlock->attributePoolId, unlockId, equipmentId);
         return std::nullopt;
     }
-    return CalculableAttributeCluster{.vector2d = pool->vector2d,
-                                      .vector1d = pool->vector1d,
-                                      .curveInputOffset = unlock->curveInputOffset,
+    return CalculableAttributeCluster{.secondTrack = pool->vector2d,
+                                      .firstTrack = pool->vector1d,
+                                      .firstTrackOffset = unlock->curveInputOffset,
                                       .attributeClusterId = item->attributeClusterId};
 }
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
-                                                         const Extension::Unlocks& unlocksNotInStore) {
-    // The attributes of another player's piece are unknown.
+                                                         const Extension::Unlocks& randomAttributesOfGift) {
+    // The attributes of furniture in another player's home are unknown.
     if (piece.isOnlyLookKnown)
         return {};
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
-    for (const auto& [unlockId, unlock] : unlocksNotInStore)
+    for (const auto& [unlockId, unlock] : randomAttributesOfGift)
         randomUnlocks.Set(unlockId, unlock);
 
     const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
@@ -66,6 +66,7 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
         if (const auto cluster = FindRandomCluster(equipment, piece.equipmentId, unlockId, unlock->poolItemId))
             clusters.push_back(*cluster);
     }
+    // Without a record, `FindRandomCluster` has logged an error for each unlock.
     if (!equipment)
         return clusters;
     for (const auto& [unlockId, unlock] : equipment->staticAttributeUnlocks) {
@@ -84,8 +85,7 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
                           cluster.attributeClusterId);
         return nullptr;
     }
-    const EquipmentProgressionType secondTrack = *cluster.vector2d;
-    const int progression = Extension::GetTrackProgression(piece, secondTrack);
+    const int progression = Extension::GetTrackProgression(piece, *cluster.secondTrack);
     if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsActiveRow(row))
         return row;
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
@@ -95,10 +95,11 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
 
 std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
                                           const std::string& curveId) {
-    // If the values depend on two tracks, `curveId` is that of a 2D curve. Its row names and scales a 1D curve.
-    const Ref<EquipmentAttribute2DCurve> curve2dRow =
-        cluster.vector2d ? Find2DCurveRow(piece, cluster, curveId) : nullptr;
-    if (cluster.vector2d && !curve2dRow)
+    // If the values depend on two tracks, `curveId` is that of a 2D curve. The second track selects a row of this
+    // curve, which names and scales a 1D curve for the first track.
+    const bool is2dCurve = cluster.secondTrack.has_value();
+    const Ref<EquipmentAttribute2DCurve> curve2dRow = is2dCurve ? Find2DCurveRow(piece, cluster, curveId) : nullptr;
+    if (is2dCurve && !curve2dRow)
         return std::nullopt;
     const std::string& curve1dId = curve2dRow ? curve2dRow->attribute1dCurveId : curveId;
     const auto* curve1d = TechTreeStore::Tables().equipmentAttribute1dCurves.Find(curve1dId);
@@ -108,8 +109,7 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
                           cluster.attributeClusterId);
         return std::nullopt;
     }
-    const EquipmentProgressionType firstTrack = cluster.vector1d;
-    const int curveInput = Extension::GetTrackProgression(piece, firstTrack) + cluster.curveInputOffset;
+    const int curveInput = Extension::GetTrackProgression(piece, cluster.firstTrack) + cluster.firstTrackOffset;
     if (const Ref<EquipmentAttribute1DCurveItem> row = curve1d->Get(curveInput); IsActiveRow(row))
         return curve2dRow ? EquipmentAttribute2DCurveExtension::Transform(*curve2dRow, row->value) : row->value;
     Logging::LogError("Missing EquipmentAttribute1DCurveItem {0} from EquipmentAttribute1DCurve {1} (this is normal if "
@@ -122,11 +122,11 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
 
 EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const Piece& piece,
                                                                            EquipmentAttributes sumSoFar,
-                                                                           const Unlocks& unlocksNotInStore) {
+                                                                           const Unlocks& randomAttributesOfGift) {
     // The result always has both entries, even if the piece has no such attributes.
     sumSoFar.TryAdd(/*isGlobal=*/true, {});
     sumSoFar.TryAdd(/*isGlobal=*/false, {});
-    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, unlocksNotInStore)) {
+    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, randomAttributesOfGift)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
             Logging::LogError("Missing EquipmentAttributeClusterItem cluster {0} for Equipment {1}",
@@ -143,8 +143,8 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
-                                                                               const Unlocks& unlocksNotInStore) {
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, unlocksNotInStore)) {
+                                                                               const Unlocks& randomAttributesOfGift) {
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, randomAttributesOfGift)) {
         for (const auto& [name, value] : values) {
             // Players only see what the furniture adds.
             if (value > 0)

@@ -34,8 +34,10 @@ Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentEvenIfInactive(const 
 
 Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece& piece) {
     std::string styleId = piece.styleIdOverride;
-    if (const Ref<Equipment> equipment = styleId.empty() ? GetEquipmentEvenIfInactive(piece) : nullptr)
-        styleId = equipment->baseStyleId;
+    if (styleId.empty()) {
+        const Ref<Equipment> equipment = GetEquipmentEvenIfInactive(piece);
+        styleId = equipment ? equipment->baseStyleId : "";
+    }
     const Ref<PelloryEquipmentStyle> style = TechTreeStore::Tables().equipmentStyles[styleId];
     if (IsActiveRow(style))
         return style;
@@ -176,7 +178,8 @@ Ref<UserEquipmentInstance> UserEquipmentInstanceExtension::CopyWithOffset(const 
         return Copy(piece);
     const Ref<Piece> copy = GetProgressionPreview(piece, track, GetTrackProgression(piece, track) + progressionOffset);
     // The copy has only just reached the new value, so it has no more experience than this takes.
-    (*copy).*experienceField = GetXpRequired(*copy, track);
+    const int64_t xpToReachValue = GetXpRequired(*copy, track);
+    (*copy).*experienceField = xpToReachValue;
     return copy;
 }
 

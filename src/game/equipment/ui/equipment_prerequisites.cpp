@@ -60,15 +60,16 @@ std::optional<ListRef> DetailViewParams(const UserEquipmentInstance& piece) {
                                                 FurnitureDetailDialogPopulator::BuildArgs(piece));
 }
 
-ListRef SlotViewParams(EntityType entityType, int entityId, const std::string& slotId) {
+ListRef SlotPreviewViewParams(EntityType entityType, int entityId, const std::string& slotId) {
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotPreviewPopup,
         FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.movesHomeCamera = true}));
 }
 
+/// Leads to the piece in the slot or, if the slot is empty, to the list of furniture for it.
 ListRef RoomSlotViewParams(int landId, const std::string& slotId) {
     if (EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Land, landId, slotId))
-        return SlotViewParams(EntityType::Land, landId, slotId);
+        return SlotPreviewViewParams(EntityType::Land, landId, slotId);
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotInventoryPopup,
         FurnitureSlotInventoryPopupPopulator::BuildArgs(EntityType::Land, landId, slotId, /*onEquipped=*/{},
@@ -95,7 +96,8 @@ std::optional<int> LandOfSlot(const std::string& slotId) {
 std::optional<ListRef> SlotOrDetailViewParams(const UserEquipmentInstance& piece) {
     if (!piece.attachedEntityType || !piece.attachedEntityId || piece.attachedSlotId.empty())
         return DetailViewParams(piece);
-    return SlotViewParams(*piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId), piece.attachedSlotId);
+    return SlotPreviewViewParams(*piece.attachedEntityType, static_cast<int>(*piece.attachedEntityId),
+                                 piece.attachedSlotId);
 }
 
 } // namespace
@@ -166,8 +168,9 @@ std::optional<ListRef> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::G
         return SlotOrDetailViewParams(*piece);
     // The player has no piece for the slot yet, so this leads to a hero who could use one.
     if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
-        return SlotViewParams(EntityType::Hero, heroType, slotId);
-    // The caller can only open a view, so this view runs the function and closes at once.
+        return SlotPreviewViewParams(EntityType::Hero, heroType, slotId);
+    // Otherwise, leads to the floor with the heroes' rooms. The caller can only open a view, so this view runs the
+    // function and closes at once.
     return CallbackPopulator::GetViewParams([] { UIHomeService::GoToRazezeLayer(); });
 }
 

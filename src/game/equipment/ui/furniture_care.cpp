@@ -25,6 +25,7 @@ Piece FindOwnPiece(int64_t instanceId) {
     return EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
 }
 
+/// A higher level or tier of the piece can require a higher level of the hero or room that uses it.
 bool MustBeTakenOff(const UserEquipmentInstance& piece, const UserEquipmentInstance& improvedPiece) {
     return Pieces::IsEquipped(piece) &&
            !Pieces::IsEligibleToEquip(improvedPiece, *piece.attachedEntityType,

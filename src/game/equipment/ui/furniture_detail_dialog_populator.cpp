@@ -127,6 +127,7 @@ void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& previousPiece, c
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
 }
 
+// `CallNowAndOnChange` runs this function, and updates the view after it.
 void FurnitureDetailDialogPopulator::RefreshCosts() {
     const Piece piece = FindPiece();
     if (!piece)

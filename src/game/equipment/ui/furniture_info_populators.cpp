@@ -10,7 +10,7 @@ namespace {
 /// Shows everything about one piece of furniture. The view isn't updated when the piece changes.
 class FurnitureInfoPopulator final : public ViewWidgetPopulator {
 protected:
-    /// The first argument is the piece, or the id of a piece that the player owns. For a piece of another player, the
+    /// The first argument is the piece, or the id of a piece that the player owns. For a gift from another player, the
     /// optional second argument contains its random attributes, because the store only has those of the player's own
     /// furniture.
     void RuntimeSetup(const ListRef& args) override;
@@ -18,7 +18,7 @@ protected:
 
 private:
     Ref<UserEquipmentInstance> equipmentInstance;
-    UserEquipmentInstanceExtension::Unlocks unlocksNotInStore;
+    UserEquipmentInstanceExtension::Unlocks randomAttributesOfGift;
 };
 
 /// Shows everything about the piece that the player gets by buying a product.
@@ -38,11 +38,11 @@ void FurnitureInfoPopulator::RuntimeSetup(const ListRef& args) {
     equipmentInstance = pieceOrId.IsInteger()
                             ? EquipmentStore::Instance().userEquipmentInstances.Get(pieceOrId.As<int64_t>())
                             : pieceOrId.As<Ref<UserEquipmentInstance>>();
-    unlocksNotInStore = args.Get(1).AsOr<UserEquipmentInstanceExtension::Unlocks>();
+    randomAttributesOfGift = args.Get(1).AsOr<UserEquipmentInstanceExtension::Unlocks>();
 }
 
 void FurnitureInfoPopulator::StartRuntimePopulating() {
-    FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(widgetData, equipmentInstance, unlocksNotInStore);
+    FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(widgetData, equipmentInstance, randomAttributesOfGift);
 }
 
 void FurnitureProductInfoPopulator::RuntimeSetup(const ListRef& args) {

@@ -68,18 +68,18 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
                               const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popup); };
     const bool isInTargetSlot =
         Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId);
-    // The button is hidden for a piece that is already in the target slot.
     const bool isInOtherSlot = Pieces::IsEquipped(*piece) && !isInTargetSlot;
+    // The piece is unused, because the button is hidden while it is in the target slot.
     if (!isInOtherSlot)
         return fillSlot(onEquipmentEquipped);
     // Doesn't pass `onEquipmentEquipped` to `fillSlot`. This callback shows the status that the player gains by using a
     // piece, but this piece was already in use in another slot.
-    const auto takeFromWearer = [piece, fillSlot] {
+    const auto moveFromOtherSlot = [piece, fillSlot] {
         UIEquipmentService::UnequipChecked(*piece, [fillSlot] { fillSlot(/*onEquipped=*/{}); });
     };
     ConfirmationPopupController::Instance().Show(
         unequipConfirmationTitle, Format(unequipConfirmationMessageFormat, Pieces::GetAttachedEntityName(*piece)),
-        takeFromWearer, unequipConfirmationContinueButtonText, unequipConfirmationCancelButtonText);
+        moveFromOtherSlot, unequipConfirmationContinueButtonText, unequipConfirmationCancelButtonText);
 }
 
 void FurnitureItemTapPreviewInventoryChildPopulator::ShowLevelRequired(const UserEquipmentInstance& piece) const {

@@ -69,6 +69,7 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
         AudioController::Play("stinger.furniture.place");
         CloseLayerOf(popup);
     };
+    // Both functions refuse a piece that is already in use.
     if (previousPiece)
         UIEquipmentService::EquipReplaceChecked(equipment->equipmentType, previousPiece->instanceId, instanceId,
                                                 entityId, slotId, finish);

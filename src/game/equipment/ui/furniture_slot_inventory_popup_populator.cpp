@@ -86,8 +86,9 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     CallNowAndOnChange(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
                        store.unviewedEquipmentInstancesObservable);
+    const ObservationSource productPrerequisites = PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale());
     CallNowAndOnChange(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
-                       PlayerBalances, PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale()));
+                       PlayerBalances, productPrerequisites);
 }
 
 void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {
@@ -213,11 +214,11 @@ void FurnitureSlotInventoryPopupPopulator::PublishPreview(const Ref<EquipmentPre
     const Ref<UserEquipmentInstance> pieceInSlot = slot.Piece();
     if (pieceInSlot && pieceInSlot->instanceId == candidate->instance->instanceId)
         return ClearPreview();
+    const std::string roomKey = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(slot.entityType, slot.entityId);
+    const std::string hudKey = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
     ObserverStore& store = ObserverStore::Instance();
-    store.SetObservableData(UIEquipmentService::GetLocalEquipmentInstancePreviewKey(slot.entityType, slot.entityId),
-                            candidate);
-    store.SetObservableData(UIEquipmentService::GetGlobalEquipmentInstancePreviewKey(),
-                            Value::Box(EquipmentPreviewPair{pieceInSlot, candidate}));
+    store.SetObservableData(roomKey, candidate);
+    store.SetObservableData(hudKey, Value::Box(EquipmentPreviewPair{pieceInSlot, candidate}));
 }
 
 void FurnitureSlotInventoryPopupPopulator::ClearPreview() const {
@@ -264,7 +265,8 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
     // If the slot contains a piece, this popup is usually opened from the preview popup, which has already dimmed the
-    // surroundings. They stay dimmed when this popup closes, except if the player has taken the piece out.
+    // surroundings. They stay dimmed when this popup closes, except if the player has taken the piece out, because this
+    // closes the preview popup, too.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)

@@ -34,6 +34,7 @@ public:
     void UpdateSorterFilter(const std::string& text, bool refresh);
     void UpdateCollection();
     void UpdateAscendImage();
+    bool HasResults(const std::string& text);
     /// Filters the list by `text`. If no cell matches, leaves the list unchanged, shows an alert and returns false.
     bool OnSearchConfirmed(const std::string& text);
     void OnOptionChanged(int index);
@@ -118,16 +119,19 @@ void FurnitureSortingSection::OpenSearchItem() {
                                             {this, &FurnitureSortingSection::OnSearchConfirmed}));
 }
 
+bool FurnitureSortingSection::HasResults(const std::string& text) {
+    const ListRef cells;
+    // The populator adds its cells to this list.
+    collectAllCells.Invoke(cells);
+    return !dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty();
+}
+
 bool FurnitureSortingSection::OnSearchConfirmed(const std::string& text) {
-    if (!IsBlank(text)) {
-        const ListRef cells;
-        collectAllCells.Invoke(cells);
-        if (dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty()) {
-            AlertPopupController::Instance().Show(TextOf("search_popup_title"), TextOf("search_popup_no_results"),
-                                                  LocalizedString("Continue"));
-            // Keeps the search popup open, so that the player can change the text.
-            return false;
-        }
+    if (!IsBlank(text) && !HasResults(text)) {
+        AlertPopupController::Instance().Show(TextOf("search_popup_title"), TextOf("search_popup_no_results"),
+                                              LocalizedString("Continue"));
+        // Keeps the search popup open, so that the player can change the text.
+        return false;
     }
     UpdateSorterFilter(text, /*refresh=*/true);
     return true;

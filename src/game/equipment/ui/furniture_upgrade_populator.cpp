@@ -52,6 +52,7 @@ void FurnitureUpgradePopulator::PopulateTrack() {
 void FurnitureUpgradePopulator::OnPieceChanged(const Piece& previousPiece, const Piece& piece) {
     if (!piece)
         return;
+    // The preview of the next tier has a row with this name, which shows the highest level that the tier allows.
     const std::string levelCapName =
         Format(capNameFormat, EquipmentProgressionTypeExtension::DisplayName(EquipmentProgressionType::A).ToString());
     // `PopulateUpgradePreview` doesn't set the attributes if the track is at its maximum.

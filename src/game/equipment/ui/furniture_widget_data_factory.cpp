@@ -129,6 +129,11 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const DictionaryR
     data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, /*slotId=*/{}, &piece);
 }
 
+void FurnitureWidgetDataFactory::PopulateEquipmentInstance(const DictionaryRef& data, const Piece& piece) {
+    PopulateEquipmentInstanceForSlot(data, piece, EntityType::Unknown, EquipmentService::UNKNOWN_ENTITY_ID,
+                                     /*slotId=*/"");
+}
+
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(const DictionaryRef& data, const Piece& piece,
                                                                   EntityType entityType, int entityId,
                                                                   const std::string& slotId) {
@@ -161,28 +166,27 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const Dictionar
 
 DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {
     const DictionaryRef data;
-    PopulateEquipmentInstanceForSlot(data, *piece, EntityType::Unknown, EquipmentService::UNKNOWN_ENTITY_ID,
-                                     /*slotId=*/"");
+    PopulateEquipmentInstance(data, *piece);
     data["furniture_selected_params"] = ListRef{Value(piece)};
     return data;
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                               const Unlocks& unlocksNotInStore) {
+                                                               const Unlocks& randomAttributesOfGift) {
     if (!piece)
         return;
-    PopulateEquipmentAttributes(data, piece, unlocksNotInStore);
+    PopulateEquipmentAttributes(data, piece, randomAttributesOfGift);
     PopulateEquipmentProgression(data, piece);
     PopulateEquipmentDisplayData(data, piece);
     PopulateEquipmentCard(data, piece->equipmentId);
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                             const Unlocks& unlocksNotInStore) {
+                                                             const Unlocks& randomAttributesOfGift) {
     if (!piece)
         return;
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, unlocksNotInStore));
+        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, randomAttributesOfGift));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
@@ -216,7 +220,8 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     data["equipped_name_text"] = Pieces::GetAttachedEntityName(*piece);
 }
 
-void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& previousPiece,
+void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& data,
+                                                        const Ref<Piece>& pieceBeforeLastChange,
                                                         const Ref<Piece>& currentPiece, Track track,
                                                         bool enableCountUpAnimation, const std::string& levelCapName) {
     if (!currentPiece)
@@ -228,14 +233,15 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["current_progression"] = progression;
     data["next_progression"] = atMax ? "" : ToText(progression + 1);
     data["is_max_progress"] = atMax;
+    // The next three keys have the word "tier" in their names, but are about whichever track the button raises.
     data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
-    // The next two keys are for the upgrade button, whichever track it raises.
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
     // Whether the piece must reach the next tier before its level can rise any further.
     data["needs_tier"] = !atMax && track == Track::A &&
                          Pieces::GetMaxUngatedProgression(piece, track, /*gatingTrack=*/Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;
+    // `PopulateUpgradeCosts` sets the costs.
     data["enable_costs"] = false;
     data["navigation_link_params"] =
         GetNavigationLinkParams(/*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, &piece, track);
@@ -245,7 +251,8 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*progressionOffset=*/1);
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
         Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*improvedPiece),
-        previousPiece ? std::optional(Pieces::GetCombinedEquipmentAttributes(*previousPiece)) : std::nullopt,
+        pieceBeforeLastChange ? std::optional(Pieces::GetCombinedEquipmentAttributes(*pieceBeforeLastChange))
+                              : std::nullopt,
         enableCountUpAnimation);
     const ListRef requirements;
     if (showsNextTier) {
@@ -305,14 +312,14 @@ DictionaryRef FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<
                                                                   const std::optional<std::string>& slotId,
                                                                   const Piece* piece, std::optional<Track> track) {
     const DictionaryRef params;
-    // Links are compared with the target as texts, and the target contains a name such as "Hero". `Value(*entityType)`
-    // would be a number.
+    // The target of the guidance contains the type's name, such as "Hero". `Value(*entityType)` would be a number.
     if (entityType)
         params["entity_type"] = EnumName(*entityType);
     if (entityId)
         params["entity_id"] = *entityId;
     if (slotId)
         params["slot_id"] = *slotId;
+    // A link that lacks a parameter fits every target, so an empty slot needs these two as empty texts.
     params["equipment_id"] = piece ? ToText(piece->equipmentId) : "";
     params["level"] = piece ? ToText(piece->aProgression) : "";
     if (track)

@@ -39,6 +39,8 @@ public:
                                                  int entityId, const std::string& slotId);
     static void PopulateEquipmentProductForSlot(const DictionaryRef& data, const Ref<EquipmentProduct>& product,
                                                 EntityType entityType, int entityId, const std::string& slotId);
+    /// Like `PopulateEquipmentInstanceForSlot`, but for places where the player doesn't choose furniture for a slot.
+    static void PopulateEquipmentInstance(const DictionaryRef& data, const Piece& piece);
     /// Returns the data of a cell that shows the piece. The cell is for lists in which the player doesn't choose
     /// furniture for a slot, such as the list for recycling. When the player taps the cell, its callback receives the
     /// piece.
@@ -49,16 +51,15 @@ public:
 
     /// Sets all data about the piece, by calling the next three functions and `PopulateEquipmentCard`.
     static void PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                              const Unlocks& unlocksNotInStore = {});
+                                              const Unlocks& randomAttributesOfGift = {});
     static void PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                            const Unlocks& unlocksNotInStore = {});
+                                            const Unlocks& randomAttributesOfGift = {});
     static void PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece);
 
     /// Sets the data about the next step of `track`. If `enableCountUpAnimation` is set, the attributes count up from
-    /// those of `previousPiece`, the piece before its last change, to those of `currentPiece`. `previousPiece` may be
-    /// null.
-    static void PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& previousPiece,
+    /// those of `pieceBeforeLastChange`, which may be null, to those of `currentPiece`.
+    static void PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& pieceBeforeLastChange,
                                        const Ref<Piece>& currentPiece, Track track, bool enableCountUpAnimation = false,
                                        const std::string& levelCapName = LEVEL_CAP_NAME);
     static DictionaryRef PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece, Track track,

@@ -13,7 +13,7 @@ namespace {
 using PiecesBySlot = FurnitureWidgetDataFactory::PiecesBySlot;
 
 /// Returns the index, or a very high number if it is -1. Groups that `EquipmentListingConfig` lacks thus come last.
-int SortPositionOf(int configIndex) {
+int IndexOrLast(int configIndex) {
     return configIndex < 0 ? std::numeric_limits<int>::max() : configIndex;
 }
 
@@ -46,7 +46,7 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
     }
     SortBy(tabs.Items(), [](const Value& tab) {
         const std::string& groupId = tab.Get(TAB_PAGE_CONTENT_KEY).Get(MAIN_GROUP_ID_KEY).AsText();
-        return SortPositionOf(EquipmentListingConfig::Instance().GetMainIndex(groupId));
+        return IndexOrLast(EquipmentListingConfig::Instance().GetMainIndex(groupId));
     });
     return tabs;
 }
@@ -85,7 +85,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
 
     std::vector<std::string> options = cellsByOption.Keys();
     SortBy(options, [&](const std::string& slotId) {
-        return SortPositionOf(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
+        return IndexOrLast(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
     });
     const ListRef allCells;
     for (const std::string& slotId : options)

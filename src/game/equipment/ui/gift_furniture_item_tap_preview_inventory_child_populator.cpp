@@ -53,11 +53,11 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::StartRuntimePopulating(
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill() {
     const auto piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstance->instanceId);
+    // If the player no longer has the piece, the preview shows it as it was until the preview closes.
     if (!piece)
         return;
     equipmentInstance = piece;
-    FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(widgetData, *piece, EntityType::Unknown,
-                                                                 EquipmentService::UNKNOWN_ENTITY_ID, /*slotId=*/"");
+    FurnitureWidgetDataFactory::PopulateEquipmentInstance(widgetData, *piece);
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {

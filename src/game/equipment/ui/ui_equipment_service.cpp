@@ -100,11 +100,11 @@ void UIEquipmentService::UnequipChecked(const UserEquipmentInstance& piece, Comp
     });
 }
 
-// Makes no call if the new piece is already in use.
 void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,
                                              int entityId, const std::string& slotId, Completion<> success,
                                              Failure failure) {
     WithApi(equipmentType, [&](auto api) {
+        // Only shows an alert, without a call, if the new piece is already in use.
         api.EquipReplaceChecked(replaceeId, replacerId, entityId, slotId, IgnoringAnswer(success), Alerting(failure),
                                 /*retry=*/false);
     });
@@ -117,10 +117,10 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    // If the tables contain the costs of this upgrade, they are ignored here, because `DisplayViewIfCostsUnmet` checks
-    // them below. If the tables lack them, this check fails.
+    const bool areCostsKnown = costs.has_value();
+    // Fails if the tables lack the costs. Known costs are ignored, because `DisplayViewIfCostsUnmet` checks them below.
     if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
-                                                                   /*ignoreCost=*/costs.has_value())) {
+                                                                   /*ignoreCost=*/areCostsKnown)) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
         return false;
     }
@@ -196,7 +196,7 @@ void UIEquipmentService::SelectEquipmentSlot(EntityType entityType, int entityId
         Publish(HomeEvent::GetShowRoomEventName(landId),
                 New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/false, selectSlot));
     };
-    // The rooms of heroes are on other floors than the remaining rooms.
+    // The main floor, or "main layer", contains all rooms except those of heroes.
     if (entityType == EntityType::Hero)
         UIHomeService::GoToFloorOfRoom(landId, showRoom);
     else

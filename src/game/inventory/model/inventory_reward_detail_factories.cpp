@@ -32,13 +32,15 @@ Ref<UserEnergy> FindOwnedEnergy(int energyType) {
     return ResourceStore::Instance().userEnergy.Get(energyType);
 }
 
+/// Calls `callback` every second, because energy refills without a change in the store. Returns the callback that ends
+/// this observation.
 Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
-    // Ticks come once a second, so the old amount is that of one second ago.
     const auto reportAmounts = [=] {
         if (const Ref<UserEnergy> ownedEnergy = FindOwnedEnergy(energyType))
             callback(/*oldAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy, /*offsetSeconds=*/-1),
                      /*newAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy));
     };
+    // Keeps the owner, so that the observation ends when the owner is destroyed.
     const Ref<Object> owner = callback.Owner();
     const Callback<> observer = owner ? Callback<>(owner, reportAmounts) : Callback<>(reportAmounts);
     TimerTrackingController& timers = TimerTrackingController::Instance();

@@ -14,6 +14,7 @@ namespace {
 
 InventoryService::ItemsByType GroupItemsByType() {
     InventoryService::ItemsByType byType;
+    // Creates a list for each type in the enum. Items of other types are left out below.
     for (const EnumNames::Member& type : NamesOf(CounterUnit::Type()).Members())
         byType.Set(static_cast<CounterUnit::Type>(type.value), {});
     for (const auto& [id, item] : TechTreeStore::Tables().items) {

@@ -12,7 +12,7 @@ namespace Pellory {
 namespace {
 
 template <class Holding>
-void MergeHolding(ObservableDictionary<int, Ref<Holding>>& holdings, int itemId, const Ref<Holding>& reported) {
+void StoreUnlessOutdated(ObservableDictionary<int, Ref<Holding>>& holdings, int itemId, const Ref<Holding>& reported) {
     const Ref<Holding> stored = holdings.Get(itemId);
     if (!reported)
         holdings.Remove(itemId);
@@ -46,7 +46,7 @@ void ItemStore::OnUserItemsUpdate(const Update<UserCounterUnit>& update) {
         return;
     const TransactionScope transaction(storeTrx);
     for (const auto& [itemId, holding] : *update) {
-        MergeHolding(userItems, itemId, holding);
+        StoreUnlessOutdated(userItems, itemId, holding);
         UpdateUserItemsByType(itemId);
     }
 }
@@ -59,7 +59,7 @@ void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
     }
     const TransactionScope transaction(groupItems);
     for (const auto& [itemId, holding] : *update)
-        MergeHolding(groupItems, itemId, holding);
+        StoreUnlessOutdated(groupItems, itemId, holding);
 }
 
 // Updates `userItemsByType`, because the player's items may have arrived before the tables that contain their types.

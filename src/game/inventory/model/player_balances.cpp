@@ -13,8 +13,8 @@ namespace {
 
 using Amounts = std::vector<std::pair<int, int64_t>>;
 
-/// Returns the amounts of everything with which the player can pay, in whole numbers. The version of the tables is
-/// included, because new tables may change what the items are worth.
+/// Returns the amounts of everything with which the player can pay, in whole numbers, to compare them with earlier
+/// ones. The version of the tables is included, because new tables may change what the items are worth.
 Amounts ReadAmounts() {
     const ResourceStore& store = ResourceStore::Instance();
     Amounts amounts{{0, TechTreeStore::Tables().Version()}, {0, BankStore::Instance().Points()}};
@@ -29,6 +29,7 @@ Amounts ReadAmounts() {
 
 } // namespace
 
+// This function is an `ObservationSource`: it observes the balances, and returns the callback that ends this.
 Callback<> PlayerBalances(const ObserverCallback<>& callback) {
     const auto callIfChanged = [callback, lastAmounts = std::make_shared<Amounts>(ReadAmounts())] {
         const Amounts amounts = ReadAmounts();

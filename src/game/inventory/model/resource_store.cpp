@@ -118,6 +118,7 @@ void ResourceStore::AddProduction(int resourceType, double seconds) {
         return limit && displayedResource->amount >= *limit;
     };
     // Leaves an amount as it is when it has reached a limit. It can even be above the limit, for example after a gift.
+    // Resources that screens don't show aren't produced here.
     if (!displayedResource || hasReached(displayedResource->productionCap) || hasReached(displayedResource->cap))
         return;
     const Ref<UserResource> serverResource = serverResources.At(resourceType);

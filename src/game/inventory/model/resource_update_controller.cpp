@@ -21,6 +21,7 @@ void ResourceUpdateController::OnEnable() {
 }
 
 Routine ResourceUpdateController::Tick() {
+    // If this component was disabled for some time, the production goes on from the last update.
     if (!previousUpdateTime)
         previousUpdateTime = Time::GameTime();
     while (true) {

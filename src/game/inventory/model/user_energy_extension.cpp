@@ -67,14 +67,15 @@ TimeSpan UserEnergyExtension::GetTimeToRefresh(const UserEnergy& energy) {
     return TimeSpan::FromSeconds(energy.rateInterval - elapsedInInterval);
 }
 
+// Returns roughly how many seconds pass between two changes of the displayed amount.
 float UserEnergyExtension::GetRefreshInterval(const UserEnergy& energy) {
+    constexpr float never = -1;
     const double amount = GetCurrentAmount(energy);
     if (!CanGrowFrom(energy, amount))
-        return -1;
-    const bool growsEverySecond = energy.rateInterval < 2;
-    if (!growsEverySecond)
+        return never;
+    if (energy.rateInterval >= 2)
         return static_cast<float>(energy.rateInterval);
-    // The displayed amount is whole, so it next changes when the energy reaches the next whole number.
+    // The energy grows every second, perhaps by a fraction. The displayed amount only changes at the next whole number.
     const float missingFraction = std::ceil(static_cast<float>(amount)) - static_cast<float>(amount);
     const float toNextUnit = missingFraction > 0.0001f ? missingFraction : 1;
     return std::max(static_cast<float>(toNextUnit / energy.rate), 1.0f);

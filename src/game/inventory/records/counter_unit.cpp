@@ -9,7 +9,7 @@ namespace Pellory {
 namespace {
 
 Ref<CounterUnit> ChooseKind(const DictionaryRef& data, ReadContext& context) {
-    const ReadContext::Step step(context, "type");
+    const ReadContext::Step pathInErrors(context, "type");
     switch (FromValue<CounterUnit::Type>(data.Get("type"), context)) {
     case CounterUnit::Type::Avatar: return New<AvatarCounterUnit>();
     case CounterUnit::Type::HeroExperienceItem:

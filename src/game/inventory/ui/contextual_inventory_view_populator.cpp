@@ -83,8 +83,8 @@ ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
 
 ListRef ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
                                                             const Handle<SceneNode>& requestingButtonTransform,
-                                                            bool isAmountNeeded) {
-    return {dataSource, context, requestingButtonTransform, isAmountNeeded};
+                                                            bool playerNeedsAmount) {
+    return {dataSource, context, requestingButtonTransform, playerNeedsAmount};
 }
 
 void ContextualInventoryViewPopulator::Describe(Fields<ContextualInventoryViewPopulator>& fields) {
@@ -106,7 +106,7 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(isAmountNeeded));
+    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(playerNeedsAmount));
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
@@ -144,6 +144,7 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
     const TimerType type = timer->GetTimerType();
     widgetData["navigation_link_params"] =
         DictionaryRef{{"timer_type", EnumName(type)}, {"timer_id", std::to_string(timer->Id())}};
+    // Only timers that the player completes by a tap can also be finished early, with points.
     widgetData["can_instant_finish"] =
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
     widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;
@@ -155,16 +156,17 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 void ContextualInventoryViewPopulator::PopulateWantedReward() {
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["has_cost_context"] = wantedReward != nullptr;
-    // Whether the view compares what the player owns with `wantedReward->amount`. If the player needs no certain amount
-    // of a resource, `wantedReward->amount` is only what is protected from attackers, and isn't compared.
-    widgetData["is_cost_compared"] =
-        wantedReward && (isAmountNeeded || wantedReward->rewardType != RewardType::RESOURCE);
+    // If the player needs no certain amount, `wantedReward->amount` is the cap of the energy or, for a resource, only
+    // what is protected from attackers. The view doesn't compare the player's resources with this protected amount.
+    const bool isProtectedAmount =
+        wantedReward && !playerNeedsAmount && wantedReward->rewardType == RewardType::RESOURCE;
+    widgetData["is_cost_compared"] = wantedReward && !isProtectedAmount;
     if (!wantedReward)
         return;
     widgetData["cost_icon_address"] =
         ICloneableRewardInfoExtensions::GetDetail(*wantedReward).value_or(Reward::Detail()).assetName;
-    CallNowAndOnChange(&ContextualInventoryViewPopulator::PopulateOwnedAmount,
-                       RewardService::AmountOf(wantedReward->rewardType, wantedReward->rewardId));
+    const ObservationSource ownedAmount = RewardService::AmountOf(wantedReward->rewardType, wantedReward->rewardId);
+    CallNowAndOnChange(&ContextualInventoryViewPopulator::PopulateOwnedAmount, ownedAmount);
 }
 
 void ContextualInventoryViewPopulator::RefreshItems() {
@@ -178,6 +180,7 @@ void ContextualInventoryViewPopulator::RefreshItems() {
             rows.Add(ItemRow(entry));
     }
     widgetData["inventory_item_list"] = rows;
+    // The base class reports tabs to the metrics. This view has no tabs, so the rows take their place.
     UpdateTabData(rows);
     SetDirty();
 }
@@ -216,7 +219,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
-    else if (isAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
+    else if (playerNeedsAmount && WantedReward() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *WantedReward(), confirm, onUsed);
     else
         args = Picker::SetupArgs(entry, /*targetValue=*/std::nullopt, confirm, onUsed);
@@ -234,7 +237,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
-    else if (isAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
+    else if (playerNeedsAmount && WantedReward() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *WantedReward(), onPurchased);
     else
         args = Picker::SetupArgs(entry, /*maximumAmount=*/std::nullopt, onPurchased);
@@ -271,15 +274,17 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
                                excessSeconds / remainingSeconds <= config.speedupOverspendWarningRatio;
     if (isExcessSmall)
         return goAhead();
+    const std::string question = speedupOverspendConfirmationTitle;
+    const std::string explanation =
+        Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(excessSeconds));
     // The question is the text below the picture. Only the extra message can contain tags such as `<b>`.
     ConfirmationPopupController::Instance().Show(
         /*title=*/"", /*message=*/"", goAhead, speedupOverspendConfirmationContinueButtonText,
         speedupOverspendConfirmationCancelButtonText,
-        {.extraMessage =
-             Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(excessSeconds)),
+        {.extraMessage = explanation,
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
-         .getImageDescription = TextUntilTimerEnds(speedupOverspendConfirmationTitle)});
+         .getImageDescription = TextClosingPopupWhenTimerEnds(question)});
 }
 
 void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {

@@ -113,9 +113,10 @@ void EnergyGaugePopulator::Populate(const Ref<UserEnergy>& energy) {
     };
     DictionaryExtension::Merge(widgetData,
                                EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(*energy, formatAmount));
+    const ViewLayerPair* detailView = rewardDetailPair ? &*rewardDetailPair : nullptr;
     widgetData["btn_params"] = RewardModelUtility::BuildRewardDetailArgs(
         RewardType::ENERGY, static_cast<int>(Energy::Type::PVE), /*amount=*/std::nullopt, /*showOwnedCount=*/true,
-        rewardDetailPair ? &*rewardDetailPair : nullptr, /*showInventory=*/true);
+        detailView, /*showInventory=*/true);
 }
 
 void EnergyRegenCountdownPopulator::Populate(const Ref<UserEnergy>& energy) {

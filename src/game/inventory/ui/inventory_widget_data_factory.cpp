@@ -12,19 +12,20 @@
 namespace Pellory {
 namespace {
 
-/// Maps types of timers to the widget data keys that mark speed-up tokens for these timers.
-constexpr std::pair<TimerType, const char*> speedupFlags[] = {
+/// Maps types of timers to the widget data keys for the symbols on the speed-up tokens for these timers.
+constexpr std::pair<TimerType, const char*> speedupSymbolKeys[] = {
     {TimerType::CONSTRUCTION, "is_construction_speedup"}, {TimerType::EXPLORATION, "is_construction_speedup"},
     {TimerType::HERO_HEALING, "is_healing_speedup"},      {TimerType::HERO_RANK, "is_hero_upgrade_speedup"},
     {TimerType::HERO_TIER, "is_hero_upgrade_speedup"},    {TimerType::RESEARCH, "is_research_speedup"},
 };
 
-void SetSpeedupFlag(const DictionaryRef& data, const CounterUnit& item) {
+/// Shows the symbol of the timers for which the item is. An item for all timers has no symbol.
+void ShowSpeedupSymbol(const DictionaryRef& data, const CounterUnit& item) {
     if (CounterUnitExtension::CanSpeedupAllTimerTypes(item))
         return;
-    for (const auto& [timerType, flag] : speedupFlags) {
+    for (const auto& [timerType, symbolKey] : speedupSymbolKeys) {
         if (CounterUnitExtension::CanSpeedupTimerType(item, timerType))
-            return data.Set(flag, true);
+            return data.Set(symbolKey, true);
     }
 }
 
@@ -79,13 +80,13 @@ void InventoryWidgetDataFactory::PopulateCounterUnitCard(const DictionaryRef& da
     data[valueTextKey] =
         isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))
                    : LocalizationUtility::FormatDouble(value, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
-    SetSpeedupFlag(data, *item);
+    ShowSpeedupSymbol(data, *item);
 }
 
 void InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(const DictionaryRef& data, std::string_view valueTextKey,
                                                               std::string_view hasValueKey) {
-    for (const auto& [timerType, flag] : speedupFlags)
-        data[flag] = false;
+    for (const auto& [timerType, symbolKey] : speedupSymbolKeys)
+        data[symbolKey] = false;
     data[hasValueKey] = false;
     data[valueTextKey] = nullptr;
 }

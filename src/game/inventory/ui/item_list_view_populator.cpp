@@ -38,23 +38,24 @@ void ItemListViewPopulator::RuntimeInitialize() {
     addCallbackWhileUsable("on_buy", &Self::OnBuyInventoryItem);
 }
 
-Callback<std::optional<std::string>()> ItemListViewPopulator::TextUntilTimerEnds(std::string text) {
+Callback<std::optional<std::string>()> ItemListViewPopulator::TextClosingPopupWhenTimerEnds(std::string text) {
     return {this, [this, text] { return CanStillUseItems() ? std::optional(text) : std::nullopt; }};
 }
 
 void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
     const int price = entry.pointsCost.value_or(0);
+    const std::string priceText = LocalizationUtility::FormatDecimal(price);
     const auto buy = [this, entry, price] {
         if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
             InventoryItemDatumExtension::PurchaseWithPoints(entry, /*amount=*/1,
                                                             {this, &ItemListViewPopulator::OnPurchased});
     };
-    ConfirmationPopupController::Instance().Show(
-        confirmationTitle, Format(confirmationMessage, entry.name), {this, buy}, confirmationContinueButtonText,
-        confirmationCancelButtonText,
-        {.imageAsset = BankUtility::GetPointAssetName(),
-         .type = ConfirmationPopupType::Currency,
-         .getImageDescription = TextUntilTimerEnds(LocalizationUtility::FormatDecimal(price))});
+    ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
+                                                 {this, buy}, confirmationContinueButtonText,
+                                                 confirmationCancelButtonText,
+                                                 {.imageAsset = BankUtility::GetPointAssetName(),
+                                                  .type = ConfirmationPopupType::Currency,
+                                                  .getImageDescription = TextClosingPopupWhenTimerEnds(priceText)});
 }
 
 void ItemListViewPopulator::AnnounceAndRefresh(ToastType type, const LocalizedString& text, const Entry& entry,

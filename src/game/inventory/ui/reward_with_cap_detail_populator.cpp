@@ -70,7 +70,7 @@ ListRef RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewar
                                                 const std::optional<DictionaryRef>& protectedCapContext) {
     const ListRef args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
                                                                    viewLayerPair, showInventory, protectedCapContext);
-    // The last argument is the reward itself, which this view doesn't read.
+    // The last argument is the reward itself, which isn't among the arguments of this view.
     args.Items().pop_back();
     return args;
 }
@@ -153,10 +153,12 @@ void RewardWithCapDetailPopulator::PopulateStaticReward() {
 }
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
-    const auto detailOfKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
-        widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
-        HeroService::GetDefendingHeroSourceFilterFn());
-    if (!detailOfKnownReward)
+    // Fills `widgetData`, and returns null for an unknown reward.
+    const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
+                                   widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
+                                   HeroService::GetDefendingHeroSourceFilterFn())
+                                   .has_value();
+    if (!isKnownReward)
         return DismissView();
     // The view shows either how full the storage is, or how much is protected.
     const bool hasOwnedCap = Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) >= 1;
@@ -202,16 +204,18 @@ void RewardWithCapDetailPopulator::PopulateCountdown() {
 void RewardWithCapDetailPopulator::PositionPointers() const {
     const float defendersCap = capWithDefenderSlotHeroes;
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
-    // Each label marks another cap. They stand inside, above and below the bar, so that similar caps don't overlap.
-    // With fewer than three different caps, the inner label isn't needed.
+    Text& labelInsideBar = *protectedCapPointer1;
+    Text& labelAboveBar = *protectedCapPointer2;
+    Text& labelBelowBar = *protectedCapPointer3;
+    // Each label marks another cap. The label inside the bar is only needed for three different caps.
     if (permanentCap != defendersCap && defendersCap != fullCap) {
-        PositionPointer(*protectedCapPointer1, permanentCap);
-        PositionPointer(*protectedCapPointer2, defendersCap);
-        PositionPointer(*protectedCapPointer3, fullCap);
+        PositionPointer(labelInsideBar, permanentCap);
+        PositionPointer(labelAboveBar, defendersCap);
+        PositionPointer(labelBelowBar, fullCap);
     } else {
-        PositionPointer(*protectedCapPointer1, std::nullopt);
-        PositionPointer(*protectedCapPointer2, fullCap != permanentCap ? std::optional(fullCap) : std::nullopt);
-        PositionPointer(*protectedCapPointer3, permanentCap);
+        PositionPointer(labelInsideBar, std::nullopt);
+        PositionPointer(labelAboveBar, fullCap != permanentCap ? std::optional(fullCap) : std::nullopt);
+        PositionPointer(labelBelowBar, permanentCap);
     }
 }
 
@@ -258,8 +262,9 @@ void RewardWithCapDetailPopulator::OnGetMore() {
     if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
         const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
                                                                : Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
+        // The view compares the player's energy with its cap. For a resource, it doesn't show the cap.
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap,
-                                                                    /*isAmountNeeded=*/false);
+                                                                    /*playerNeedsAmount=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
         // Opens the shop at its first tab. If the shop is already open below this view, it may show another tab, so it
         // is opened anew.

@@ -99,8 +99,8 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
     if (!timer || !timer->IsOngoing())
         return;
     const auto currentPriceText = [timer, finishTimeAtStart = timer->FinishTime()]() -> std::optional<std::string> {
-        // The dialog calls this every second, and closes when it returns null: if the timer has ended, or if another
-        // timer with the same id has replaced it. Such a timer is recognised by its later end.
+        // The dialog calls this every second, and closes when it returns null: if the timer has ended, or if `timer`
+        // already tracks the next timer with the same id. Such a timer is recognised by its later end.
         if (!timer->IsOngoing() || timer->FinishTime() > finishTimeAtStart)
             return std::nullopt;
         return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);
@@ -117,7 +117,7 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
 }
 
 void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
-                                                                 bool isAmountNeeded) {
+                                                                 bool playerNeedsAmount) {
     const auto findGrantingItems = [rewardType, rewardId] {
         std::vector<InventoryItemDatum> entries;
         for (const Ref<CounterUnit>& item : InventoryService::GetItemsGrantingReward(rewardType, rewardId))
@@ -128,7 +128,7 @@ void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewa
     views.PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
                       ContextualInventoryViewPopulator::PopulateSetupArgs(
                           findGrantingItems, New<Reward>(rewardType, rewardId, amount),
-                          /*requestingButtonTransform=*/nullptr, isAmountNeeded));
+                          /*requestingButtonTransform=*/nullptr, playerNeedsAmount));
     // Closes the details of a cost, from which the player may have come. They would cover the new view.
     views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
 }

@@ -37,6 +37,7 @@ ListRef UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryI
                                                                 const Confirmation& confirm,
                                                                 const OnCompleted& onCompleted) {
     const int remainingSeconds = timer->GetTimeRemaining();
+    // Null if the item has no value.
     const std::optional<int64_t> neededCount = CountNeededFor(entry, remainingSeconds);
     return SetupArgs({.entry = entry,
                       .context = timer,

@@ -29,14 +29,17 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
         return;
 
     int deepest = 0;
+    // The levels come in ascending order.
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
         // Adds the entry before following the prerequisites, so that the recursion ends if they form a cycle.
         const bool isNewEntry = depths.TryAdd(key, 0);
         if (isNewEntry) {
             const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
-            if (const auto* rule = set ? set->prerequisites.Find(Requirement::PREREQUISITE_GROUP) : nullptr) {
-                const int prerequisiteDepth = *rule ? ProcessDepthsForPrerequisite(**rule) : 0;
+            const bool requiresOthers = set && set->prerequisites.Contains(Requirement::PREREQUISITE_GROUP);
+            if (requiresOthers) {
+                const Ref<BasePrerequisite> rule = set->prerequisites.At(Requirement::PREREQUISITE_GROUP);
+                const int prerequisiteDepth = rule ? ProcessDepthsForPrerequisite(*rule) : 0;
                 deepest = std::max(deepest, prerequisiteDepth + 1);
             }
             // A level comes after all lower levels, so it is at least as deep.

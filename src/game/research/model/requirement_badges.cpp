@@ -34,6 +34,7 @@ bool ActionableRequirementBadgeDataSource::CanObserve() const {
 }
 
 void ActionableRequirementBadgeDataSource::Observe() {
+    // Observes the player's balances, too, because a requirement only counts if the player can pay its costs.
     Watch(RequirementStore::Instance().userRequirements, PlayerBalances);
     if (requirementType == RequirementType::RESEARCH) {
         Watch(RequirementStore::Instance().researches);

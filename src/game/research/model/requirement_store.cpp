@@ -105,7 +105,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
             } else {
                 expirableRequirements.Remove(id);
                 // `CanExpire` returns false once the requirement has expired. Stores its record again to notify the
-                // observers, because `NotifyObservers` does nothing while the store's transaction is open.
+                // observers, because `NotifyObservers` does nothing while the store's transaction is open. This is the
+                // case if an update of the store has just started this routine.
                 if (userRequirement)
                     userRequirements.Put(id, userRequirement, /*forceDiff=*/true);
             }

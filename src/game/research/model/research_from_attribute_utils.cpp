@@ -68,7 +68,10 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
         return std::nullopt;
     // While the category is locked, chooses the first level. The availability then keeps its default `TreeLocked`.
     if (!RequirementCategoryExtension::PrerequisitesMet(RequirementExtension::GetCategory(*requirement)))
-        return {{attributeId, requirementId, grantingLevels.front().level, grantingLevels.front().depth}};
+        return RequirementAttributeProcessed{.attributeId = attributeId,
+                                             .requirementId = requirementId,
+                                             .level = grantingLevels.front().level,
+                                             .depth = grantingLevels.front().depth};
 
     const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(requirementId);
     if (userRequirement && userRequirement->level == requirement->maxLevel)
@@ -80,9 +83,13 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
     // The level 0 says that the remaining levels of the requirement don't grant the attribute.
     const bool hasReachedAll = lastUnreachedLevel == grantingLevels.rend();
     if (hasReachedAll)
-        return {{attributeId, requirementId, /*level=*/0}};
-    return {{attributeId, requirementId, lastUnreachedLevel->level, lastUnreachedLevel->depth,
-             AvailabilityOf(requirement->levels.Get(lastUnreachedLevel->level))}};
+        return RequirementAttributeProcessed{.attributeId = attributeId, .requirementId = requirementId, .level = 0};
+    return RequirementAttributeProcessed{.attributeId = attributeId,
+                                         .requirementId = requirementId,
+                                         .level = lastUnreachedLevel->level,
+                                         .depth = lastUnreachedLevel->depth,
+                                         .availability =
+                                             AvailabilityOf(requirement->levels.Get(lastUnreachedLevel->level))};
 }
 
 /// Returns what the player can start soonest. If several are equal, returns the one with the shortest chain of
@@ -121,6 +128,7 @@ HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
+    // `attribute` only provides the context for a rule that has none of its own.
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& /*attributeName*/, auto& attribute, auto& rule) {
         const std::string& raisingAttribute = rule.attributeName;
         if (AttributeService::ContextMatchRule(rule, attribute, context))

@@ -93,6 +93,7 @@ ResearchTreeLayout ResearchDetailPopulator::BuildLayout() const {
 }
 
 void ResearchDetailPopulator::OnDataUpdate() {
+    // The widget data shares this list, which is filled below.
     const CellList cells;
     widgetData["content"] = cells;
     const Ref<RequirementCategory> categoryRecord = RequirementTechTreeUtils::GetRequirementCategory(category);

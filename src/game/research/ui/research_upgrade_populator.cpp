@@ -155,6 +155,7 @@ ListRef ResearchUpgradePopulator::MainPageCells(const UserRequirement& userRequi
     if (!nextLevel->rewards.empty()) {
         const DictionaryRef header =
             cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), userRequirement.level + 1));
+        // The rewards themselves are in their own tab, to which this header refers.
         header["is_rewards_header"] = true;
     }
     AddPrerequisitesAndCosts(cells, *nextLevel);

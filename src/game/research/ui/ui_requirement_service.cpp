@@ -44,7 +44,7 @@ ListRef UpgradeViewParams(int researchId) {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
 }
 
-RequirementAPI::Success ShowOutcomeAt(const Handle<SceneNode>& collectionTransform) {
+RequirementAPI::Success OutcomeCallback(const Handle<SceneNode>& collectionTransform) {
     return [collectionTransform](const Ref<ResearchResponsePacket>& response) {
         if (response)
             UIRequirementService::HandleResearchResponsePacket(*response, collectionTransform);
@@ -116,7 +116,7 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
 void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
                                             RemoteFailureCallback<> failureCallback) {
     if (const Ref<Research> research = OngoingResearch(researchId)) {
-        RequirementAPI::CompleteResearch(researchId, research->level, ShowOutcomeAt(collectionTransform),
+        RequirementAPI::CompleteResearch(researchId, research->level, OutcomeCallback(collectionTransform),
                                          GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
     }
 }
@@ -125,10 +125,10 @@ void UIRequirementService::CompleteResearchWithPoints(int researchId, const Hand
     const Ref<Research> research = OngoingResearch(researchId);
     if (!research || speedupCalls.Contains(researchId))
         return;
-    // Until one of the callbacks runs, a second tap has no effect.
+    // Wraps the two callbacks, so that they also end the call. Until one of them runs, a second tap has no effect.
     const auto endCallAnd = speedupCalls.Begin(researchId);
     RequirementAPI::CompleteResearchWithPoints(researchId, research->level,
-                                               endCallAnd(ShowOutcomeAt(collectionTransform)),
+                                               endCallAnd(OutcomeCallback(collectionTransform)),
                                                endCallAnd(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
@@ -137,7 +137,7 @@ void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticke
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::SpeedupResearchRewardedVideo(
             ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(),
-            ShowOutcomeAt(collectionTransform), GetPlayerFacingFailureCallback(), /*retry=*/false);
+            OutcomeCallback(collectionTransform), GetPlayerFacingFailureCallback(), /*retry=*/false);
     }
 }
 

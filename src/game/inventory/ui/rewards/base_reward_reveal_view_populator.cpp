@@ -47,8 +47,8 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
-// On a tall screen, the picture becomes larger than the content area, so that the rewards grow with the screen. The
-// wider field of view makes them grow a little less.
+// The picture gets the height of the content area. On a tall screen, it is then scaled up in addition to this, so that
+// the rewards grow with the screen. The wider field of view makes them grow a little less.
 void BaseRewardRevealViewPopulator::FitPictureToContentArea() const {
     const float height = contentRectTransform->Height();
     const Vector2 textureSize = cameraRenderTarget->GetTexture()->Size().ToFloat();
@@ -142,7 +142,7 @@ void BaseRewardRevealViewPopulator::Reset() {
 Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
     Reset();
     co_await Until([this] { return static_cast<bool>(rewardBox); });
-    // The player may have skipped to the hero before the chest was loaded.
+    // If this step reveals a hero, the player may have skipped to the hero before the chest was loaded.
     if (isChestHidden) {
         rewardBox->Hide();
         co_return;
@@ -160,6 +160,7 @@ Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
                             .OnComplete({this, &BaseRewardRevealViewPopulator::PlayOpenChestAnimation});
 }
 
+// Opens the chest, or lets the closed chest wait for a tap. `OnContinue` then calls this function again.
 void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     if (isOpened)
         return;
@@ -167,7 +168,6 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
         rewardBox->Idle();
     preOpeningTweener = {};
     isReadyToOpen = true;
-    // The closed chest waits for a tap. `OnContinue` then calls this function again.
     if (requiresTapToOpen)
         return ShowRemainingStepCount();
     isOpened = true;

@@ -52,7 +52,7 @@ private:
     Vector3 itemIdlePositionOffset;
     float itemIdleDuration = 0.5f;
 
-    bool onExitStarted = false;
+    bool hasExitStarted = false;
 };
 
 /// Reveals a reward that is shown like a cell in a list of rewards: points, hero experience or tokens for home decor.
@@ -79,7 +79,7 @@ void FloatingRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
 
 void FloatingRewardRevealViewPopulator::Reset() {
     BaseRewardRevealViewPopulator::Reset();
-    onExitStarted = false;
+    hasExitStarted = false;
     SetBackgroundAlpha(0);
     itemHeaderCanvasGroup->SetAlpha(0);
     itemImageCanvasGroup->SetAlpha(0);
@@ -90,6 +90,7 @@ Routine FloatingRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
     itemTransform->SetLocalScale(itemIntroStartScale);
+    // `GetAbsolutePosition` converts the positions, which are fractions of the content area.
     itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroStartPosition));
     Play(Tweens::Scale(*itemTransform, itemIntroTargetScale, itemIntroScaleDuration).WithEase(Ease::OutBack));
     Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIntroTargetPosition), itemIntroMoveDuration));
@@ -113,7 +114,7 @@ void FloatingRewardRevealViewPopulator::SkipToFinish() {
 }
 
 void FloatingRewardRevealViewPopulator::Exit() {
-    const bool isFirstCall = !std::exchange(onExitStarted, true);
+    const bool isFirstCall = !std::exchange(hasExitStarted, true);
     if (isFirstCall)
         FadeBackground(1, 0, exitFadeOutDuration, {this, [this] { BaseRewardRevealViewPopulator::Exit(); }});
 }
@@ -173,7 +174,7 @@ void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
     PopulateRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
 
     FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, reward->rewardId);
-    // This view shows all furniture of heroes as furniture for the bedroom.
+    // Heroes use their furniture in their bedrooms, whichever slot it is for.
     if (PelloryEquipmentExtension::Find(reward->rewardId)->equipmentType == EquipmentTypes::HERO)
         widgetData["furniture_slot_group"] = RAZEZE_FURNITURE_SLOT_TYPE;
 }

@@ -17,7 +17,7 @@ constexpr float flashFadeOutSeconds = 0.4f;
 
 void HeroRewardRevealViewPopulator::Reset() {
     BaseRewardRevealViewPopulator::Reset();
-    onExitStarted = false;
+    hasExitStarted = false;
     for (const auto& group : {backgroundCanvasGroup, animatedBackground, heroHeaderCanvasGroup, heroDetailsCanvasGroup,
                               heroShardImageCanvasGroup, heroShardsBarCanvasGroup})
         group->SetAlpha(0);
@@ -166,6 +166,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedShards() {
     heroRewardShardAnimator->Stop();
     SetShardsProgress(1);
     SetActorAlpha(0);
+    // Unlike a hero, the shards don't replace the chest.
     ShowChestShadow(true);
     heroShardImageCanvasGroup->SetAlpha(1);
     heroShardsBarCanvasGroup->SetAlpha(1);
@@ -175,7 +176,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedShards() {
 }
 
 void HeroRewardRevealViewPopulator::Exit() {
-    const bool isFirstCall = !std::exchange(onExitStarted, true);
+    const bool isFirstCall = !std::exchange(hasExitStarted, true);
     if (isFirstCall)
         BaseRewardRevealViewPopulator::Exit();
 }

@@ -59,6 +59,7 @@ void HeroRewardRevealViewPopulator::CompareWithOwnedShards() {
     const int amount = SaturatingCast<int>(reward->amount);
     // The player's record already includes the reward, so this subtracts it.
     wasLocked = !userHero || userHero->shards - amount < heroInstanceShardsRequired;
+    // Until the hero is hired, the current rank requires the shards for a new hero.
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards =
         userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : heroInstanceShardsRequired;
@@ -101,6 +102,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     const bool isHired = userHero && userHero->active;
     widgetData["power_number"] = isHired ? UserHeroExtension::GetTotalInfluenceStat(*userHero)
                                          : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
+    // Contains the skills of the highest tier. Those that the hero doesn't have yet are locked.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, isHired ? userHero->heroTier : 1,
                                                        isHired ? userHero->heroRank : 1, /*locked=*/false,

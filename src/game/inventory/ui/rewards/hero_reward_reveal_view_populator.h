@@ -128,7 +128,7 @@ private:
     bool isActorLoadingFinished = false;
     float shardsProgress = 0;
     ShardsProgressBarState shardsProgressBarState = ShardsProgressBarState::Default;
-    bool onExitStarted = false;
+    bool hasExitStarted = false;
 };
 
 } // namespace Pellory

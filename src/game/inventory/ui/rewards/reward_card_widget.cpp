@@ -40,6 +40,7 @@ void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<Mul
         card->Setup(flippingCardParent, mainCanvasGroup);
     else
         mainCanvasGroup->SetAlpha(1);
+    // Passes the card to the view's populator, which animates it.
     CallMethod(ON_ITEM_INSTANTIATED, /*argsKey=*/{}, /*extraArguments=*/{card}, /*ignoreMissing=*/true);
 }
 

@@ -33,10 +33,12 @@ void RewardDetailViewPopulator::Populate() {
     // The view needs the keys of both cards, whatever the reward is.
     FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
     InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);
-    const auto detailOfKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
-        widgetData, rewardType, rewardId, amount, showOwnedCount, /*protectedCapContext=*/{},
-        /*protectedCapSourceFilterFn=*/{}, reward.Get());
-    if (detailOfKnownReward)
+    // Fills `widgetData`, and returns null for an unknown reward.
+    const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
+                                   widgetData, rewardType, rewardId, amount, showOwnedCount, /*protectedCapContext=*/{},
+                                   /*protectedCapSourceFilterFn=*/{}, reward.Get())
+                                   .has_value();
+    if (isKnownReward)
         SetDirty();
     else
         DismissView();

@@ -143,6 +143,11 @@ Rewards MoveMatchingOutOf(Rewards& rewards, bool (*predicate)(const Reward&)) {
     return taken;
 }
 
+/// Keeps one of several equal rewards. `HashSet` compares their contents, and not the pointers.
+Rewards WithoutDuplicates(const Rewards& rewards) {
+    return HashSet<Ref<Reward>>(rewards).ToVector();
+}
+
 Sorting GetSortingOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
         return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
@@ -197,7 +202,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     Rewards remainingRewards = cardRewards;
     const Rewards mergedShards =
         RewardService::MergeRewards(MoveMatchingOutOf(remainingRewards, IsOfType<RewardType::HERO_SHARD>));
-    remainingRewards = HashSet<Ref<Reward>>(remainingRewards).ToVector();
+    remainingRewards = WithoutDuplicates(remainingRewards);
     std::ranges::copy(mergedShards, std::back_inserter(remainingRewards));
     const bool hasMergedRewards = remainingRewards.size() < cardRewards.size();
 
@@ -224,7 +229,8 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
 
     const auto styledContext = context.As<SequentialRewardRevealContext>();
     for (int index = 0; index < ssize(items); ++index) {
-        items[index].rewardRevealCount = stepCount - index;
+        const int remainingStepCount = stepCount - index;
+        items[index].rewardRevealCount = remainingStepCount;
         items[index].isFirstItem = index == 0;
         if (styledContext)
             items[index].chestAsset = styledContext->style.Get(CHEST_ASSET_PROPERTY).TryAs<std::string>();

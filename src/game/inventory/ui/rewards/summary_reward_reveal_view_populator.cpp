@@ -38,7 +38,7 @@ void SummaryRewardRevealViewPopulator::Describe(Fields<SummaryRewardRevealViewPo
 
 void SummaryRewardRevealViewPopulator::RuntimeInitialize() {
     AddCallback("on_continue", &SummaryRewardRevealViewPopulator::OnContinue);
-    AddCallback("on_meet", &SummaryRewardRevealViewPopulator::MeetNewHero);
+    AddCallback("on_meet", &SummaryRewardRevealViewPopulator::OpenHeroList);
     AddCallback("hero_cell_present_view", &SummaryRewardRevealViewPopulator::OnHeroCellPresentView);
 }
 
@@ -59,17 +59,19 @@ void SummaryRewardRevealViewPopulator::OnContinue() {
     EquipmentStore::Instance().MarkAllUserEquipmentIdsUnboxed();
 }
 
-void SummaryRewardRevealViewPopulator::MeetNewHero() {
+void SummaryRewardRevealViewPopulator::OpenHeroList() {
     OnContinue();
     ViewPresentorUtility::DismissAndPresent(roomyInventoryDialogViewPair);
 }
 
 void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ListRef& viewParams) {
-    // Reads the type, the id and the amount of the tapped reward. `RewardModelUtility::BuildRewardDetailArgs` has put
-    // them into the parameters.
-    if (BringsNewHero(viewParams.Get(2).TryAs<RewardType>(), viewParams.Get(3).AsOr<int>(),
-                      viewParams.Get(5).AsOr<int64_t>()))
-        MeetNewHero();
+    // `RewardModelUtility::BuildRewardDetailArgs` has put these three values into the parameters.
+    const auto rewardType = viewParams.Get(2).TryAs<RewardType>();
+    const int rewardId = viewParams.Get(3).AsOr<int>();
+    const auto amount = viewParams.Get(5).AsOr<int64_t>();
+    // The player can hire a new hero in the list of heroes, so this opens the list and not the details of the reward.
+    if (BringsNewHero(rewardType, rewardId, amount))
+        OpenHeroList();
     else
         ViewPresentorUtility::PresentView(viewParams);
 }

@@ -20,7 +20,7 @@ protected:
 
 private:
     void OnContinue();
-    void MeetNewHero();
+    void OpenHeroList();
     void OnHeroCellPresentView(const ListRef& viewParams);
 
     ViewLayerPair roomyInventoryDialogViewPair;

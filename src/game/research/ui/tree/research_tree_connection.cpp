@@ -12,11 +12,10 @@ void ResearchTreeConnection::SetupPosition(Vector2 start, Vector2 end) {
     const Vector2 span = start - end;
     const bool isHorizontal = std::abs(span.x) > std::abs(span.y);
     const Vector2 lineVector = isHorizontal ? Vector2{span.x, 0} : Vector2{0, span.y};
-    const Vector2 thickness = baseDimensions;
-    const Vector2 size = thickness + Vector2{std::abs(lineVector.x), std::abs(lineVector.y)};
-    topTransform->SetSizeDelta(size);
+    const Vector2 size = lineThickness + Vector2{std::abs(lineVector.x), std::abs(lineVector.y)};
+    lineTransform->SetSizeDelta(size);
     // Moves from the centre of the line to its top left corner, where the pivot is.
-    topTransform->SetAnchoredPosition((start + end + Vector2{-size.x, size.y}) / 2);
+    lineTransform->SetAnchoredPosition((start + end + Vector2{-size.x, size.y}) / 2);
     animationDirection = lineVector.Normalized();
 }
 
@@ -25,8 +24,9 @@ bool ResearchTreeConnection::Fill(const Callback<>& onFilled, bool skipAnimation
     if (isFirstCall) {
         fillTransform->Node().SetActive(true);
         animationStart = Time::GameTime();
-        animationDuration = skipAnimation ? 0 : (topTransform->Size() - baseDimensions).Magnitude() / animationSpeed;
+        animationDuration = skipAnimation ? 0 : (lineTransform->Size() - lineThickness).Magnitude() / animationSpeed;
         SetEnabled(true);
+        // Without an animation, this already completes the piece, and disables this component.
         OnUpdate();
     }
     const bool isStillFilling = IsEnabled();
@@ -44,9 +44,9 @@ bool ResearchTreeConnection::Despawn() {
 
 void ResearchTreeConnection::Describe(Fields<ResearchTreeConnection>& fields) {
     fields.Inherit<PoolableObject>()
-        .Add("whole", &ResearchTreeConnection::topTransform)
+        .Add("whole", &ResearchTreeConnection::lineTransform)
         .Add("fill", &ResearchTreeConnection::fillTransform)
-        .Add("thickness", &ResearchTreeConnection::baseDimensions)
+        .Add("thickness", &ResearchTreeConnection::lineThickness)
         .Add("speed", &ResearchTreeConnection::animationSpeed);
 }
 
@@ -62,8 +62,8 @@ void ResearchTreeConnection::OnUpdate() {
     if (elapsed >= animationDuration)
         return CompleteAnimation();
 
-    const Vector2 size = topTransform->Size();
-    const Vector2 filledSize = baseDimensions + (size - baseDimensions) * (elapsed / animationDuration);
+    const Vector2 size = lineTransform->Size();
+    const Vector2 filledSize = lineThickness + (size - lineThickness) * (elapsed / animationDuration);
     const Vector2 filledShare{filledSize.x / size.x, filledSize.y / size.y};
     // The colour spreads from the right or the top if the direction is negative, and otherwise from the left or bottom.
     if (animationDirection.x < 0 || animationDirection.y < 0)

@@ -30,10 +30,10 @@ private:
     void CompleteAnimation();
 
     /// The whole piece, including the part that isn't filled. Its pivot is at the top left.
-    Handle<RectTransform> topTransform;
+    Handle<RectTransform> lineTransform;
     Handle<RectTransform> fillTransform;
     /// `x` is the thickness of vertical pieces, and `y` that of horizontal ones.
-    Vector2 baseDimensions;
+    Vector2 lineThickness;
     /// In units a second.
     float animationSpeed = 100;
 

@@ -9,10 +9,9 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
     for (const auto& [id, requirement] : requirements)
         rowCount = std::max(rowCount, requirement->row);
     cells.resize(static_cast<size_t>(rowCount) * columnCount);
-    // The lines run on a finer grid of places. `ConToReqIndex` returns the cell at a place.
     for (const auto& [id, requirement] : requirements) {
         if (IsInside(*requirement))
-            cells.at(ConToReqIndex(PlaceOf(*requirement), columnCount)) = requirement->active ? requirement : nullptr;
+            cells.at(CellAt(PlaceOf(*requirement))) = requirement->active ? requirement : nullptr;
     }
 }
 
@@ -23,19 +22,20 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
 
     const int start = PlaceOf(dependent);
     const int target = PlaceOf(prerequisite);
-    const int startRow = start / columnCount;
-    const int targetRow = target / columnCount;
-    // The line runs sideways in this row, which is a gap between two rows of researches: the gap above the dependent
-    // research, or the one below its prerequisite. If both researches are in the same row, the line runs within that
-    // row.
-    int turningRow = dependent.lowHorizontal ? startRow - 1 : targetRow + 1;
+    const int startRow = RowOf(start);
+    const int targetRow = RowOf(target);
+    const int gapAboveDependent = startRow - 1;
+    const int gapBelowPrerequisite = targetRow + 1;
+    // The line goes up from the dependent research, except in this row, where it runs sideways.
+    int sidewaysRow = dependent.lowHorizontal ? gapAboveDependent : gapBelowPrerequisite;
     if (startRow == targetRow)
-        turningRow = startRow;
+        sidewaysRow = startRow;
     std::vector<Step> steps;
     for (int place = start; place != target; place = steps.back().second) {
-        const int columnsToTarget = target % columnCount - place % columnCount;
-        const bool goesSideways = columnsToTarget != 0 && place / columnCount == turningRow;
-        const int nextPlace = goesSideways ? place + (columnsToTarget > 0 ? 1 : -1) : place - columnCount;
+        const int columnsToTarget = ColumnOf(target) - ColumnOf(place);
+        const bool goesSideways = columnsToTarget != 0 && RowOf(place) == sidewaysRow;
+        const int placeAbove = place - columnCount;
+        const int nextPlace = goesSideways ? place + (columnsToTarget > 0 ? 1 : -1) : placeAbove;
         const Ref<Requirement> researchOnRoute = ResearchAt(nextPlace);
         if (researchOnRoute && researchOnRoute->id != prerequisite.id)
             return std::nullopt;
@@ -45,7 +45,7 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
 }
 
 Ref<Requirement> ResearchTreeLayout::ResearchAt(int place) const {
-    const int cell = ConToReqIndex(place, columnCount);
+    const int cell = CellAt(place);
     const bool isInGap = cell < 0;
     return isInGap ? nullptr : cells.at(cell);
 }
