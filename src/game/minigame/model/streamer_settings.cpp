@@ -17,10 +17,9 @@ void StreamerSettings::Describe(Fields<StreamerSettings>& fields) {
 }
 
 void StreamerSettings::Initialize() {
-    const bool isFirstCall = !originalLevels;
+    const bool isFirstCall = !shippedLevelsCount;
     if (isFirstCall) {
-        const int shippedLevelsCount = LevelsCount();
-        originalLevels = shippedLevelsCount;
+        shippedLevelsCount = LevelsCount();
         LoadSavedLevels();
     }
     // `ValidateItems` adds what the JSON of a level may lack: items of some types, and all pictures.

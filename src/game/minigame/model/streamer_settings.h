@@ -34,7 +34,7 @@ public:
 
     void AddLevel(const Ref<Level>& level);
     /// Whether the level is shipped with the game. Such a level can't be deleted.
-    bool IsShipped(int levelIndex) const { return levelIndex < originalLevels.value_or(INT_MAX); }
+    bool IsShipped(int levelIndex) const { return levelIndex < shippedLevelsCount.value_or(INT_MAX); }
     /// Saves the levels that were created on this device.
     void Save() const;
 
@@ -76,7 +76,7 @@ private:
     bool HasLevel(int levelIndex) const { return levelIndex >= 0 && levelIndex < LevelsCount(); }
 
     /// The number of shipped levels. Null before the first call of `Initialize`.
-    std::optional<int> originalLevels;
+    std::optional<int> shippedLevelsCount;
     /// The saved levels that couldn't be read. `Save` writes them again unchanged, so that they aren't lost.
     ListRef unreadLevels;
 };

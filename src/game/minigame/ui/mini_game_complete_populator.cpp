@@ -28,7 +28,7 @@ void MiniGameCompletePopulator::Describe(Fields<MiniGameCompletePopulator>& fiel
     fields.Inherit<ViewWidgetPopulator>()
         .Add("title", &Self::title)
         .Add("score", &Self::scoreContainer)
-        .Add("post", &Self::resultPost)
+        .Add("post", &Self::resultPicture)
         .Add("buttons", &Self::buttonsContainer)
         .Add("blackScreen", &Self::blackScreen)
         .Add("successParticles", &Self::successParticles)
@@ -37,10 +37,10 @@ void MiniGameCompletePopulator::Describe(Fields<MiniGameCompletePopulator>& fiel
         .Add("titleTargetY", &Self::titleTargetYPosition)
         .Add("titleShowDelay", &Self::titleShowDelay)
         .Add("titleShowDuration", &Self::titleShowDuration)
-        .Add("postInitialRotation", &Self::postInitialRotation)
-        .Add("postTargetRotation", &Self::postTargetRotation)
-        .Add("postScaleDuration", &Self::postScaleDuration)
-        .Add("postRotationDuration", &Self::postRotationDuration);
+        .Add("postInitialRotation", &Self::pictureInitialRotation)
+        .Add("postTargetRotation", &Self::pictureTargetRotation)
+        .Add("postScaleDuration", &Self::pictureScaleDuration)
+        .Add("postRotationDuration", &Self::pictureRotationDuration);
 }
 
 void MiniGameCompletePopulator::RuntimeInitialize() {
@@ -66,9 +66,9 @@ void MiniGameCompletePopulator::SetInitialStates() {
     title->GetRectTransform().SetAnchoredPosition({0, titleInitialYPosition});
     title->SetAlpha(0);
     scoreContainer->SetAlpha(0);
-    resultPost->SetAlpha(0);
-    resultPost->Node().SetLocalScale({});
-    resultPost->Node().SetLocalEulerAngles(postInitialRotation);
+    resultPicture->SetAlpha(0);
+    resultPicture->Node().SetLocalScale({});
+    resultPicture->Node().SetLocalEulerAngles(pictureInitialRotation);
     buttonsContainer->SetLocalScale({});
 }
 
@@ -80,9 +80,9 @@ void MiniGameCompletePopulator::SetScreen() {
                     {this, [this](float amount) { SetCurrentEarnedAmount(static_cast<int>(amount)); }})
         .WithDelay(scoreContainerShowDelay)
         .OnComplete({this, [this] { SetCurrentEarnedAmount(pointsEarned); }});
-    Tweens::Fade(*resultPost, 1, postScaleDuration);
-    Tweens::Scale(resultPost->Node(), 1, postScaleDuration).WithEase(Ease::OutBack);
-    Tweens::RotateLocal(resultPost->Node(), postTargetRotation, postRotationDuration);
+    Tweens::Fade(*resultPicture, 1, pictureScaleDuration);
+    Tweens::Scale(resultPicture->Node(), 1, pictureScaleDuration).WithEase(Ease::OutBack);
+    Tweens::RotateLocal(resultPicture->Node(), pictureTargetRotation, pictureRotationDuration);
     Tweens::Scale(*buttonsContainer, 1, buttonsContainerScaleDuration)
         .WithDelay(buttonsContainerScaleDelay)
         .WithEase(Ease::OutBack);
@@ -93,7 +93,7 @@ void MiniGameCompletePopulator::SetScreen() {
 void MiniGameCompletePopulator::SetCurrentEarnedAmount(int amount) {
     widgetData["earned_amount"] = amount;
     SetDirty();
-    // Counting up the points ticks, but not at every change.
+    // Plays a ticking sound while the points are counted up, but not at every change.
     ++updatesSinceSound;
     if (levelWon && updatesSinceSound > soundInterval) {
         AudioController::Play(SCORE_COUNTER_SFX);

@@ -43,7 +43,7 @@ private:
     Handle<CanvasGroup> title;
     Handle<CanvasGroup> scoreContainer;
     /// A picture that shows the result as a post of the streamer.
-    Handle<CanvasGroup> resultPost;
+    Handle<CanvasGroup> resultPicture;
     Handle<SceneNode> buttonsContainer;
     Handle<CanvasGroup> blackScreen;
     Handle<InterfaceParticles> successParticles;
@@ -55,10 +55,10 @@ private:
     float titleShowDuration = 0.5f;
     float scoreContainerShowDelay = 0.3f;
     float scoreContainerShowDuration = 0.4f;
-    float postScaleDuration = 0.5f;
-    float postRotationDuration = 0.5f;
-    Vector3 postInitialRotation{0, 0, 25};
-    Vector3 postTargetRotation{0, 0, -4};
+    float pictureScaleDuration = 0.5f;
+    float pictureRotationDuration = 0.5f;
+    Vector3 pictureInitialRotation{0, 0, 25};
+    Vector3 pictureTargetRotation{0, 0, -4};
     float buttonsContainerScaleDelay = 0.8f;
     float buttonsContainerScaleDuration = 0.4f;
     float blackScreenFadeInDuration = 0.4f;

@@ -27,7 +27,8 @@ void MiniGameLauncherPopulator::RuntimeSetup(const ListRef& args) {
     const auto game = std::ranges::find(games, static_cast<MiniGameType>(type), &MiniGameEntry::type);
     if (game == games.end())
         return Logging::LogError("There is no mini game of type {0}.", type);
-    ViewManager::Instance().PresentView(game->pairAsset, {level});
+    const ViewLayerPair& viewOfGame = game->pairAsset;
+    ViewManager::Instance().PresentView(viewOfGame, {level});
     MiniGameTracking::LogMiniGameLaunched(game->type, level);
 }
 

@@ -53,7 +53,7 @@ bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDe
     // The record can also describe an ordinary product, which isn't limited to a certain time.
     if (Promo::IsBasic(*promo))
         return true;
-    return Promo::IsPromo(*promo) && promo->promoStartDate && now >= *promo->promoStartDate &&
+    return promo->promoStartDate && now >= *promo->promoStartDate &&
            (!promo->promoEndDate || now <= *promo->promoEndDate);
 }
 

@@ -31,7 +31,8 @@ using Product = Ref<AbstractProductDetails>;
 Product GetMinimumRequiredProduct(const Reward& reward) {
     Ref<AppStoreProductDetails> best;
     for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
-        if (!Iap::IsBundle(*product) && Iap::IsRewardAvailable(*product, reward) &&
+        const bool isOnSaleWithEnough = Iap::IsRewardAvailable(*product, reward);
+        if (!Iap::IsBundle(*product) && isOnSaleWithEnough &&
             (!best || Iap::GetMatchingRewardAmount(*product, reward) < Iap::GetMatchingRewardAmount(*best, reward)))
             best = product;
     }
@@ -124,8 +125,8 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(/*withViewsUnderneath=*/true);
-    // The product's details open on a layer that lies below the layer of this popup. `Close` leaves other views on the
-    // popup's layer open, and they would cover the details.
+    // The product's details open on a lower layer than this popup. Besides this popup, `Close` only closes views on
+    // lower layers. So close all others that would cover the details.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},

@@ -45,7 +45,8 @@ void NotBuyableStateConfig::Describe(Fields<NotBuyableStateConfig>& fields) {
 bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Ref<Cost>>& localCosts,
                                                             int64_t buyAmount) const {
     const std::optional<NotBuyableStateError> error = GetError();
-    if (!error)
+    const bool isBuyable = !error;
+    if (isBuyable)
         return false;
     const bool isOffered =
         error->state == ProductNotBuyableState::NOT_ENOUGH_COSTS && OfferWhatIsLacking(localCosts, buyAmount);

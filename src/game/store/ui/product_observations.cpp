@@ -20,7 +20,7 @@ ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& pro
                                                            callback();
                                                    }};
         tracker->ObserveState(onState);
-        // Does nothing if the tracker no longer exists.
+        // This callback doesn't keep the tracker alive, and does nothing if the tracker no longer exists.
         return Callback<>{tracker, [&timer = *tracker, onState] { timer.RemoveStateObservation(onState); }};
     };
 }

@@ -73,6 +73,7 @@ void ProductsViewPopulatorHelper::Start() {
 void ProductsViewPopulatorHelper::Stop() {
     observations.Clear();
     CoroutineRunner& runner = CoroutineRunner::Instance();
+    // The routine was started without an owner.
     if (!runner.IsCoroutineRunning(/*owner=*/nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
         return;
     // The view has disappeared before the buy button became available. Make it available now, so that the player

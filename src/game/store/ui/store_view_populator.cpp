@@ -34,7 +34,7 @@ using QuestRules = StoryQuestInstanceExtension;
 
 constexpr const char* openingSound = "stinger.store.open";
 /// The list can only scroll to a product after the list has been laid out.
-constexpr float secondsBeforeScrolling = 0.1f;
+constexpr float secondsForLayout = 0.1f;
 
 const StoryQuestStoreUtils::UIViews uiViews{UIView::STORE};
 
@@ -108,6 +108,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
     if (tabBadgeDataSource)
         tabBadgeDataSource->StartObserving();
     StoreStore& store = StoreStore::Instance();
+    // As long as `promotionsQueued` is set, the list says that more promotions are on their way.
     CallNowAndOnChange(&Self::OnProductDataUpdate, store.localStoreProductDetails, store.sortingCategories,
                        store.iapProductDetails, store.nativeProducts, store.promotionsQueued);
     observations.ObserveDiff(store.seenProducts.unviewedPurchasableProducts, {this, &Self::OnUnviewedProductUpdate});
@@ -186,6 +187,7 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoreViewPopulator::PopulateStore() {
+    // As soon as the player or a link has chosen a tab, `PopulateStoreTabs` finds its present index.
     if (!chosenTabId)
         selectedTabIndex = openingTabIndex;
     // If a link has led to a product, select the tab with this product as soon as the tab is visible.
@@ -211,7 +213,7 @@ void StoreViewPopulator::ScrollToDeepLink() {
             EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {*index});
         SetDirty();
     };
-    Scheduler::After(secondsBeforeScrolling, {this, scroll});
+    Scheduler::After(secondsForLayout, {this, scroll});
 }
 
 std::vector<int> StoreViewPopulator::TabsToShow() const {
@@ -325,19 +327,24 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
-    // A category is meant for either products or quests.
-    if (section.products.empty())
+    // A category is meant for either products or quests. `currentRowNumber` only counts what lies above products, so it
+    // ignores quests and their footer.
+    if (section.products.empty()) {
         cells.AddAll("product_row_store_quest", section.questCells);
-    else
+    } else {
         PopulateProducts(cells, section.products);
+        constexpr int footerCount = 1;
+        currentRowNumber += footerCount;
+    }
     cells.Add("section_footer");
 }
 
 void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
     const ListRef productCells;
+    const int firstRow = currentRowNumber;
     for (const Promo& product : products) {
         const DictionaryRef cell =
-            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, currentRowNumber);
+            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, firstRow);
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
@@ -348,9 +355,7 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
             navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
     }
-    const int rowCount = ProductCellFactory::LayOutRows(products, productCells);
-    constexpr int footerCount = 1;
-    currentRowNumber += rowCount + footerCount;
+    currentRowNumber += ProductCellFactory::LayOutRows(products, productCells);
     cells.AddAll(productCells);
 }
 

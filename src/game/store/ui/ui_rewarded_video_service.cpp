@@ -86,8 +86,8 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
     const auto onTicket = [request, success](const Ref<RewardedVideoWatch>& ticket) {
         ShowVideo(request, [success, ticket] { success(ticket); });
     };
-    // The ticket is only valid for this target, such as a timer with its type and its id.
     const auto onFailure = [failure](const Value&, const std::string&) { failure(); };
+    // The ticket is only valid for this target, such as a timer with its type and its id.
     RewardedVideoService::RequestTicketForTarget(rewardType, targetType, targetKey, onTicket,
                                                  GetPlayerFacingFailureCallback(onFailure));
 }
@@ -114,6 +114,7 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
         else
             UIHomeService::ConstructionSpeedupRewardedVideo(ticket->ticketId, id);
     };
+    // The report about the video also says what the timer brings about, such as a research and its new level.
     ShowRewardedVideoWithWatchLimit(
         requestingViewController, RewardedVideoRewardType::SPEEDUP, static_cast<int>(type), id,
         "speedup-" + ToLower(ToText(type)), settings, redeem, /*failure=*/nullptr,

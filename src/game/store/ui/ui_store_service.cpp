@@ -37,6 +37,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
 using Price = std::vector<Ref<Reward>>;
 
 Price PriceOf(const StoreProductContentsViewAdapter& product, int64_t amount) {
+    // A `Reward` is an amount of anything, so it can also be a part of the price.
     Price price;
     for (const Ref<Cost>& cost : product.GetLocalStoreProductCosts()) {
         if (!CostExtension::IsFree(*cost))
@@ -66,8 +67,8 @@ void AskForConfirmation(const ProductSale& sale, Price price, const Completion<>
         options.imageDescription = LocalizationUtility::FormatDecimal((*gems)->amount, NameOfNumber::k_KILO);
         price.erase(gems);
     }
-    const bool hasOnlyGems = !options.imageAsset.empty() && price.empty();
-    if (!hasOnlyGems)
+    const bool isWholePriceInPicture = !options.imageAsset.empty() && price.empty();
+    if (!isWholePriceInPicture)
         options.costs = CostListWidgetDataFactory::PopulateTotalWidget(price);
     ConfirmationPopupController::Instance().Show(LocalizedString("Buy it for"), sale.product->GetProductName(),
                                                  onConfirm, LocalizedString("Yes"), LocalizedString("Later"), options);
@@ -98,8 +99,9 @@ void Buy(const ProductSale& sale) {
             sale.onProgress.InvokeIfSet(false);
     };
     UIStoreService::BuyProduct(
-        sale.caller, sale.product->productDetails, [onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); }, onEnd,
-        [onEnd] { onEnd(false); }, sale.amount, sale.burstOrigin);
+        sale.caller, sale.product->productDetails,
+        /*localProductCallback=*/[onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); },
+        /*iapProductCallback=*/onEnd, /*failureCallback=*/[onEnd] { onEnd(false); }, sale.amount, sale.burstOrigin);
 }
 
 /// Takes the next step of the sale: asks for confirmation, shows a video, or buys the product. `acceptedPrice` is the
@@ -140,6 +142,7 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
         const bool canBurstFromOrigin =
             burstOrigin && burstOrigin->IsActiveInHierarchy() && burstOrigin->GetComponent<RectTransform>();
         localProductCallback(packet);
+        // The packet is null if the server's answer contains no record.
         if (packet)
             StoreService::OnPurchaseRewardPacketReceived(*packet, *productDetails,
                                                          canBurstFromOrigin ? burstOrigin : nullptr);

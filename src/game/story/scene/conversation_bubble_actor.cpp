@@ -41,15 +41,17 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
     RectTransform& rect = root->GetRectTransform();
     const Vector2 size = rect.Size();
     const Vector2 margin = padding / 2;
-    // The parent has no height and lies at the bottom of the area. So the bubble is above it with a negative inset from
-    // its top edge.
+    // The parent is as wide as the screen, but has no height and lies at the bottom of the area. So the bubble is above
+    // it with a negative inset from its top edge.
     float verticalInset = margin.y;
     if (row == 0)
         verticalInset = margin.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // At the sides, three quarters of the bubble stick out of the parent, and in the middle one half.
-    const float horizontalInset = column == 1 ? -size.x / 2 : margin.x - size.x * 0.75f;
+    // At the sides, the margin reaches from the edge of the screen to a point inside the bubble. In the middle column,
+    // the bubble's centre lies on the right edge at first, and `SetAnchors` then moves it to the middle of the screen.
+    constexpr float marginEndInBubble = 0.75f;
+    const float horizontalInset = column == 1 ? -size.x / 2 : margin.x - size.x * marginEndInBubble;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
     rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);

@@ -43,9 +43,9 @@ Handle<T> CopyTemplate(const ConversationElementController::Templates& templates
 } // namespace
 
 void ConversationElementController::Setup(const Handle<RectTransform>& area,
-                                          const std::vector<Handle<RectTransform>>& neighbours) {
+                                          const std::vector<Handle<RectTransform>>& elementsBelow) {
     parentRectTransform = area;
-    neighbourRectTransforms = neighbours;
+    elementsBelowBubble = elementsBelow;
     defaultConversationBubbleActor = Instantiate(*defaultConversationBubbleActorPrefab, &bubbleContainer->Node())
                                          ->GetComponent<ConversationBubbleActor>();
     defaultConversationBubbleActor->SetTailFlip(flipBubbleTail);
@@ -91,6 +91,7 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
         if (!change)
             change = Tweens::NewSequence();
         change = change.AppendCallback({this, createActor});
+        // The new character begins off the screen, so the next animation must move it.
         isInFront = false;
     }
     // The mood is a JSON list of animations and expressions.
@@ -190,9 +191,9 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
 
 float ConversationElementController::AvailableHeight() const {
     float height = parentRectTransform->Height();
-    for (const Handle<RectTransform>& neighbour : neighbourRectTransforms) {
-        if (neighbour->Node().IsActiveInHierarchy())
-            height -= neighbour->Height();
+    for (const Handle<RectTransform>& element : elementsBelowBubble) {
+        if (element->Node().IsActiveInHierarchy())
+            height -= element->Height();
     }
     return height;
 }
@@ -216,14 +217,14 @@ void ConversationElementController::OnUpdate() {
     if (!shouldRunTextAnimation)
         return;
     timePassedSinceLastCharacter += Time::DeltaTime();
-    const bool isAfterPunctuation = TimeUntilNext() > nonpunctuationWaitTime;
-    if (timePassedSinceLastCharacter >= TimeUntilNext())
+    const bool isAfterPunctuation = WaitAfterLastCharacter() > nonpunctuationWaitTime;
+    if (timePassedSinceLastCharacter >= WaitAfterLastCharacter())
         TypeNextCharacter();
     else if (isAfterPunctuation)
         SetSpeaking(false);
 }
 
-float ConversationElementController::TimeUntilNext() const {
+float ConversationElementController::WaitAfterLastCharacter() const {
     // The speaker pauses after a punctuation mark.
     const char16_t lastCharacter = visibleCharacterCount > 0 ? parsedMessage[visibleCharacterCount - 1] : u' ';
     switch (lastCharacter) {

@@ -27,8 +27,8 @@ public:
     /// node couldn't be loaded.
     using Templates = Dictionary<std::string, Ref<SceneNode>>;
 
-    /// Sets the area for speech bubbles. While the `neighbours` are visible, the area is smaller by their height.
-    void Setup(const Handle<RectTransform>& area, const std::vector<Handle<RectTransform>>& neighbours);
+    /// Sets the area for speech bubbles. While the `elementsBelow` are visible, the area is smaller by their height.
+    void Setup(const Handle<RectTransform>& area, const std::vector<Handle<RectTransform>>& elementsBelow);
     void Clean();
 
     /// The address of the character who stands on this side of the screen. Empty if nobody stands there.
@@ -62,7 +62,7 @@ private:
     void UseBubble(const std::string& address, const Templates& templates);
     void DropBubble();
     float AvailableHeight() const;
-    float TimeUntilNext() const;
+    float WaitAfterLastCharacter() const;
     void TypeNextCharacter();
     void SetSpeaking(bool speaking);
 
@@ -86,7 +86,7 @@ private:
     bool flipBubbleTail = false;
 
     Handle<RectTransform> parentRectTransform;
-    std::vector<Handle<RectTransform>> neighbourRectTransforms;
+    std::vector<Handle<RectTransform>> elementsBelowBubble;
 
     /// The animations and expressions that the character shows at certain letters of the message.
     ConversationTracker gestures;

@@ -87,6 +87,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
         Element& element = ElementOn(side);
         element.Setup(narrativeCanvasRectTransform, bubbleNeighbourRectTransforms);
         element.speakingStarted.Add({this, &ConversationOverlayController::StartVoice});
+        // The speaker also stops after a punctuation mark. So the buttons may appear before the end of the message.
         element.speakingStopped.Add({this, [this] {
                                          StopVoice();
                                          ShowButtons(true);
@@ -244,6 +245,7 @@ void ConversationOverlayController::DropConversation() {
     // If the conversation belongs to a quest, remove it from the store before it ends. Otherwise, its `PostComplete`
     // would start the same conversation again.
     ConversationStore::Instance().RemoveStoryQuestConversation(droppedConversation);
+    // `OnUserConversationsUpdated` may already have ended it, because it observes the store.
     if (runningUserConversation == droppedConversation)
         EndConversation();
 }
@@ -362,7 +364,7 @@ void ConversationOverlayController::OnConversationClicked() {
         if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
     } else if (stage && !runningUserConversation->CanAutoEndConversation()) {
-        // The player must press one of the buttons.
+        // The player must press one of the buttons. A conversation with buttons has only one message.
         return;
     } else if (stage) {
         AdvanceStage();
@@ -415,9 +417,9 @@ void ConversationOverlayController::CompleteConversation(const ListRef& params) 
             ShowButtons(true);
         }
     };
-    const bool hasBegun =
-        RunLogged(this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); });
-    if (!hasBegun)
+    const bool hasThrown =
+        !RunLogged(this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); });
+    if (hasThrown)
         cancel();
 }
 

@@ -14,6 +14,7 @@ void ConversationCommand::Execute(ConversationCloseupActor& actor) const {
 }
 
 void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
+    // Without a mood, the character goes on with the one of the previous message.
     if (moodJson.empty())
         return;
     Clean();

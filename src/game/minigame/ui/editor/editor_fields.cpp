@@ -138,7 +138,7 @@ void FoldoutField::Setup(const std::string& text, std::optional<Color> color) {
 }
 
 void FoldoutField::Toggle() {
-    Show(!IsActive());
+    Show(!IsUnfolded());
     onUpdated.InvokeIfSet();
 }
 

@@ -129,7 +129,7 @@ public:
     /// Sets the section's title, and unfolds the section.
     void Setup(const std::string& text, std::optional<Color> color = std::nullopt);
     void Toggle();
-    bool IsActive() const { return container->IsActiveSelf(); }
+    bool IsUnfolded() const { return container->IsActiveSelf(); }
     SceneNode& Body() const { return *container; }
 
     static void Describe(Fields<MiniGameFoldoutField>& fields);

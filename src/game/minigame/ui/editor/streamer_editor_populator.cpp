@@ -41,9 +41,9 @@ private:
         return streamerSettings->levels.at(streamerSettings->selectedLevel);
     }
     /// Clamps the index of the selected level to the existing levels.
-    void ValidateLevel();
+    void ClampSelectedLevel();
     /// Saves the levels that were created on this device, and creates a new form for the selected level.
-    void ResetLevel();
+    void SaveAndRebuildForm();
 
     Handle<ObjectPool> editorPool;
     Handle<SceneNode> parentContainer;
@@ -91,23 +91,23 @@ void StreamerEditorPopulator::RuntimeInitialize() {
     selectedLevelField->Setup("SelectedLevel", ToText(streamerSettings->selectedLevel));
     selectedLevelField->OnUpdated = {this, [this](float number) {
                                          streamerSettings->selectedLevel = SaturatingCast<int>(RoundHalfToEven(number));
-                                         ValidateLevel();
+                                         ClampSelectedLevel();
                                      }};
-    ResetLevel();
+    SaveAndRebuildForm();
 }
 
 void StreamerEditorPopulator::NextLevel() {
     if (streamerSettings->selectedLevel >= streamerSettings->LevelsCount() - 1)
         return;
     ++streamerSettings->selectedLevel;
-    ResetLevel();
+    SaveAndRebuildForm();
 }
 
 void StreamerEditorPopulator::PreviousLevel() {
     if (streamerSettings->selectedLevel <= 0)
         return;
     --streamerSettings->selectedLevel;
-    ResetLevel();
+    SaveAndRebuildForm();
 }
 
 void StreamerEditorPopulator::NewLevel() {
@@ -126,13 +126,13 @@ void StreamerEditorPopulator::DeleteLevel() {
     if (streamerSettings->IsShipped(selectedLevel))
         return ShowToast("This level is shipped with the game and cannot be deleted.");
     streamerSettings->levels.erase(streamerSettings->levels.begin() + selectedLevel);
-    ResetLevel();
+    SaveAndRebuildForm();
 }
 
 void StreamerEditorPopulator::AddAndSelect(const Ref<Level>& level) {
     streamerSettings->AddLevel(level);
     streamerSettings->selectedLevel = streamerSettings->LevelsCount() - 1;
-    ResetLevel();
+    SaveAndRebuildForm();
 }
 
 void StreamerEditorPopulator::SerializeLevel() {
@@ -153,17 +153,17 @@ void StreamerEditorPopulator::ReadLevel(bool isCompressed) {
     }
 }
 
-void StreamerEditorPopulator::ValidateLevel() {
+void StreamerEditorPopulator::ClampSelectedLevel() {
     streamerSettings->selectedLevel =
         std::clamp(streamerSettings->selectedLevel, 0, streamerSettings->LevelsCount() - 1);
     selectedLevelField->SetInput(ToText(streamerSettings->selectedLevel));
 }
 
-void StreamerEditorPopulator::ResetLevel() {
+void StreamerEditorPopulator::SaveAndRebuildForm() {
     // Every change to the list of levels ends with this function, so the levels are saved here.
     streamerSettings->Save();
     // Corrects the selected index, because the last level may have been deleted.
-    ValidateLevel();
+    ClampSelectedLevel();
     if (levelEditor)
         MiniGameForm::Remove(levelEditor->Node());
     levelEditor = MiniGameForm(editorPool).CreateField<StreamerLevelEditor>(*parentContainer);

@@ -162,10 +162,11 @@ SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode&
     foldout->onUpdated = nullptr;
     foldoutPreferences.TryAdd(key, true);
     const bool isFolded = foldoutPreferences.At(key);
+    // `Setup` has unfolded the section.
     if (isFolded)
         foldout->Toggle();
     foldout->onUpdated = {foldout.Get(),
-                          [key, field = foldout.Get()] { foldoutPreferences.Set(key, !field->IsActive()); }};
+                          [key, field = foldout.Get()] { foldoutPreferences.Set(key, !field->IsUnfolded()); }};
     return foldout->Body();
 }
 

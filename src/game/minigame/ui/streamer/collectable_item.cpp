@@ -33,10 +33,10 @@ void StreamerCollectableItem::Describe(Fields<StreamerCollectableItem>& fields) 
         .Add("auraTrail", &Self::auraTrailParticleSystem);
 }
 
-void StreamerCollectableItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule,
+void StreamerCollectableItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& scheduledItem,
                                     const Handle<RectTransform>& playArea) {
     state = run;
-    item = schedule;
+    schedule = scheduledItem;
     contentRect = playArea;
     iconImage->SetSprite(schedule->item ? schedule->item->sprite : nullptr);
     Tweens::KillAllOf(*glow);
@@ -60,8 +60,9 @@ void StreamerCollectableItem::SetInteractive(bool interactive) {
 
 void StreamerCollectableItem::Play(double waitSeconds) {
     ChooseRandomPath();
+    // As long as this is negative, the item waits at the beginning of its path.
     elapsedSeconds = -waitSeconds;
-    duration = item->GetRandomDuration();
+    duration = schedule->GetRandomDuration();
     isMoving = true;
     Node().SetLocalScale(Vector3::One());
     MoveTo(elapsedSeconds);
@@ -69,14 +70,14 @@ void StreamerCollectableItem::Play(double waitSeconds) {
 
 void StreamerCollectableItem::ChooseRandomPath() {
     const Rect& area = contentRect->LocalRect();
-    start = {area.x + area.width * item->GetRandomStartHorizontalPosition(),
-             area.y + area.height * item->GetRandomStartVerticalPosition()};
+    start = {area.x + area.width * schedule->GetRandomStartHorizontalPosition(),
+             area.y + area.height * schedule->GetRandomStartVerticalPosition()};
     // The vertical target is either a distance from the start or a position in the play area.
-    const float verticalBase = item->verticalTargetType == ScheduledItem::TargetType::DISTANCE ? start.y : area.y;
-    const float horizontalOffset = area.width * item->GetRandomHorizontalOffset();
+    const float verticalBase = schedule->verticalTargetType == ScheduledItem::TargetType::DISTANCE ? start.y : area.y;
+    const float horizontalOffset = area.width * schedule->GetRandomHorizontalOffset();
     const bool wouldLeaveArea = start.x + horizontalOffset > area.x + area.width;
     end = {wouldLeaveArea ? start.x - horizontalOffset : start.x + horizontalOffset,
-           verticalBase + area.height * item->GetRandomTargetVertical()};
+           verticalBase + area.height * schedule->GetRandomTargetVertical()};
     const bool isReversed = Random::Shared().Range(0, 100) % 2 == 0;
     if (isReversed)
         std::swap(start.x, end.x);
@@ -87,14 +88,14 @@ void StreamerCollectableItem::OnUpdate() {
         return;
     elapsedSeconds += Time::DeltaTime();
     MoveTo(elapsedSeconds);
-    const bool hasLeftUntapped = elapsedSeconds >= duration;
-    if (hasLeftUntapped)
-        TriggerUnavailable();
+    const bool hasReachedEnd = elapsedSeconds >= duration;
+    if (hasReachedEnd)
+        LeaveUntapped();
 }
 
 void StreamerCollectableItem::MoveTo(double seconds) {
     // The item goes through its vertical path once, and meanwhile repeats the horizontal one.
-    const float loopDuration = item->horizontalLoopDuration;
+    const float loopDuration = schedule->horizontalLoopDuration;
     const auto loopProgress = loopDuration > 0 ? static_cast<float>(std::fmod(seconds / loopDuration, 1)) : 0;
     const auto progress = duration > 0 ? static_cast<float>(seconds / duration) : 1;
     const Vector2 position{start.x + (end.x - start.x) * animationHorizontalCurve.Evaluate(loopProgress),
@@ -114,7 +115,7 @@ void StreamerCollectableItem::OnButtonClick() {
     StopAnimation();
 }
 
-void StreamerCollectableItem::TriggerUnavailable() {
+void StreamerCollectableItem::LeaveUntapped() {
     SetInteractive(false);
     isMoving = false;
     OnUnavailable.InvokeLogged(*this);
@@ -149,10 +150,10 @@ void StreamerCollectableItem::PlayFeedback(bool glows) {
 }
 
 void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector2> target) {
-    // The item leaves its path, and flies to `target`, a position in the play area.
+    // Stop the movement along the path. From there, the item flies to `target`, a position in the play area.
     Reset();
     SetInteractive(false);
-    const ItemCategoryType category = ItemTypeExtension::GetCategoryType(item->type);
+    const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule->type);
     PlayFeedback(/*glows=*/category == ItemCategoryType::SPECIAL);
     switch (category) {
     case ItemCategoryType::POSITIVE:
@@ -191,9 +192,9 @@ void BonusItem::Describe(Fields<BonusItem>& fields) {
         .Add("idleParticles", &BonusItem::bonusIdleParticleSystem);
 }
 
-void BonusItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& schedule,
+void BonusItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& scheduledItem,
                       const Handle<RectTransform>& playArea) {
-    StreamerCollectableItem::Setup(run, schedule, playArea);
+    StreamerCollectableItem::Setup(run, scheduledItem, playArea);
     crackImage->SetAlpha(0);
     crackIndex = 0;
     bonusEndExplosionParticleSystem->Node().SetActive(false);

@@ -50,7 +50,7 @@ public:
     /// Stops the movement, and removes all observers of the item's events.
     void Reset();
 
-    const Ref<Streamer::ScheduledItem>& Schedule() const { return item; }
+    const Ref<Streamer::ScheduledItem>& Schedule() const { return schedule; }
     /// The item's position in the play area.
     Vector2 PositionInPlayArea() const;
 
@@ -70,7 +70,7 @@ protected:
     void PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const;
 
     Ref<Streamer::GameState> state;
-    Ref<Streamer::ScheduledItem> item;
+    Ref<Streamer::ScheduledItem> schedule;
     Handle<InterfaceParticles> basicEmojiParticleSystem;
     Handle<InterfaceParticles> specialEmojiParticleSystem;
 
@@ -78,7 +78,7 @@ private:
     void ChooseRandomPath();
     /// Moves the item to the point of its path that it reaches after this time.
     void MoveTo(double seconds);
-    void TriggerUnavailable();
+    void LeaveUntapped();
 
     Handle<CanvasGroup> canvasContainer;
     Handle<Image> iconImage;

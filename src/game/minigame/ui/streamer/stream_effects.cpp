@@ -31,7 +31,7 @@ private:
     Handle<StreamerPopulator> streamerPopulator;
     Handle<CanvasGroup> blackScreen;
     Handle<CanvasGroup> startScreen;
-    Handle<CanvasGroup> onLiveButton;
+    Handle<CanvasGroup> goLiveButton;
     Handle<CanvasGroup> liveIcon;
     Handle<SceneNode> closeButton;
     Handle<RectTransform> topHud;
@@ -47,7 +47,7 @@ private:
     float viewersCountMinDuration = 0.01f;
     float viewersCountMaxDuration = 0.1f;
     float scaleDuration = 0.6f;
-    float onLiveButtonHideDuration = 0.2f;
+    float goLiveButtonHideDuration = 0.2f;
     float liveIconShowDuration = 0.4f;
     /// This and the next field are vertical positions relative to the top of the screen. Positive values lie above the
     /// screen.
@@ -82,7 +82,7 @@ void LiveStreamingEffect::Describe(Fields<LiveStreamingEffect>& fields) {
     fields.Add("game", &LiveStreamingEffect::streamerPopulator)
         .Add("blackScreen", &LiveStreamingEffect::blackScreen)
         .Add("startScreen", &LiveStreamingEffect::startScreen)
-        .Add("onLiveButton", &LiveStreamingEffect::onLiveButton)
+        .Add("onLiveButton", &LiveStreamingEffect::goLiveButton)
         .Add("liveIcon", &LiveStreamingEffect::liveIcon)
         .Add("closeButton", &LiveStreamingEffect::closeButton)
         .Add("topHud", &LiveStreamingEffect::topHud)
@@ -99,8 +99,8 @@ void LiveStreamingEffect::OnStart() {
     countdownText->SetText("");
     blackScreen->SetAlpha(1);
     Tweens::Fade(*blackScreen, 0, fadeOutDuration).WithDelay(fadeOutDelay);
-    onLiveButton->Node().SetLocalScale({});
-    Tweens::Scale(onLiveButton->Node(), 1, scaleDuration)
+    goLiveButton->Node().SetLocalScale({});
+    Tweens::Scale(goLiveButton->Node(), 1, scaleDuration)
         .WithDelay(fadeOutDelay + fadeOutDuration)
         .WithEase(Ease::OutBack);
 }
@@ -116,8 +116,8 @@ void LiveStreamingEffect::OnCountdown() {
     closeButton->SetActive(false);
     topHud->SetAnchoredPosition({0, topHudYInitialPosition});
     countdownText->SetText(countdownLiveText);
-    onLiveButton->SetInteractable(false);
-    Tweens::Fade(*onLiveButton, 0, onLiveButtonHideDuration);
+    goLiveButton->SetInteractable(false);
+    Tweens::Fade(*goLiveButton, 0, goLiveButtonHideDuration);
 }
 
 void LiveStreamingEffect::OnLevelStarted() {

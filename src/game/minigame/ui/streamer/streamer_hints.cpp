@@ -49,7 +49,7 @@ void StreamerHints::StopTracking() {
     if (tutorial)
         tutorial->StopTracking();
     Tweens::KillAllOf(*foregroundContainer);
-    // Removes the hints that are still open, since they explain a run that is over. `openHints` isn't needed any more,
+    // Removes the hints that are still open, since they explain a run that is over. `openHints` isn't set back to 0,
     // because each run has its own `StreamerHints`.
     ConversationStore& conversations = ConversationStore::Instance();
     for (const auto& conversation : std::vector(conversations.miniGameConversations.Items()))

@@ -46,8 +46,8 @@ void StreamerPopulator::Describe(Fields<StreamerPopulator>& fields) {
         .Add("items", &Self::items)
         .Add("gameplayUi", &Self::gameplayUiCanvasGroup)
         .Add("failOverlay", &Self::failOverlay)
-        .Add("tapPool", &Self::tapSfxPool)
-        .Add("scorePool", &Self::scoreSfxPool)
+        .Add("tapPool", &Self::tapEffectPool)
+        .Add("scorePool", &Self::scoreEffectPool)
         .Add("playArea", &Self::contentRect);
 }
 
@@ -107,7 +107,7 @@ Routine StreamerPopulator::StartCountdown() {
     if (phase != Phase::CountingIn)
         co_return;
     StartRoutine(items.RequiredItemsScaleAnimation());
-    Tweens::Fade(*gameplayUiCanvasGroup, 1, gameplayUiHideDuration);
+    Tweens::Fade(*gameplayUiCanvasGroup, 1, gameplayUiFadeDuration);
     StartLevel();
 }
 
@@ -123,7 +123,7 @@ void StreamerPopulator::OnUpdate() {
         return;
     for (const Pointer& pointer : Input::Pointers()) {
         if (pointer.phase == PointerPhase::Began)
-            SpawnTapSfx(pointer.position);
+            ShowTapEffect(pointer.position);
     }
     if (phase != Phase::Playing)
         return;
@@ -154,10 +154,10 @@ void StreamerPopulator::UpdateTargetPoints() {
 }
 
 /// Shows ripples where the player has tapped. In spite of the name, they make no sound.
-void StreamerPopulator::SpawnTapSfx(Vector2 screenPoint) {
+void StreamerPopulator::ShowTapEffect(Vector2 screenPoint) {
     const std::optional<Vector2> position =
         contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->ViewingCamera());
-    const Handle<StreamerTapEffect> effect = position ? tapSfxPool->Spawn<StreamerTapEffect>() : nullptr;
+    const Handle<StreamerTapEffect> effect = position ? tapEffectPool->Spawn<StreamerTapEffect>() : nullptr;
     if (!effect)
         return;
     effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(*position, 0)));
@@ -173,7 +173,7 @@ void StreamerPopulator::OnItemTapped(int points, Vector2 position, Color color, 
 void StreamerPopulator::AddPoints(int points, Vector2 position, Color color, ItemCategoryType category) {
     if (phase != Phase::Playing)
         return;
-    if (const Handle<StreamerScoreEffect> effect = scoreSfxPool->Spawn<StreamerScoreEffect>()) {
+    if (const Handle<StreamerScoreEffect> effect = scoreEffectPool->Spawn<StreamerScoreEffect>()) {
         effect->Node().SetPosition(contentRect->Node().TransformPoint(Vector3::FromXY(position, 0)));
         effect->Play(points, color);
     }

@@ -57,7 +57,7 @@ private:
     void UpdateTimer(int secondsLeft);
     void UpdateTargetPoints();
 
-    void SpawnTapSfx(Vector2 screenPoint);
+    void ShowTapEffect(Vector2 screenPoint);
     void OnItemTapped(int points, Vector2 position, Color color, Streamer::ItemCategoryType category);
     void AddPoints(int points, Vector2 position, Color color, Streamer::ItemCategoryType category);
     void ShowFailure();
@@ -80,11 +80,11 @@ private:
 
     Handle<CanvasGroup> gameplayUiCanvasGroup;
     Handle<Graphic> failOverlay;
-    Handle<ObjectPool> tapSfxPool;
-    Handle<ObjectPool> scoreSfxPool;
+    Handle<ObjectPool> tapEffectPool;
+    Handle<ObjectPool> scoreEffectPool;
     Handle<RectTransform> contentRect;
 
-    float gameplayUiHideDuration = 0.4f;
+    float gameplayUiFadeDuration = 0.4f;
     float failShowDuration = 0.25f;
     float failHideDuration = 0.4f;
     float countdownStartDelay = 1;

@@ -77,12 +77,12 @@ void SeenProducts::FetchLastSeenDatesIfNecessary() {
     lastSeenPurchasableProductDates = ReadMap<int64_t>(*storage, LAST_SEEN_PURCHASABLE_KEY);
 }
 
-void SeenProducts::FlushLastSeenDatesIfNecessary(bool isNecessary) {
+void SeenProducts::FlushLastSeenDatesIfNecessary(bool saveNow) {
+    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    if (!saveNow || !storage)
+        return;
     // Fetches the stored dates first, so that they aren't replaced with empty dictionaries.
     FetchLastSeenDatesIfNecessary();
-    BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
-    if (!isNecessary || !storage)
-        return;
     storage->SetDict(LAST_SEEN_KEY, lastSeenProductDates);
     storage->SetDict(LAST_SEEN_PURCHASABLE_KEY, lastSeenPurchasableProductDates);
 }

@@ -19,7 +19,7 @@ public:
     void SetLastSeenDate(const std::string& productId, int64_t timestamp, bool saveNow = false);
     void SetLastSeenDatesForTab(int tab, int64_t timestamp, bool saveNow = false);
     void SetLastSeenDatesForAll(int64_t timestamp, bool saveNow = false);
-    void FlushLastSeenDatesIfNecessary(bool isNecessary);
+    void FlushLastSeenDatesIfNecessary(bool saveNow);
     /// The device remembers when the player last saw each product. Removes these dates for products that are no longer
     /// in the catalogue, and saves the others. Removes nothing as long as the catalogue hasn't arrived.
     void TrimLastSeenDict();

@@ -55,12 +55,14 @@ void AppleStoreAPI::PurchaseProducts(const std::string& transactionReceipt, bool
 void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amount,
                                        RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                        RemoteFailureCallback<> failure, bool retry) {
+    // If the call is repeated, the player must not pay twice.
+    const RemoteCallOptions options = ExactlyOnce(retry);
     Call("game/purchase/buy_local_store_product/",
          {{"product_id", productId},
           {"product_count", amount},
           {"with_mail_receipt", false},
           {"include_all_highlight_promos", true}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, options);
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,

@@ -49,7 +49,8 @@ void DeliverOpenOrders() {
 void StoreDataPreloadController::OnStart() {
     BaseApplication::Instance().OnApplicationResumed.Add(
         {this, &StoreDataPreloadController::RefreshAndDeliverOpenOrders});
-    ConnectivityStore::Instance().subscription.Observe({this, &StoreDataPreloadController::OnConnectionUpdate});
+    auto& isWebSocketConnected = ConnectivityStore::Instance().subscription;
+    isWebSocketConnected.Observe({this, &StoreDataPreloadController::OnConnectionUpdate});
     RefreshAndDeliverOpenOrders();
     SharedStoreManager::Instance().FetchIAPPurchaseHistory();
     const ObserverCallback<> reschedule{this, &StoreDataPreloadController::ScheduleNextPromotionPoll};

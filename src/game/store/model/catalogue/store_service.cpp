@@ -79,11 +79,12 @@ void StoreService::Refresh(Completion<> completion) {
     if (Store().isRefreshing)
         return Store().WaitForRefresh(std::move(completion));
     Store().isRefreshing.SetVal(true);
-    const auto onSuccess = [completion, updatesBefore = Store().IapUpdateCount()](const Ref<GetProductsPacket>&) {
+    const auto onSuccess = [completion, listsBefore = Store().ReceivedIapListCount()](const Ref<GetProductsPacket>&) {
         Store().hasCatalogue = true;
         // Ends the refresh if the answer contained no list of app-store products. After such a list, `StoreStore` ends
         // the refresh by itself.
-        if (Store().IapUpdateCount() == updatesBefore)
+        const bool containedIapList = Store().ReceivedIapListCount() != listsBefore;
+        if (!containedIapList)
             Store().EndRefresh();
         // The app store's prices may arrive later. Only callers that have joined this refresh wait for them.
         completion();

@@ -24,8 +24,8 @@ StoreService::Products StoreService::GetProductsGrantingReward(const Reward& rew
     Products products;
     const auto collectFrom = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
-            const bool containsEnough = AbstractProductDetailsExtension::IsRewardAvailable(*product, reward);
-            if (containsEnough)
+            const bool isOnSaleWithEnough = AbstractProductDetailsExtension::IsRewardAvailable(*product, reward);
+            if (isOnSaleWithEnough)
                 products.push_back(product);
         }
     };
@@ -55,7 +55,7 @@ IapProduct StoreService::GetLinkedProductForReward(const Reward& reward) {
     // The link's additional products are only meant for the case that it has no others on sale.
     if (products.empty())
         products = RewardDeepLinkExtension::GetAdditionalProducts(*link, /*onlyPurchasable=*/true);
-    // No linked product contains enough of the reward, so suggest one anyway.
+    // Suggest the first product even if it doesn't contain enough of the reward.
     return products.empty() ? nullptr : products.front();
 }
 
@@ -117,7 +117,7 @@ StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std
     // These rewards are the perks and researches that increase the attributes.
     for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
         std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));
-    // The products above are all on sale. A subscription may not be.
+    // `GetProductsGrantingReward` only returns products on sale. A subscription may have no price in the app store.
     for (const IapProduct& subscription : GetSubscriptionsGrantingAttributeGroup(attributeGroupName)) {
         if (Iap::AvailableInStore(*subscription))
             products.push_back(subscription);
@@ -128,8 +128,8 @@ StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std
 std::vector<IapProduct> StoreService::GetSubscriptionsGrantingAttributes(const HashSet<std::string>& attributeNames) {
     HashSet<IapProduct> subscriptions;
     for (const auto& [productId, rows] : TechTreeStore::Tables().iapSubscriptionAttributes) {
+        const IapProduct product = StoreStore::Instance().iapProductDetails.Get(productId);
         for (const Ref<IapSubscriptionAttribute>& row : rows) {
-            const IapProduct product = StoreStore::Instance().iapProductDetails.Get(row->productId);
             if (product && attributeNames.Contains(row->attributeKey))
                 subscriptions.Add(product);
         }

@@ -107,7 +107,8 @@ void StoreStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 int StoreStore::HashProductId(const AbstractProductDetails& product) {
-    // A local product and an app-store product can have the same id, but each needs timers of its own.
+    // Timers need a number to identify their product. A local product and an app-store product can have the same id,
+    // but each needs timers of its own.
     const std::string key =
         product.productId + (dynamic_cast<const LocalStoreProductDetails*>(&product) ? ".local" : ".iap");
     if (const int* knownHash = productIdToHashedProductId.Find(key))
@@ -151,7 +152,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
     seenProducts.RefreshIapPurchasableProducts();
-    ++iapUpdateCount;
+    ++receivedIapListCount;
     RequestNativeProducts();
 }
 
@@ -239,6 +240,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
 void StoreStore::UpdateCooldown(const LocalStoreProductDetails& product) {
     auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
     const int id = HashProductId(product);
+    // A product that is locked or sold out can't be bought after the cooldown either.
     const bool isInCooldown =
         !Promo::IsCooldownExpired(product) && LocalStoreProductDetailsExtension::IsAvailable(product);
     if (!isInCooldown) {

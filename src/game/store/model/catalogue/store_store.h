@@ -45,7 +45,7 @@ public:
     void WaitForRefresh(Completion<> completion) { refreshWaiters.push_back(std::move(completion)); }
     /// Returns the number of times that the server has sent the list of app-store products. `StoreService::Refresh`
     /// uses this number to find out whether an answer contained the list.
-    int IapUpdateCount() const { return iapUpdateCount; }
+    int ReceivedIapListCount() const { return receivedIapListCount; }
 
     ObservableObject<bool> isRefreshing;
     /// Whether the catalogue has been fetched at least once.
@@ -105,7 +105,7 @@ private:
     Dictionary<std::string, int> productIdToHashedProductId;
     std::vector<Ref<PrerequisiteSet>> lockedPromoPrerequisites;
     std::vector<Completion<>> refreshWaiters;
-    int iapUpdateCount = 0;
+    int receivedIapListCount = 0;
 };
 
 } // namespace Pellory

@@ -33,7 +33,7 @@ private:
     /// In seconds.
     float intervalBetweenBanners = 3;
 
-    AwaitedList awaitedGames{*this, widgetData};
+    AwaitedList gameListStatus{*this, widgetData};
     std::vector<Ref<CrossPromoGame>> games;
     /// The index of the game that the banner shows.
     int currentIndex = -1;
@@ -76,7 +76,7 @@ void CrossPromoDialogPopulator::FetchGames() {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    const auto call = awaitedGames.Begin(/*repeat=*/{this, &CrossPromoDialogPopulator::FetchGames});
+    const auto call = gameListStatus.Begin(/*repeat=*/{this, &CrossPromoDialogPopulator::FetchGames});
     CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.Then(onGames)}, {this, call.Failed(onFailure)},
                                   /*retry=*/false);
 }
@@ -101,7 +101,7 @@ void CrossPromoDialogPopulator::Rebuild() {
     }
     widgetData["game_list"] = cells;
     widgetData["game_count"] = cells.Count();
-    awaitedGames.SetIsEmpty(cells.IsEmpty());
+    gameListStatus.SetIsEmpty(cells.IsEmpty());
     if (Node().IsActiveInHierarchy())
         slideshow = StartRoutine(ShowBanners());
     SetDirty();

@@ -84,8 +84,7 @@ void StoreHighlightController::UpdateHighlightedProduct() {
     if (haveAllBeenSeen)
         promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
-    const bool ignoreSessionLimit = promo && IsCooldownHighlight(*promo);
-    if (!CanShowHighlightPopup(ignoreSessionLimit))
+    if (!promo || !CanShowHighlightPopup(/*ignoreSessionLimit=*/IsCooldownHighlight(*promo)))
         return;
     if (PromoPresentation::PostponeIfBlocked(blockObservation,
                                              {this, &StoreHighlightController::UpdateHighlightedProduct}))

@@ -74,6 +74,7 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
         Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
+        // A quest that hasn't started has no instance, and isn't shown here.
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
         const DictionaryRef data = activeAndAvailableQuestDataList.Get(i).As<DictionaryRef>();
         if (!instance || (onlyDone && data.Get("can_complete_stage") != Value(true)))

@@ -13,7 +13,8 @@ namespace Pellory {
 namespace {
 
 /// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
-/// conversation that has begun and is still offered, because a new adapter would play it from the start.
+/// conversation that has begun and is still offered without changes, because a new adapter would play it from the
+/// start.
 template <class InstanceAdapter, class Instance>
 void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
@@ -76,7 +77,7 @@ void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {
     TutorialController* tutorial = TutorialController::RunningInstance();
     // Let the tutorial check what to do next, because some of its actions wait until this conversation is over.
     if (Remove(tutorialConversations, adapter) && tutorial)
-        tutorial->TryCheck(/*force=*/true);
+        tutorial->TryCheck(/*repeatSubStep=*/true);
 }
 
 void ConversationStore::OnConversationUpdate(const Delivery<UserConversation>& receivedConversations) {

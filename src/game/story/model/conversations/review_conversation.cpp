@@ -21,7 +21,7 @@ void ReviewConversationAdapter::PopulateWidgetData(const DictionaryRef& widgetDa
 
 void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const ListRef& args, Completion<> complete,
                                             Completion<> /*cancel*/) {
-    // Without an answer, the conversation stays open.
+    // The conversation stays open until the player has chosen something.
     if (args.IsEmpty())
         return;
     const auto onSelected = args[0].AsOr<Completion<>>();

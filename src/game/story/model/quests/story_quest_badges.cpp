@@ -14,7 +14,8 @@ bool AbstractQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractQuestBadgeDataSource::Observe() {
-    StoryQuestStoreUtils::ObserveAvailableStoryQuests(StoryQuestStoreUtils::anyView, GetUiViews(), RecountCallback());
+    StoryQuestStoreUtils::ObserveAvailableStoryQuests(
+        /*questUIViews=*/StoryQuestStoreUtils::anyView, /*firstStageUIViews=*/GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, RecountCallback());
@@ -42,8 +43,10 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
             IncrementTabCount(quest->tabId);
         }
     }
-    for (const Ref<StoryQuest>& quest :
-         StoryQuestStoreUtils::GetAvailableStoryQuests(runningQuestIds, StoryQuestStoreUtils::anyView, GetUiViews())) {
+    // Also count the quests that the player can start.
+    for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetAvailableStoryQuests(
+             /*excludedQuestIds=*/runningQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
+             /*firstStageUIViews=*/GetUiViews())) {
         ++total;
         IncrementTabCount(quest->tabId);
     }

@@ -72,6 +72,8 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return Shifted(cycleEnd, -int64_t{*quest.cooldownDuration});
 }
 
+/// Players who have finished the quest in the current cycle wait until the next cycle. All others only wait during the
+/// cooldown at the end of the cycle.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)

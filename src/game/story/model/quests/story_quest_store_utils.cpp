@@ -92,13 +92,13 @@ Selection<int64_t, StoryQuestStageInstance> StoryQuestStoreUtils::GetStoryQuestS
             }};
 }
 
-std::vector<Ref<StoryQuest>> StoryQuestStoreUtils::GetAvailableStoryQuests(const HashSet<int>& activeQuestIds,
+std::vector<Ref<StoryQuest>> StoryQuestStoreUtils::GetAvailableStoryQuests(const HashSet<int>& excludedQuestIds,
                                                                            const UIViews& questUIViews,
                                                                            const UIViews& firstStageUIViews,
                                                                            std::optional<int> tabId) {
     std::vector<Ref<StoryQuest>> available;
     for (const Ref<StoryQuest>& quest : GetStoryQuests(questUIViews, firstStageUIViews)) {
-        if (!activeQuestIds.Contains(quest->questId) && quest->entityType == StoryQuest::EntityType::USER &&
+        if (!excludedQuestIds.Contains(quest->questId) && quest->entityType == StoryQuest::EntityType::USER &&
             StoryQuestExtension::IsAvailable(*quest) && StoryQuestExtension::CanView(*quest) &&
             (!tabId || quest->tabId == tabId))
             available.push_back(quest);

@@ -32,8 +32,8 @@ public:
 
     /// Returns the quests that the player can see and that are available now. The quest's `uiView` must be in
     /// `questUIViews`, and that of its first stage in `firstStageUIViews`. Leaves out quests that start without a tap,
-    /// and those in `activeQuestIds`.
-    static std::vector<Ref<StoryQuest>> GetAvailableStoryQuests(const HashSet<int>& activeQuestIds,
+    /// and those in `excludedQuestIds`.
+    static std::vector<Ref<StoryQuest>> GetAvailableStoryQuests(const HashSet<int>& excludedQuestIds,
                                                                 const UIViews& questUIViews,
                                                                 const UIViews& firstStageUIViews,
                                                                 std::optional<int> tabId = {});

@@ -110,7 +110,8 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
         return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
     const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
-    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown, questOf);
+    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown,
+                    /*modelOf=*/questOf);
 }
 
 } // namespace Pellory

@@ -24,7 +24,7 @@ struct SortKey {
     auto operator<=>(const SortKey&) const = default;
 };
 
-SortKey KeyOf(const StoryQuest& quest, bool putCumulativeDailyOnTop) {
+SortKey KeyFromTable(const StoryQuest& quest, bool putCumulativeDailyOnTop) {
     return {.hasNoQuest = false,
             .isNotOnTop = !putCumulativeDailyOnTop || !StoryQuestUtils::IsCumulativeDaily(quest),
             .sortRank = quest.sortRank,
@@ -34,13 +34,13 @@ SortKey KeyOf(const StoryQuest& quest, bool putCumulativeDailyOnTop) {
 SortKey KeyOf(const Ref<Object>& entry, bool putCumulativeDailyOnTop) {
     SortKey key;
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
-        key = KeyOf(*quest, putCumulativeDailyOnTop);
+        key = KeyFromTable(*quest, putCumulativeDailyOnTop);
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
         key.endDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
     } else if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
         if (const Ref<StoryQuest> questOfInstance = StoryQuestInstanceExtension::GetStoryQuest(*instance))
-            key = KeyOf(*questOfInstance, putCumulativeDailyOnTop);
+            key = KeyFromTable(*questOfInstance, putCumulativeDailyOnTop);
         const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*instance);
         key.cannotBeCompleted =
             !stageInstance || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);

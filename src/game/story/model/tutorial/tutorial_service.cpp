@@ -34,7 +34,7 @@ struct Report {
     StageKey stage;
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
-    /// The delays are 1, 2, 4 and so on, up to 60 seconds.
+    /// The delays are 1, 2, 4 and so on, up to 60 seconds. The first is `ExponentialBackoff::MIN_BACKOFF`.
     ExponentialBackoff retryDelay{/*baseValue=*/0, /*multiplier=*/2, /*max=*/60};
 };
 
@@ -100,13 +100,15 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     // `tutorialCheckpoints` contains all reached checkpoints. Each of them is also either in the set of this session or
     // in the storage.
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
-    if (!mustStore || !storedCheckpoints) {
+    const bool canStore = storedCheckpoints.has_value();
+    if (!mustStore || !canStore) {
         const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);
         if (isNewInSession)
             store.tutorialCheckpoints.Add(id);
         return;
     }
     const bool isNewInStorage = !storedCheckpoints->Contains(id);
+    // Even if the checkpoint isn't new, the time until it expires begins again.
     storedCheckpoints->Set(id, ExpiryOf(hook));
     store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
     if (!isNewInStorage)

@@ -54,7 +54,7 @@ void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update)
         else if (TechTreeStore::Tables().tutorials.Contains(track))
             MergeTrack(track, *records);
     }
-    SanityCheckTutorials();
+    ReportMissingStage();
     // This needs to know which stages the player has reached, so it can't happen before the first update.
     LoadStoredProgress();
 }
@@ -80,6 +80,7 @@ void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
 
 void TutorialStore::OnStageCompleted(int track, int stage) {
     const int highestCompletedStage = std::max(currentTutorialStage.Get(track), stage);
+    // In spite of its name, this dictionary contains the last stage that the player has completed.
     currentTutorialStage.Put(track, highestCompletedStage);
     const Ref<TutorialStage> nextStage =
         highestCompletedStage < INT32_MAX ? FindStage(track, highestCompletedStage + 1) : nullptr;
@@ -87,7 +88,7 @@ void TutorialStore::OnStageCompleted(int track, int stage) {
         completedTutorials.Add(track);
 }
 
-void TutorialStore::SanityCheckTutorials() const {
+void TutorialStore::ReportMissingStage() const {
     for (const auto& [track, records] : userTutorials) {
         // The server should have a record of each stage up to the highest completed one.
         const int highestCompletedStage = currentTutorialStage.Get(track);
@@ -137,7 +138,7 @@ void TutorialStore::LoadTutorialConversations() {
         persistentKeyValueStorage->SetDict(key, shown);
     storedTutorialConversations = std::move(shown);
     // The session begins now. After a certain time, `OnResume` begins a new one.
-    resetConversationDate = TimeSyncStore::CurrentClientTime();
+    sessionStart = TimeSyncStore::CurrentClientTime();
 }
 
 void TutorialStore::LoadStoredTutorialCheckpoints() {
@@ -160,12 +161,12 @@ void TutorialStore::LoadStoredTutorialCheckpoints() {
 
 void TutorialStore::OnResume() {
     const DateTime now = TimeSyncStore::CurrentClientTime();
-    const double sessionSeconds = (now - resetConversationDate).TotalSeconds();
+    const double sessionSeconds = (now - sessionStart).TotalSeconds();
     // The first session begins when the stored conversations are loaded.
     const bool hasSession = storedTutorialConversations.has_value();
     if (hasSession && sessionSeconds > ConfigStore::Config().tutorialSessionDuration) {
         sessionTutorialConversations.Clear();
-        resetConversationDate = now;
+        sessionStart = now;
     }
 }
 

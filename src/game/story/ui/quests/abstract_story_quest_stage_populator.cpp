@@ -45,7 +45,8 @@ void AbstractStoryQuestStagePopulator::RuntimeInitialize() {
 }
 
 void AbstractStoryQuestStagePopulator::StartRuntimePopulating() {
-    // Clear the id first, so that the HUD is notified even if the player looks at the same quest again.
+    // The subclass sets this id when it shows the quest. Clear it first, so that the HUD is notified even if the
+    // player looks at the same quest again.
     StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal({});
     if (questInstance)
         FollowQuestInstance();
@@ -84,6 +85,7 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
         stageObservations.Clear();
     }
     questInstance = current;
+    // From here on, `stage` is the next stage.
     UpdateCurrentStage();
     if (!CanShow(stage))
         return;
@@ -148,7 +150,7 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
             views.DismissAllViewsAboveLayer(*layer);
             views.DismissView(thisView);
         }
-        // Shows the next stage if it is one that opens by itself.
+        // Shows the next stage. By default, only the tasks of growth quests don't open by themselves.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
     const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();

@@ -119,13 +119,13 @@ void AutoStartStoryQuestController::ObserveStoryQuestAges() {
 }
 
 Routine AutoStartStoryQuestController::CheckStoryQuestAges() {
-    while (const std::optional<double> expiry = GetShortestAgeExpiry()) {
-        co_await RealSeconds(std::max(*expiry, leastAgeWait));
+    while (const std::optional<double> secondsLeft = SecondsUntilNextAge()) {
+        co_await RealSeconds(std::max(*secondsLeft, leastAgeWait));
         StartStoryQuests();
     }
 }
 
-std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
+std::optional<double> AutoStartStoryQuestController::SecondsUntilNextAge() {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
@@ -138,6 +138,7 @@ std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
             agePrerequisite ? LastStartDateOf(agePrerequisite->prerequisiteId.value_or(-1)) : std::nullopt;
         if (!otherQuestStart)
             continue;
+        // This is negative if the quest should have started already. The caller then soon tries again.
         const double secondsLeft = static_cast<double>(*otherQuestStart) + agePrerequisite->operand.value_or(0) - now;
         shortest = std::min(secondsLeft, shortest.value_or(secondsLeft));
     }

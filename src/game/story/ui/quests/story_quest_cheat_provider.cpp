@@ -48,6 +48,7 @@ void AddStages(Options& options, const StoryQuest& quest, const std::string& sta
     const std::string heading = Format("{0} {1} ---- {2}", quest.title, status, quest.questId);
     // Stops at a stage that is already listed, because quests can go round in circles.
     HashSet<int> listedIds;
+    // The tester chooses one of the keys, and its value becomes the arguments of the cheat.
     for (; stage && listedIds.Add(stage->stageId); stage = FindNextStage(*stage))
         options.Set(Format("{0}/{1} ({2}) ---- {3}", heading, stage->title, stage->stageType, stage->stageId),
                     Format("{0} {1}", quest.questId, stage->stageId));

@@ -42,7 +42,7 @@ private:
     void PopulateHUDVisibility();
     void PopulateCurrentlyDisplayedStoryQuestInstance();
     void PopulateInstance(const Ref<StoryQuestInstance>& instance);
-    void InjectActiveConversations();
+    void PresentQuestConversations();
 
     /// Returns the quest or quest instance that is shown, or null.
     Ref<Object> DisplayedEntry() const;
@@ -94,8 +94,10 @@ void StoryQuestHudPopulator::RuntimeInitialize() {
     AddCallback("on_previous_quest", [this] { MoveBy(-1); });
     AddCallback("on_next_quest", [this] { MoveBy(1); });
     AddCallback("on_start", [this] { Utils::OnStartQuest(ListRef{DisplayedEntry()}); });
-    AddCallback("on_collect",
-                [this](const ListRef& args) { Utils::OnCollectQuest(ListRef{DisplayedEntry(), args.Get(0)}); });
+    AddCallback("on_collect", [this](const ListRef& args) {
+        const Value tappedButton = args.Get(0);
+        Utils::OnCollectQuest(ListRef{DisplayedEntry(), tappedButton});
+    });
     AddCallback("on_deep_link", &StoryQuestWidgetDataPopulator::OnDeepLink);
 
     persistentKeyValueStorage = BaseUserKeyValueStorage::TryInstance();
@@ -118,12 +120,13 @@ void StoryQuestHudPopulator::StartRuntimePopulating() {
                          {this, &Self::PopulateCurrentlyDisplayedStoryQuestInstance});
     observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHUDVisibility});
     OnStoryQuestDataUpdate();
-    InjectActiveConversations();
+    PresentQuestConversations();
 }
 
 void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
+    // Keep showing the same quest, although its index may change.
     Ref<Object> entryToDisplay = DisplayedEntry();
     activeAndAvailableQuests =
         Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
@@ -157,6 +160,7 @@ void StoryQuestHudPopulator::PopulateHUDVisibility() {
 
 void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
     const Ref<Object> displayedEntry = DisplayedEntry();
+    // Change the existing list, because the view's button may already be bound to it.
     const auto params = widgetData.Get("quest_detail_params").AsOr<ListRef>();
     params.Clear();
     widgetData["quest_detail_params"] = params;
@@ -184,7 +188,7 @@ void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& ins
         stageInstance && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*stageInstance);
 }
 
-void StoryQuestHudPopulator::InjectActiveConversations() {
+void StoryQuestHudPopulator::PresentQuestConversations() {
     // Uses a copy of the list, because presenting a conversation may change the original.
     const Utils::Entries entries = activeAndAvailableQuests;
     for (const Ref<Object>& entry : entries) {

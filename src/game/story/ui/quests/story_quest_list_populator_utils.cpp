@@ -153,8 +153,9 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
             entries.push_back(instance);
         }
     }
-    for (const Ref<StoryQuest>& quest :
-         StoryQuestStoreUtils::GetAvailableStoryQuests(activeQuestIds, StoryQuestStoreUtils::anyView, uiViews, tabId))
+    for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetAvailableStoryQuests(
+             /*excludedQuestIds=*/activeQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
+             /*firstStageUIViews=*/uiViews, tabId))
         entries.push_back(quest);
     StoryQuestUtils::SortQuestsAndQuestInstances(entries, putCumulativeDailyOnTop);
     return entries;
@@ -230,6 +231,7 @@ void StoryQuestListPopulatorUtils::MarkStoryQuestsAsViewed(const Entries& entrie
             store.MarkStoryQuestInstanceAsViewed(instance->instanceId);
             store.MarkStoryQuestStageInstanceAsViewed(instance->stageInstanceId);
         } else if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
+            // This only marks the quest as viewed, too.
             store.ViewStoryQuest(quest->questId);
         }
     }

@@ -61,13 +61,12 @@ std::optional<Subject> SubjectOfStage(int id) {
 
 std::optional<Subject> SubjectOfChoice(int id) {
     // No two stages have a choice with the same id.
-    std::optional<Subject> subject;
     for (const auto& [stageId, stage] : TechTreeStore::Tables().storyQuestStages) {
         const Ref<StoryQuestChoiceStage> question = stage.As<StoryQuestChoiceStage>();
         if (const auto choice = question ? StoryQuestChoiceStageExtension::GetChoice(*question, id) : nullptr)
-            subject = Subject{choice->description};
+            return Subject{choice->description};
     }
-    return subject;
+    return std::nullopt;
 }
 
 struct Group {

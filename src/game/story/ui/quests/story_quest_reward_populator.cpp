@@ -117,7 +117,7 @@ void StoryQuestRewardPopulator::PopulateData() {
                                    {"stage_title_text", stage->title},
                                    {"is_collected", collectedStageIds.Contains(stage->stageId)}});
         const ListRef rewards = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-            {}, stage->rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
+            /*dataList=*/{}, stage->rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
         dataList.Add(DictionaryRef{
             {"cell_identifier", "rewards_scroll"}, {"reward_list", rewards}, {"has_rewards", !rewards.IsEmpty()}});
     }

@@ -67,7 +67,8 @@ void StoryQuestService::StartStoryQuest(int questId, int entityId) {
         return;
     const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
-        // Marks the quest as seen, and shows its first stage if that is one that opens by itself.
+        // Marks the quest as seen, and shows its first stage. By default, only the tasks of growth quests don't open by
+        // themselves.
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };

@@ -87,10 +87,9 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
-    // In the cases that call neither `complete` nor `cancel`, the conversation is removed from the store, which ends
-    // it.
     const auto choiceId = args.Get(0).TryAs<int>();
-    // Without a choice, the stage can't be completed.
+    // Without a choice that the player can make, the conversation is removed from the store. This ends it, so neither
+    // `complete` nor `cancel` is called.
     if (!choiceId) {
         RemoveFromStore();
         return;
@@ -120,7 +119,7 @@ void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref
         RunningRoutine::Start(&ConversationStore::Instance(), PlayAgainAfterReveal(this));
     };
     RemoveFromStore();
-    UIInventoryService::DisplayViewIfCostsUnmet(costs, {}, {this, playAgain});
+    UIInventoryService::DisplayViewIfCostsUnmet(costs, /*onUnavailable=*/{}, /*onBuy=*/{this, playAgain});
 }
 
 Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestStageConversationAdapter> self) {
@@ -133,9 +132,9 @@ Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestS
                                                                    self->storyQuestStageInstance);
 }
 
-StoryQuestAPI::Collected StoryQuestStageConversationAdapter::StoreAnswerThen(const Completion<>& complete) {
+StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepRewardsThen(const Completion<>& complete) {
     return {this, [this, complete](const Ref<RewardCollectingPacket>& answer) {
-                rewardCollectingPacket = answer;
+                completionAnswer = answer;
                 complete();
             }};
 }
@@ -147,7 +146,7 @@ void StoryQuestStageConversationAdapter::Choose(int choiceId, const Completion<>
         cancel();
     };
     StoryQuestAPI::ChooseChoice(storyQuestStageInstance->questInstanceId, choiceId, /*completeStage=*/true,
-                                StoreAnswerThen(complete), onRefused, /*retry=*/true);
+                                KeepRewardsThen(complete), onRefused, /*retry=*/true);
 }
 
 void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completion<>& complete,
@@ -162,15 +161,16 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
         // This conversation has no buttons with which the player could try again, so it must not stay open.
         RemoveFromStore();
     };
-    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, StoreAnswerThen(complete), {this, onRefused},
+    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsThen(complete), {this, onRefused},
                                            /*retry=*/true);
 }
 
 // Showing the rewards and the next stage
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
-    if (!rewardCollectingPacket || rewardCollectingPacket->collectedRewards.empty()) {
-        // The conversation is no longer in the store if its stage has failed in the meantime.
+    if (!completionAnswer || completionAnswer->collectedRewards.empty()) {
+        // The conversation is no longer in the store if its stage has failed in the meantime. A stage that has brought
+        // rewards can't have failed.
         const bool wasInStore = RemoveFromStore();
         if (wasInStore)
             PresentNextStage();
@@ -180,7 +180,7 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
     const Handle<SceneNode> origin = &caller->Node();
     if (revealType == RewardRevealType::REWARD_BURSTING) {
         RemoveFromStore();
-        StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, /*next=*/{});
+        StoryQuestStageRewards::Reveal(completionAnswer, revealType, origin, /*next=*/{});
         return PresentNextStage();
     }
     // This reveal of the rewards fills the screen, and the next conversation would cover it. So pause the conversations
@@ -194,7 +194,7 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
         if (overlay)
             overlay->ResumeConversation();
     };
-    StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {this, continueAfterReveal});
+    StoryQuestStageRewards::Reveal(completionAnswer, revealType, origin, {this, continueAfterReveal});
 }
 
 bool StoryQuestStageConversationAdapter::RemoveFromStore() {

@@ -40,7 +40,7 @@ public:
 private:
     void OnStoryQuestStageInstanceUpdate(const Ref<StoryQuestStageInstance>& previous,
                                          const Ref<StoryQuestStageInstance>& current);
-    StoryQuestAPI::Collected StoreAnswerThen(const Completion<>& complete);
+    StoryQuestAPI::Collected KeepRewardsThen(const Completion<>& complete);
     void Choose(int choiceId, const Completion<>& complete, const Completion<>& cancel);
     void CompleteStoryQuestStage(const Completion<>& complete, const Completion<>& cancel);
     /// Removes the conversation from the store. Returns false if it wasn't there.
@@ -54,7 +54,7 @@ private:
     Ref<StoryQuestStageInstance> storyQuestStageInstance;
     Stages conversationStageAdapters;
     /// The server's answer to the completion of the stage, with the rewards. Null until it has arrived.
-    Ref<RewardCollectingPacket> rewardCollectingPacket;
+    Ref<RewardCollectingPacket> completionAnswer;
     ObservationSet observations;
 };
 

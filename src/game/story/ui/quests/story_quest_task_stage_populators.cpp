@@ -70,7 +70,7 @@ using Populator = StoryQuestWidgetDataPopulator;
 
 ListRef RewardCells(const StoryQuestStage& stage) {
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-        {}, stage.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
+        /*dataList=*/{}, stage.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
 }
 
 /// Whether the player is being guided to a target. During this time, the tasks have no links to their unmet
@@ -110,7 +110,7 @@ void BaseStoryQuestTaskStagePopulator::PopulateStartedQuest() {
         Logging::LogError("Trying to display a quest instance when we have none");
         return;
     }
-    // The current stage has already been filled by `PopulateCurrentStage`.
+    // `ObserveStageInstance` has already called `PopulateCurrentStage`.
     PopulateQuestInstance();
     widgetData["has_duration"] = false;
     widgetData["duration_text"] = nullptr;
@@ -193,6 +193,7 @@ void StoryQuestTaskStagePopulator::AddRewards() {
     gridDataList.Add(
         DictionaryRef{{"cell_identifier", "rewards_title"}, {"stage_title_text", LocalizedString("Rewards")}});
     gridDataList.Add(DictionaryRef{{"cell_identifier", "rewards_scroll"}, {"reward_list", RewardCells(*stage)}});
+    // Adds some space below the rewards.
     gridDataList.Add(DictionaryRef{{"cell_identifier", "bottom"}});
 }
 

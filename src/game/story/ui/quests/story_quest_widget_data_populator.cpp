@@ -188,6 +188,7 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const DictionaryRef& data,
         cell["choice_text"] = choice.description;
         cell["can_choose"] = (!choice.prerequisites || choice.prerequisites->AreMet()) &&
                              ICloneableRewardExtensions::CanAfford(choice.costs);
+        // Change the existing list, because the choice's button may already be bound to it.
         const auto params = cell.Get("choose_params").AsOr<ListRef>();
         params.Clear();
         params.Add(choice.choiceId);

@@ -39,8 +39,8 @@ std::optional<std::string> HookNameOf(const StoryQuestStageTask& task) {
 void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask>& task,
                         const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
     data["deep_link_params"] = ListRef{task, stageInstance ? stageInstance->instanceId : 0};
-    // The table can define where the task's button leads. Otherwise, it leads to a view that helps with the
-    // requirements.
+    // The table can define where the task's button leads, and such a button is always shown. Otherwise, it leads to a
+    // view that helps with the requirements.
     const std::optional<std::string> hookName = HookNameOf(*task);
     if (!hookName) {
         const bool canHaveLink = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task);

@@ -35,7 +35,7 @@ bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
 
 /// Returns the cell of the cumulative daily quest. Returns null if the player has no such quest. Also returns null
 /// while the quest is running or available, because the quest list then already contains its cell.
-std::optional<DictionaryRef> CumulativeDailyCell() {
+std::optional<DictionaryRef> FinishedCumulativeDailyCell() {
     const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
     if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest) || StoryQuestExtension::IsAvailable(*quest))
         return std::nullopt;
@@ -120,14 +120,15 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
     Utils::PastEntries pastQuests;
     Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, pastQuests, tab.pastCells, tabId,
                                   /*putCumulativeDailyOnTop=*/true);
-    if (const auto daily = IsTabDaily(definition) ? CumulativeDailyCell() : std::nullopt)
+    if (const auto daily = IsTabDaily(definition) ? FinishedCumulativeDailyCell() : std::nullopt)
         tab.ongoingCells.Insert(0, *daily);
     if (IsTabCrossPromo(definition) && CrossPromoStore::Instance().activeCampaign.Val())
         tab.ongoingCells.Insert(0, CrossPromoCell(*definition));
 }
 
 void TaskViewPopulator::PopulateTabs() {
-    // A tab that has become empty keeps its `tabCell`, so that the view doesn't switch to another tab by itself.
+    // A tab that has become empty loses its button. But it keeps its `tabCell`, so that the view doesn't switch to
+    // another tab by itself.
     const ListRef tabCells;
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
@@ -141,9 +142,10 @@ void TaskViewPopulator::PopulateTabs() {
 
 DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>& tab) const {
     const Value name = tab ? Value(tab->tabName) : Value();
+    const ListRef argsOfTabClick{tabId};
     const DictionaryRef data{{"tab_name", name},
                              {"selected", tabId == selectedTabId},
-                             {"tab_index", ListRef{tabId}},
+                             {"tab_index", argsOfTabClick},
                              {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
     const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0;
     if (count > 0)
@@ -154,13 +156,14 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
 }
 
 void TaskViewPopulator::PopulateQuestList() {
-    const auto isVisible = [](const auto& entry) { return entry.value.tabCell.has_value(); };
-    const auto firstVisibleTab = std::ranges::find_if(tabs, isVisible);
+    const auto hasHadQuests = [](const Tab& tab) { return tab.tabCell.has_value(); };
+    const auto firstTabWithQuests =
+        std::ranges::find_if(tabs, [&](const auto& entry) { return hasHadQuests(entry.value); });
     const Tab* selected = tabs.Find(selectedTabId);
-    const bool isSelectedVisible = selected && selected->tabCell;
-    if (!isSelectedVisible && firstVisibleTab != tabs.end()) {
-        SelectTab(firstVisibleTab->key);
-        selected = &firstVisibleTab->value;
+    const bool canStaySelected = selected && hasHadQuests(*selected);
+    if (!canStaySelected && firstTabWithQuests != tabs.end()) {
+        SelectTab(firstTabWithQuests->key);
+        selected = &firstTabWithQuests->value;
     }
     if (selected)
         Utils::MarkStoryQuestsAsViewed(selected->activeQuests);

@@ -79,24 +79,24 @@ void TutorialController::StopRunning() {
 void TutorialController::SetIsFullScreenPromoOpen(bool open) {
     if (TutorialController* controller = TryInstance()) {
         controller->isFullScreenPromoOpen = open;
-        controller->TryCheck(/*force=*/true);
+        controller->TryCheck(/*repeatSubStep=*/true);
     }
 }
 
 void TutorialController::SetIsRewardDisplayOpen(bool open) {
     if (TutorialController* controller = TryInstance()) {
         controller->isRewardDisplayOpen = open;
-        controller->TryCheck(/*force=*/true);
+        controller->TryCheck(/*repeatSubStep=*/true);
     }
 }
 
-void TutorialController::TryCheck(bool force) {
+void TutorialController::TryCheck(bool repeatSubStep) {
     const bool mustPause = isFullScreenPromoOpen || isRewardDisplayOpen;
     if (state == State::STOPPED || (state == State::PAUSED && mustPause))
         return;
-    // A pause also needs a check, because the check ends the actions of the tutorial.
+    // The beginning of a pause also needs a check, because the check ends the actions of the tutorial.
     state = mustPause ? State::PAUSED : State::RUNNING;
-    isCheckForced |= force;
+    mustRepeatSubStep |= repeatSubStep;
     if (isCheckScheduled)
         return;
     isCheckScheduled = true;
@@ -106,19 +106,19 @@ void TutorialController::TryCheck(bool force) {
 Routine TutorialController::Check() {
     co_await NextFrame();
     isCheckScheduled = false;
-    const bool force = std::exchange(isCheckForced, false);
+    const bool repeatSubStep = std::exchange(mustRepeatSubStep, false);
     if (state != State::STOPPED)
-        CheckTracks(force);
+        CheckTracks(repeatSubStep);
 }
 
-void TutorialController::CheckTracks(bool force) {
+void TutorialController::CheckTracks(bool repeatSubStep) {
     const TutorialStore& store = TutorialStore::Instance();
     std::vector<int> trackNumbers = TechTreeStore::Tables().tutorials.Keys();
     std::ranges::sort(trackNumbers);
     for (const int track : trackNumbers) {
         const int lastCompletedStage = store.currentTutorialStage.Get(track);
         const int nextStage = lastCompletedStage + 1;
-        // Ends the stage if the server has completed it by itself.
+        // Ends the running stage if the server has completed it by itself. Does nothing if no stage is running.
         if (tracks[track].stage < nextStage)
             EndStage(tracks[track]);
         if (store.completedTutorials.Contains(track))
@@ -129,7 +129,7 @@ void TutorialController::CheckTracks(bool force) {
                               nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
             // Only one track runs at a time.
-            CheckTutorialStage(stage, force);
+            CheckTutorialStage(stage, repeatSubStep);
             break;
         }
     }
@@ -146,7 +146,7 @@ bool TutorialController::TutorialShouldBeStarted(const TutorialStage& stage) {
     return tracks[stage.tutorialTrack].subStepIndex || TutorialStageExtension::CanStart(stage, activeTriggers);
 }
 
-void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force) {
+void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool repeatSubStep) {
     const int trackNumber = stage->tutorialTrack;
     Track& track = tracks[trackNumber];
     if (state == State::PAUSED)
@@ -163,15 +163,14 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
     track.stage = stage->tutorialStage;
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
     const std::optional<int> previousIndex = std::exchange(track.subStepIndex, index);
-    if (previousIndex == index && !force)
+    if (previousIndex == index && !repeatSubStep)
         return;
     Ref<TutorialConversation> conversation;
     if (index >= 0 && !suppressConversation)
         conversation = stage->subSteps[index]->conversation;
-    // If the stage has just begun, any sub-step counts as new, even the time before the first one, whose index is -1.
-    constexpr int beforeStage = -2;
+    constexpr int beforeFirstSubStep = -1;
     if (conversation &&
-        TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeStage), index))
+        TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeFirstSubStep), index))
         ConversationStore::Instance().InjectTutorialConversation(conversation);
     // Hooks count the sub-steps from 1.
     UpdateHooks(*stage, /*subStep=*/index + 1, conversation);
@@ -233,8 +232,8 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int trackNumber = stage.tutorialTrack;
     Track& track = tracks[trackNumber];
-    // Also go through the hooks that have begun earlier. If the tables were replaced since then, the stage may no
-    // longer contain these hooks, and they must end.
+    // Hooks end in their order in the stage. After them, go through all that have begun: if the tables were replaced
+    // since then, the stage may no longer contain them, and they must end.
     const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
     std::vector<Ref<TutorialHook>> hooks = stage.hooks;
     for (const std::vector<Ref<TutorialHook>>& begunHooks : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})

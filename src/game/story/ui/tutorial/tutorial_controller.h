@@ -41,8 +41,8 @@ public:
     static void SetIsRewardDisplayOpen(bool open);
 
     /// If the tutorial is running, checks in the next frame which stage and sub-step the player has reached. If the
-    /// sub-step has changed, or if `force` is set, this also updates the hooks and the conversation.
-    void TryCheck(bool force = false);
+    /// sub-step has changed, or if `repeatSubStep` is set, this also updates the hooks and the conversation.
+    void TryCheck(bool repeatSubStep = false);
 
     void AddTrigger(const Ref<TutorialTrigger>& trigger);
     void RemoveTrigger(const Ref<TutorialTrigger>& trigger);
@@ -79,9 +79,9 @@ private:
     void StopRunning();
 
     Routine Check();
-    void CheckTracks(bool force);
+    void CheckTracks(bool repeatSubStep);
     bool TutorialShouldBeStarted(const TutorialStage& stage);
-    void CheckTutorialStage(Ref<TutorialStage> stage, bool force);
+    void CheckTutorialStage(Ref<TutorialStage> stage, bool repeatSubStep);
     void OnStageCompleted(const TutorialStage& stage);
     void EndStage(Track& track);
     /// Reports completed stages of all tracks to the server, one after the other.
@@ -106,7 +106,7 @@ private:
     // The next functions keep the triggers up to date when the game's stores change.
 
     void ObserveGame();
-    void HookCheck() { TryCheck(); }
+    void CheckAfterChange() { TryCheck(); }
     void OnTutorialCheckpointUpdate(const std::vector<int>& added, const std::vector<int>& removed);
     void OnUserHeroUpdate();
     void OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changes);
@@ -128,7 +128,7 @@ private:
     bool isFullScreenPromoOpen = false;
     bool isRewardDisplayOpen = false;
     bool isCheckScheduled = false;
-    bool isCheckForced = false;
+    bool mustRepeatSubStep = false;
 
     ActiveTutorialTriggers activeTriggers;
     Dictionary<int, Track> tracks;

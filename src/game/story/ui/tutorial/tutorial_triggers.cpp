@@ -41,7 +41,7 @@ void TutorialController::ObserveGame() {
              RequirementStore::Instance().userRequirements, heroes.userHeroes, city.userLands, city.userConstructions,
              GroupStore::Instance().groupInfo, ItemStore::Instance().userItems, quests.storyQuestInstances,
              ActionRecordStore::Instance().userActionRecords})
-        observations.Observe(source, {this, &TutorialController::HookCheck});
+        observations.Observe(source, {this, &TutorialController::CheckAfterChange});
 
     observations.ObserveDiff(tutorial.tutorialCheckpoints, {this, &TutorialController::OnTutorialCheckpointUpdate});
     observations.Observe(heroes.userHeroes, {this, &TutorialController::OnUserHeroUpdate});
