@@ -114,7 +114,8 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute, so the filter must accept this one as well.
+        // A rule without a context applies in the context of its attribute. So the filter must accept this one, too,
+        // and not only the missing one.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name,

@@ -52,7 +52,7 @@ AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames
     for (const auto& [groupName, rulesByAttribute] : tables->attributeGroupSets) {
         for (const auto& [attributeName, rules] : rulesByAttribute) {
             for (const Ref<AttributeGroup>& rule : rules) {
-                // `rule->name` is the name of the group.
+                // Each rule repeats the two keys. `rule->name` is the name of the group.
                 if (rule)
                     groupNames[rule->attributeName].Add(rule->name);
             }

@@ -71,9 +71,9 @@ void BadgeController::OnStart() {
     // In previews of views, the stores that the sources count don't exist.
     if (!BadgeDriverDataSourcesAvailable)
         return;
+    // The sources start to count, and the badge shows the sum once. Only then do they notify it of new counts.
     StartDriverObserving();
     OnDriverUpdate();
-    // From now on, the sources notify this badge of new counts.
     ForEachSource(&AbstractBadgeDataSource::OnBadgeStart);
 }
 

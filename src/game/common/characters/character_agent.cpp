@@ -162,7 +162,7 @@ FoundPath CharacterAgent::SkipMissedPart(const FoundPath& path) {
 void CharacterAgent::SetSpeedForPath(float pathLength) {
     const float speedToArriveOnTime = pathLength / SecondsBetween(Now(), *plannedArrivalTime);
     float boostFactor = speedToArriveOnTime / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
-    // A character without an arrival time may walk faster than normal, but not slower.
+    // If the task has only a time limit and no arrival time, the character may walk faster than normal, but not slower.
     const bool wouldSlowDown = !task->targetArrivalTime && boostFactor < 1;
     if (task->disableSpeedScaling || wouldSlowDown)
         boostFactor = 1;
@@ -199,11 +199,12 @@ void CharacterAgent::TeleportAndArrive() {
 }
 
 void CharacterAgent::Arrive() {
+    // This also corrects the position, because the mover may stop a little beside it.
     if (task->targetOrientation)
         mover->FinishMovement(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing();
     StopWalking();
-    ResetTaskState();
+    ResetTaskState(); // This keeps the task itself.
     ApplyAnimationSpeed();
     task->onArrival.InvokeIfSet();
 }

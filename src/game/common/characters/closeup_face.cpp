@@ -116,7 +116,7 @@ private:
 
 /// Returns the height of a rounded shape at `x`, which is from -1 to 1. The shape is a circle at power 2, and more like
 /// a square at greater powers.
-float Roundness(float x, int power = 2) {
+float HeightOfOvalAt(float x, int power = 2) {
     return std::sqrt(std::fmax(1 - std::pow(std::abs(x), static_cast<float>(power)), 0.0f));
 }
 
@@ -134,10 +134,10 @@ struct Eye {
         // An open eye is an ellipse. A slanted upper lid cuts off a part of it.
         const float towardsLowEnd = -side * x * std::copysign(1.0f, pose.lidSlant);
         const float lidHeight = radii.y * (1 - std::abs(pose.lidSlant) * (0.55f + 0.45f * towardsLowEnd));
-        float lower = -radii.y * Roundness(x);
-        float upper = std::fmin(radii.y * Roundness(x), lidHeight);
+        float lower = -radii.y * HeightOfOvalAt(x);
+        float upper = std::fmin(radii.y * HeightOfOvalAt(x), lidHeight);
         // A laughing eye is a thick line that bends upwards, and a closed eye one that bends downwards.
-        const float halfThickness = 3.6f * Roundness(x, 6);
+        const float halfThickness = 3.6f * HeightOfOvalAt(x, 6);
         const float laughingLine = 10 * (1 - x * x) - 6;
         const float closedLine = -8 * (1 - x * x) - 5;
         lower = Lerp(Lerp(lower, laughingLine - halfThickness, laughAmount), closedLine - halfThickness, closedAmount);
@@ -164,10 +164,11 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     if (pose.eyesWide > 0 && whiteHeight > 0)
         brush.Ellipse(middle, eye.radii.Scaled({1.32f, 1.32f * whiteHeight}),
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
+    // A closed eye is only a dark line, and so is a laughing one.
     brush.Fill([&](float x) { return eye.LidsAt(x); },
                Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)), face.ink);
 
-    // Draws two reflections of light, which shrink as the lids close.
+    // Draws two reflections of light, which shrink as the lids close, and vanish shortly before the eye is shut.
     const float reflectionSize = Clamp01((upperLid.y - lowerLid.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
     brush.Ellipse(middle + Vector2{-5, 9} * reflectionSize, Vector2{6.5f, 7.5f} * reflectionSize, Color::White());
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
@@ -185,6 +186,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
 }
 
 void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
+    // A frown lowers the brow and its inner end. A negative frown is a worried look, which only raises the inner end.
     const float height =
         browHeight + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
     brush.Stroke(
@@ -197,34 +199,34 @@ void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float
 
 void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
     const float open = Clamp01(pose.mouthOpen);
-    const float round = Clamp01(pose.mouthRound);
-    const float width = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * round);
-    const float curve = (0.65f + pose.mouthCurve) * (1 - round);
+    const float roundedLips = Clamp01(pose.mouthRound);
+    const float width = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * roundedLips);
+    const float curve = (0.65f + pose.mouthCurve) * (1 - roundedLips);
     // Returns a point of the lower lip and a point of the upper lip, both moved outwards by `margin`.
     const auto lipsAt = [&](float x, float margin) {
         const Vector2 closedMouth{width * x + 5 * pose.mouthSlant,
                                   mouthHeight + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
-        const Vector2 lowerOffset{0, -open * (34 - 8 * round) * Roundness(x) - margin};
-        const Vector2 upperOffset{0, open * round * 13 * Roundness(x) + margin};
+        const Vector2 lowerOffset{0, -open * (34 - 8 * roundedLips) * HeightOfOvalAt(x) - margin};
+        const Vector2 upperOffset{0, open * roundedLips * 13 * HeightOfOvalAt(x) + margin};
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
     const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
-    brush.Fill([&](float x) { return lipsAt(x, 2.8f * Roundness(x, /*power=*/8)); }, outline, outline);
+    brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline, outline);
     if (open < 0.02f)
         return;
-    const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * Roundness(x)); };
+    const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * HeightOfOvalAt(x)); };
     brush.Fill(insideAt, mouthInside, mouthInside);
     const auto tongueAt = [&](float x) {
         const auto [lower, upper] = insideAt(x * 0.72f);
-        return std::pair(lower, Vector2{lower.x, std::fmin(upper.y, lower.y + 13 * open * Roundness(x))});
+        return std::pair(lower, Vector2{lower.x, std::fmin(upper.y, lower.y + 13 * open * HeightOfOvalAt(x))});
     };
     brush.Fill(tongueAt, tongue, tongue);
     const auto teethAt = [&](float x) {
         const auto [lower, upper] = insideAt(x * 0.9f);
-        const float height = 8 * open * Roundness(x, /*power=*/6);
+        const float height = 8 * open * HeightOfOvalAt(x, /*power=*/6);
         return std::pair(Vector2{upper.x, std::fmax(lower.y, upper.y - height)}, upper);
     };
-    const Color teeth = Color::White().WithAlpha(1 - round);
+    const Color teeth = Color::White().WithAlpha(1 - roundedLips); // Rounded lips cover the teeth.
     brush.Fill(teethAt, teeth, teeth);
 }
 

@@ -30,18 +30,18 @@ void ConversationCloseupActor::OnCreate() {
 }
 
 const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* namesField,
-                                                         std::string_view kind, std::string_view member,
+                                                         std::string_view kind, std::string_view memberForLog,
                                                          int type) const {
-    if (!actorContentSettings || (*actorContentSettings.*namesField).empty()) {
+    const std::vector<std::string>* nameByType = actorContentSettings ? &(*actorContentSettings.*namesField) : nullptr;
+    if (!nameByType || nameByType->empty()) {
         Logging::LogError("[{0}] Cannot play {1} because `actorContentSettings` or its member `{2}` is null or empty!",
-                          Name(), kind, member);
+                          Name(), kind, memberForLog);
         return nullptr;
     }
-    const std::vector<std::string>& nameByType = *actorContentSettings.*namesField;
-    if (type >= 0 && type < std::ssize(nameByType))
-        return &nameByType[type];
+    if (type >= 0 && type < std::ssize(*nameByType))
+        return &nameByType->at(type);
     Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kind, type,
-                        std::ssize(nameByType) - 1);
+                        std::ssize(*nameByType) - 1);
     return nullptr;
 }
 
@@ -49,6 +49,7 @@ void ConversationCloseupActor::SetAnimation(int type) {
     const std::string* trigger = FindContent(&ActorContentSettings::animations, "animation", "Animations", type);
     if (!trigger)
         return;
+    // Each animation begins from the actor's rest rotation.
     Tweens::RotateLocal(Node(), Vector3::Zero(), rotationResetDuration);
     if (actorAnimator)
         actorAnimator->SetTrigger(*trigger);

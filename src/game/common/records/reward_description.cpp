@@ -35,7 +35,7 @@ int64_t RewardDescriptionExtension::Count(const RewardDescription& description) 
 std::string RewardDescriptionExtension::CountText(const RewardDescription& description) {
     if (!description.minCount && !description.maxCount)
         return {};
-    const int64_t most = Count(description);
+    const int64_t most = Count(description); // This is the maximum, if there is one.
     const int64_t least = description.minCount.value_or(most);
     // The player can't get more than this, so it is never rounded up.
     const std::string mostText = LocalizationUtility::FormatDecimal(most, NameOfNumber::k_KILO, /*truncated=*/true);

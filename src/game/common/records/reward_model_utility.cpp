@@ -17,7 +17,7 @@ ListRef RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rew
                                                   const std::optional<DictionaryRef>& protectedCapContext,
                                                   const Ref<ICloneableRewardInfo>& reward) {
     const ListRef args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
-    // With the view, the list contains all that is necessary to open the details.
+    // A button that opens the view needs the view's address and layer in front of the arguments.
     if (viewLayerPair)
         args.Items().insert(args.begin(), {viewLayerPair->viewAddress, viewLayerPair->layerName});
     return args;

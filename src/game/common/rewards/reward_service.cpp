@@ -101,7 +101,7 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
         rewardRevealOngoing.SetVal(true);
         factory->RevealRewards(rewards, context, [onComplete] {
             // Only logs an exception from `onComplete`, so that the flag is reset in any case.
-            RunLogged(nullptr, onComplete);
+            RunLogged(/*context=*/nullptr, onComplete);
             rewardRevealOngoing.SetVal(false);
         });
     } catch (...) {
@@ -132,7 +132,7 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
             mergedReward = New<Reward>(*reward);
             continue;
         }
-        // Once a record is in `merged`, it is read-only. So each sum is a new record.
+        // `mergedReward` only gives read access to its record. So each sum is a new record.
         const auto sum = New<Reward>(*mergedReward);
         sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;

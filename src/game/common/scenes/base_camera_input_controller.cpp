@@ -15,7 +15,7 @@ namespace {
 
 /// Makes every part of the interface capture touches, even if it isn't a control, so that these touches don't move the
 /// camera.
-std::optional<bool> AlwaysCaptureGesture(const SceneNode&) {
+std::optional<bool> EveryPartOfInterfaceCapturesTouches(const SceneNode&) {
     return true;
 }
 
@@ -46,7 +46,7 @@ void BaseCameraInputController::OnEnable() {
     Gestures::Add(panGesture);
     Gestures::Add(scaleGesture);
     // Touches on the interface don't move the camera.
-    Gestures::SetCaptureRule(&AlwaysCaptureGesture);
+    Gestures::SetCaptureRule(&EveryPartOfInterfaceCapturesTouches);
 }
 
 void BaseCameraInputController::OnDisable() {

@@ -87,7 +87,7 @@ void LoadingController::FinishLoadingFinalStage() {
 
 void LoadingController::UpdateTransitionProgress(float value) {
     const float greatestLag = GreatestLagAt(value);
-    // Even before there is any progress, the bar moves a little.
+    // The target is at least `greatestLag`, so that the bar moves a little even before there is any progress.
     const float target = PositionOnBar(value, /*minValue=*/greatestLag);
     if (target == targetProgressBarValue)
         return;

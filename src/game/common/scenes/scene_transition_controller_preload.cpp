@@ -24,7 +24,8 @@ void SceneTransitionController::PreloadSceneItemAssets(const std::string& sceneN
     if (!address || preloadedScenes.Contains(sceneName))
         return;
     preloadedScenes.Add(sceneName);
-    // The `+` makes this a plain function, which the event only accepts once.
+    // After a shutdown, the engine can start again in the same process. The `+` makes this a plain function, which the
+    // event only accepts once.
     FrameLoop::OnShutdown().Add(+[] { preloadedScenes.Clear(); });
     const auto onItem = [this](Ref<AddressableSceneItem> item) {
         if (IsDestroyed() || !item || !item->allowPreload)
@@ -49,7 +50,8 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
         for (const std::string& key : lookup->Result().AsOr<std::vector<std::string>>())
             keys.Add(key);
     }
-    // This replaces what is left of an earlier preload. Failed downloads will return to the queue.
+    // This replaces what is left of an earlier preload. If its routine is still running, it helps to empty the queue.
+    // Failed downloads will return to the queue.
     pendingDownloadQueue.clear();
     for (const std::string& key : keys)
         pendingDownloadQueue.push_back({key});

@@ -117,6 +117,7 @@ Tween VignetteController::FadeTo(Color endColor, float seconds) {
 }
 
 void VignetteController::SetColor(float ratio, Color startColor, Color endColor) {
+    // Each transition stands for one object: `transition` for the one in focus, and the others for earlier ones.
     const Color undimmed = Color::White();
     Material::SetSceneTint(Color::Lerp(startColor, endColor, ratio));
     for (const Ref<VignetteTransition>& earlier : incompleteTransitions)
@@ -160,6 +161,7 @@ void VignetteController::PlaceCircle() {
     currentHighlightRect =
         Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), highlightedRect.Min(), circleCloseness),
                          Vector2::LerpUnclamped(widestRect.Max(), highlightedRect.Max(), circleCloseness));
+    // In the names below, "percent" means a factor: 1 is the whole radius.
     const float radius = currentHighlightRect.Size().Magnitude() / 2;
     overlay->SetHole({currentHighlightRect.Center(), radius * innerRadiusPercent, radius * outerRadiusPercent});
 }

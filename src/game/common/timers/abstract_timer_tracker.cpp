@@ -190,7 +190,8 @@ TimerState AbstractTimerTracker::DetermineState() const {
 TimeSpan AbstractTimerTracker::TimeLeft() const {
     if (HasEnded())
         return TimeSpan::Zero();
-    // A running timer never shows 0. It only does so once it has the state `STATE_FINISHED`.
+    // A running timer never shows 0. It only does so once it has the state `STATE_FINISHED`. This calls the function of
+    // the base class, because some subclasses also want ticks while they aren't running.
     const bool isRunning = AbstractTimerTracker::ShouldNotifyTickObservers(state);
     const TimeSpan leastTimeLeft = isRunning ? TimeSpan::FromSeconds(1) : TimeSpan::Zero();
     return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), leastTimeLeft);

@@ -74,6 +74,7 @@ bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType)
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
         return false;
+    // Not all callers notify the observers afterwards.
     Trackers(timerType).NotifyObservers();
     return true;
 }

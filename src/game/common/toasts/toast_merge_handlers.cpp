@@ -15,7 +15,7 @@ constexpr std::string_view KEY_LEVEL = "level";
 constexpr std::string_view PLURAL_SUFFIX = "_plural";
 
 /// Returns the message that the toast had before it was merged with others.
-Value SingularMessage(const Toast& toast) {
+Value OriginalMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
     // A toast that was merged has saved its original message.
     const Value savedMessage = plural ? plural->Retrieve(KEY_MESSAGE) : Value();
@@ -26,7 +26,7 @@ void UsePluralMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
     if (!plural || !plural->args.Contains(KEY_MESSAGE_PLURAL))
         return;
-    plural->Save(KEY_MESSAGE, SingularMessage(toast));
+    plural->Save(KEY_MESSAGE, OriginalMessage(toast));
     plural->args.Set(KEY_MESSAGE, plural->args.Get(KEY_MESSAGE_PLURAL));
 }
 
@@ -36,10 +36,10 @@ ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts)
     ToastList merged;
     Dictionary<std::string, Toast> byMessage;
     for (const Toast& toast : toasts) {
-        const Value message = SingularMessage(toast);
+        const Value message = OriginalMessage(toast);
         // The title is part of the key, because two friends may send the same message.
         const std::string key = Format("{0}\n{1}", toast->args.Get(KEY_TITLE), message);
-        if (message.IsNull())
+        if (message.IsNull()) // Toasts can only be compared by their messages.
             merged.push_back(toast);
         else if (!byMessage.TryAdd(key, toast))
             UsePluralMessage(byMessage.At(key));

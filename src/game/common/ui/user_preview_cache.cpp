@@ -30,14 +30,14 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
         // The call itself has already been repeated a few times, so this waits for some seconds.
-        const RemoteFailureCallback<> fetchLater = RetryLater({this, &UserPreviewCache::FetchFailedAgain});
-        fetchLater(data, message);
+        const RemoteFailureCallback<> startWaiting = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
+        startWaiting(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);
 }
 
-void UserPreviewCache::FetchFailedAgain() {
+void UserPreviewCache::RefetchFailedUsers() {
     FetchOtherUsersIfNeeded(std::exchange(failedUserIds, {}));
 }
 

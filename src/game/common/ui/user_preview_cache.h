@@ -24,7 +24,7 @@ public:
 
 private:
     void Fetch(const std::vector<int>& userIds);
-    void FetchFailedAgain();
+    void RefetchFailedUsers();
 
     HashSet<int> requestedUserIds;
     std::vector<int> failedUserIds;

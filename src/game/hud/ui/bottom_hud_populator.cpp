@@ -38,18 +38,21 @@ const std::vector<std::string> toolBarSceneNames{Scenes::RealmSceneItemName, Sce
 
 LocalizedString ConnectivityMessage() {
     const ConnectivityStore& connectivity = ConnectivityStore::Instance();
-    if (!connectivity.SubscriptionDisconnectedOverTolerance())
+    const bool isDisconnectedTooOften = connectivity.SubscriptionDisconnectedOverTolerance();
+    if (!isDisconnectedTooOften)
         return "";
     if (!connectivity.InternetConnected())
         return "Internet's Dead Yo!";
-    // The store counts a disconnection a moment before it says that there is no connection.
+    // The store counts a disconnection a moment before it says that there is no connection. Until then, the player sees
+    // no message.
     if (connectivity.SubscriptionConnected())
         return "";
     return PelloryApplication::Instance().GetRemoteClient().Reconnecting() ? "Connection's Weird! Tryna Fix..."
                                                                            : "Skiffline's ded, we pollin now...";
 }
 
-/// Returns the marches that concern the player. The player's own marches come first. A march may be in the list twice.
+/// Returns the marches that concern the player. The player's own marches come first. A march may be in the list
+/// twice, such as the player's own march that leads a rally.
 RealmService::Marches MarchesThatConcernPlayer() {
     RealmService::Marches all;
     for (const auto& [key, march] : RealmStore::Instance().userMarches)
@@ -197,6 +200,7 @@ void BottomHudPopulator::OnHomeSceneLayerChanged() {
 void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
     const RealmService::Marches marches = MarchesThatConcernPlayer();
     const int count = static_cast<int>(marches.size());
+    // The view hides the other portraits, because it compares their index with "march_count".
     const int portraitCount = std::min(count, MAX_MARCH_DISPLAY_COUNT);
     for (int i = 0; i < portraitCount; ++i)
         marchItems[i].As<DictionaryRef>()["roomy_thumbnail_img"] = marches[i]->PrimaryHeroTierAvatarAsset();

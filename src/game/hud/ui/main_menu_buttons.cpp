@@ -197,7 +197,7 @@ void SecurityButtonChildPopulator::UpdateAndObserveShieldPreventionTimer() {
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
         TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    if (tracker)
+    if (tracker) // The caller has already shown the present state.
         TimerObservations::ObserveState(timerObservation, *tracker,
                                         {this, [this](TimerState) { ShowShieldPrevention(); }});
 }

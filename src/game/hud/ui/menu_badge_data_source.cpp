@@ -36,7 +36,8 @@ void MenuBadgeDataSource::Observe() {
             source->StartObserving();
         }
     }
-    // From now on, the sources notify this badge of new counts. Then it adds up the counts of all sources.
+    // From now on, the sources notify this badge of new counts. It adds up the counts of all sources each time, so this
+    // must wait until the list is complete.
     for (const Handle<AbstractBadgeDataSource>& source : sources)
         source->OnBadgeStart();
 }

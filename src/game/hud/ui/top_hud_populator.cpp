@@ -115,7 +115,7 @@ void TopHudPopulator::RuntimeInitialize() {
     AddCallback("on_avatar_clicked", &TopHudPopulator::OnAvatarClicked);
     AddCallback("on_leaderboard_clicked", &TopHudPopulator::OnStatusClicked);
     widgetData["player_name"] = "";
-    widgetData["power"] = 0;
+    widgetData["power"] = 0; // This stays 0, because the bar shows the status among the resources.
     for (const ResourceType type : InventoryService::ResourceTypes())
         widgetData[WidgetDataKeyOf(type)] = BuildResource(type);
     widgetData["points"] =

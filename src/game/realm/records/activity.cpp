@@ -46,9 +46,9 @@ std::optional<RealmKey> Activity::InitiatorMarchKey() const {
 }
 
 std::optional<int> Activity::TargetId() const {
-    if (!description.empty() && !Slot(2))
+    if (!description.empty() && !DescriptionPart(2))
         Logging::LogError(Format("Activity {0} has no target in its description", Key()));
-    return NumberSlot<int>(2);
+    return DescriptionNumber<int>(2);
 }
 
 std::optional<DateTime> Activity::ScheduledDateTime() const {

@@ -45,12 +45,12 @@ struct Activity : RealmObject {
         return RealmCoordinate{x, y}.IsInFrustumRange(frustum);
     }
 
-    std::optional<int> InitiatorMarchObjectType() const { return NumberSlot<int>(0); }
-    std::optional<int64_t> InitiatorMarchObjectId() const { return NumberSlot<int64_t>(1); }
+    std::optional<int> InitiatorMarchObjectType() const { return DescriptionNumber<int>(0); }
+    std::optional<int64_t> InitiatorMarchObjectId() const { return DescriptionNumber<int64_t>(1); }
     std::optional<RealmKey> InitiatorMarchKey() const;
     /// Returns the id of the user against whom the activity is directed, or null if `description` lacks it.
     std::optional<int> TargetId() const;
-    std::optional<int> TargetGroupId() const { return NumberSlot<int>(3); }
+    std::optional<int> TargetGroupId() const { return DescriptionNumber<int>(3); }
     /// If the target is a rival, returns the rival's id in the table `pves`. The server sends it in place of a crew's
     /// id.
     std::optional<int> TargetPveId() const { return TargetGroupId(); }

@@ -40,7 +40,7 @@ bool March::IsGathering() const {
     return IsAmong(GetIntent(), RealmUtility::gatheringIntents);
 }
 
-bool March::IsAttackingStaticTarget() const {
+bool March::IsAttackingSite() const {
     return IsAmong(GetIntent(), RealmUtility::staticEncounterIntents);
 }
 
@@ -49,7 +49,7 @@ bool March::IsOffensiveReinforce() const {
 }
 
 bool March::IsOffensive() const {
-    return IsAttackingStaticTarget() || GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || IsOffensiveReinforce();
+    return IsAttackingSite() || GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || IsOffensiveReinforce();
 }
 
 bool March::IsOriginalTargetPve() const {
@@ -78,10 +78,11 @@ bool March::IsInitiator() const {
     return !TargetActivityId() || (HasOwner() && ownerUserId == TargetActivityInitiatorId());
 }
 
+// Returns what the rally does at its target, and not the gathering before it.
 std::optional<ActivityType> March::RallyActivityType() const {
     // Null if this march doesn't join the rally of another march.
     const std::optional<ActivityType> joinedRally = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
-    if (IsAttackingStaticTarget() || joinedRally == ActivityType::OFFENSIVE_REINFORCE)
+    if (IsAttackingSite() || joinedRally == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
     if (TargetsWonder() || joinedRally == ActivityType::OFFENSIVE_REINFORCE_WONDER)
         return ActivityType::WONDER_CAPTURING;

@@ -45,19 +45,19 @@ struct March : RealmObject {
 
     MarchType GetMarchType() const { return static_cast<MarchType>(objectType); }
 
-    std::string TargetName() const { return TextSlot(0); }
-    std::optional<int> TargetGroupId() const { return NumberSlot<int>(1); }
+    std::string TargetName() const { return DescriptionText(0); }
+    std::optional<int> TargetGroupId() const { return DescriptionNumber<int>(1); }
     /// If the target is a rival, returns the rival's id in the table `pves`. The server sends it in place of a crew's
     /// id.
     std::optional<int> TargetPveId() const { return TargetGroupId(); }
-    std::string TargetGroupTag() const { return HasTargetGroup() ? TextSlot(2) : std::string(); }
-    std::optional<int64_t> TargetActivityId() const { return NumberSlot<int64_t>(3); }
-    std::optional<int> TargetActivityInitiatorId() const { return NumberSlot<int>(4); }
-    std::optional<ActivityType> TargetActivityType() const { return NumberSlot<ActivityType>(5); }
-    std::optional<SiteType> TargetType() const { return NumberSlot<SiteType>(6); }
-    std::optional<int64_t> TargetUserId() const { return NumberSlot<int>(7); }
-    std::optional<Intent> GetIntent() const { return NumberSlot<Intent>(8); }
-    std::optional<int64_t> TargetMarchId() const { return NumberSlot<int64_t>(9); }
+    std::string TargetGroupTag() const { return HasTargetGroup() ? DescriptionText(2) : std::string(); }
+    std::optional<int64_t> TargetActivityId() const { return DescriptionNumber<int64_t>(3); }
+    std::optional<int> TargetActivityInitiatorId() const { return DescriptionNumber<int>(4); }
+    std::optional<ActivityType> TargetActivityType() const { return DescriptionNumber<ActivityType>(5); }
+    std::optional<SiteType> TargetType() const { return DescriptionNumber<SiteType>(6); }
+    std::optional<int64_t> TargetUserId() const { return DescriptionNumber<int>(7); }
+    std::optional<Intent> GetIntent() const { return DescriptionNumber<Intent>(8); }
+    std::optional<int64_t> TargetMarchId() const { return DescriptionNumber<int64_t>(9); }
     /// Returns the tag of the target's crew and the target's name. Returns an empty text unless the target is a home or
     /// belongs to a crew.
     std::string DisplayTargetName() const;
@@ -77,7 +77,7 @@ struct March : RealmObject {
     bool IsLobbying() const { return GetIntent() == Intent::IDLE; }
     bool IsGathering() const;
     bool IsDumping() const { return GetIntent() == Intent::DUMPING; }
-    bool IsAttackingStaticTarget() const;
+    bool IsAttackingSite() const;
     bool IsDefensiveReinforce() const { return GetIntent() == Intent::DEFENSIVE_REINFORCE; }
     bool IsOffensiveReinforce() const;
     bool IsReinforce() const { return IsOffensiveReinforce() || IsDefensiveReinforce(); }
@@ -158,7 +158,7 @@ struct March : RealmObject {
     static void Describe(Fields<March>& fields);
 
 private:
-    bool HasTargetGroup() const { return !Slot(1).value_or("").empty(); }
+    bool HasTargetGroup() const { return !DescriptionPart(1).value_or("").empty(); }
     bool IsBoundForCity() const { return destinationSiteObjectType == static_cast<int>(SiteType::USER_CITY); }
     /// If this march joins a rally, returns the march of the rally's leader, and otherwise this march. Null if the
     /// leader isn't a crewmate, or if the store doesn't have the leader's march.

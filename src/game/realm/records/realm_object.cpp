@@ -104,8 +104,8 @@ ScopeInfo RealmObject::GetScope() const {
     return {.scope = static_cast<Scope>(component->componentId), .scopeId = component->level};
 }
 
-std::optional<std::string_view> RealmObject::Slot(int index) const {
-    // `description` contains the values with commas between them.
+std::optional<std::string_view> RealmObject::DescriptionPart(int index) const {
+    // The server sends some values of an object as one text, such as "Hazel,7,TAG" for the target of a march.
     std::string_view rest = description;
     for (int skipped = 0; skipped < index; ++skipped) {
         const size_t comma = rest.find(',');

@@ -65,14 +65,15 @@ struct RealmObject : Object {
 
 protected:
     /// Returns one of the values in `description`, or null if `description` has fewer values.
-    std::optional<std::string_view> Slot(int index) const;
-    std::string TextSlot(int index) const { return std::string(Slot(index).value_or("")); }
+    std::optional<std::string_view> DescriptionPart(int index) const;
+    std::string DescriptionText(int index) const { return std::string(DescriptionPart(index).value_or("")); }
 
     /// Parses one of the values in `description` as an integer or an enumeration. Returns null if it is missing or
     /// isn't a valid number.
     template <class T>
-    std::optional<T> NumberSlot(int index) const {
-        const auto number = TryParse<std::conditional_t<std::is_enum_v<T>, int, T>>(Slot(index).value_or(""));
+    std::optional<T> DescriptionNumber(int index) const {
+        const auto number =
+            TryParse<std::conditional_t<std::is_enum_v<T>, int, T>>(DescriptionPart(index).value_or(""));
         return number ? std::optional(static_cast<T>(*number)) : std::nullopt;
     }
 };

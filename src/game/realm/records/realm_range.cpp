@@ -55,8 +55,8 @@ std::string RealmRange::ToString() const {
 }
 
 bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinate n1, RealmCoordinate n2) {
-    // Solves `positionOnM * a + positionOnN * b = -c`, which is why `b` runs backwards. Each position is a numerator
-    // divided by `denominator`. It is from 0 to 1 if the lines cross on this segment.
+    // Solves `m1 + positionOnM * (m2 - m1) = n1 + positionOnN * (n2 - n1)` with Cramer's rule. Each position is a
+    // numerator divided by `denominator`. It is from 0 to 1 if the lines cross on this segment.
     const Vector2 a = VectorBetween(m1, m2);
     const Vector2 b = VectorBetween(n2, n1);
     const Vector2 c = VectorBetween(n1, m1);

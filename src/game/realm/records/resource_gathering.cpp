@@ -39,7 +39,7 @@ Ref<Reward> ResourceGathering::ToReward() const {
 }
 
 std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() const {
-    // The loot that the hero found in addition to the gathered amount.
+    // "Dropped" means that the hero found this loot in addition to the gathered amount.
     std::vector<Ref<ResourceGatheringLoot>> extraLoot;
     // Subtracts the gathered amount from the entries of `rewards` for the gathered resource, one after the other. There
     // can be several such entries, for example one for a bonus.

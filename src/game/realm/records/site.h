@@ -38,7 +38,7 @@ struct Site : RealmObject {
     /// tables.
     int64_t TargetId() const { return GetSiteType() == SiteType::USER_CITY ? objectId : level.value_or(0); }
     std::optional<AvatarInfo> OwnerAvatarInfo() const;
-    std::string SpawnerUsername() const { return TextSlot(1); }
+    std::string SpawnerUsername() const { return DescriptionText(1); }
     /// Returns how much heroes can still earn at a job, or how much a fund still accepts. While a hero works at a job,
     /// this stays the same, and `GetCurrentNodeAmount` returns what is left.
     uint64_t RemainingAmount() const { return Size(); }

@@ -21,9 +21,11 @@ void WorldStatePacketWrapper::Describe(Fields<WorldStatePacketWrapper>& fields) 
     fields.Add("world_state", &WorldStatePacketWrapper::worldState);
 }
 
+// Returns the march that the request has sent or moved.
 Ref<March> UserMarchPacket::RequestMarch() const {
     if (!worldState)
         return nullptr;
+    // The dictionary's own keys are texts from the server, so this compares the keys of the marches.
     const RealmKey requestedMarchKey(requestMarchType, requestMarchId);
     for (const auto& [key, march] : worldState->marches) {
         if (march && march->Key() == requestedMarchKey)

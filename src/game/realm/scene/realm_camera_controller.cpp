@@ -47,7 +47,8 @@ void RealmCameraController::OnCreate() {
     SetCameraHeight(settings.height);
     CalculateCameraBounds();
 
-    // Looks straight down for a moment, to measure how much of the ground the camera then sees.
+    // Looks straight down for a moment, to measure how much of the ground the camera then sees. With an orthographic
+    // view of the same size, the player doesn't notice the change between the two projections.
     SetTilt(settings.orthoAngle);
     transitionOrthoSize = GetVisibleWorldHeight() / 2;
     cameraComponent->SetOrthographicSize(transitionOrthoSize);
@@ -181,12 +182,11 @@ void RealmCameraController::CalculateCameraBounds() {
         cameraMaxBound = {bottomRight.x, infinity, topLeft.z};
     } else {
         // At the minimum bound, the map's bottom left corner is in the bottom left corner of the screen. At the maximum
-        // bound, its top right corner is in the top right corner of the screen. For z, only the height on the screen
-        // matters, so both of its sides give the same result.
-        const Vector3 nearCorner = Vector3::Zero();
-        const Vector3 farCorner{width, 0, height};
-        cameraMinBound = {LookAtPosition(nearCorner, {0, 0}).x, -infinity, LookAtPosition(nearCorner, {1, 0}).z};
-        cameraMaxBound = {LookAtPosition(farCorner, {1, 1}).x, infinity, LookAtPosition(farCorner, {0, 1}).z};
+        // bound, its top right corner is in the top right corner of the screen.
+        const Vector3 minimum = LookAtPosition(Vector3::Zero(), /*normalizedScreenPosition=*/{0, 0});
+        const Vector3 maximum = LookAtPosition({width, 0, height}, /*normalizedScreenPosition=*/{1, 1});
+        cameraMinBound = {minimum.x, -infinity, minimum.z};
+        cameraMaxBound = {maximum.x, infinity, maximum.z};
     }
     // If the view is larger than the map, the camera stays in the middle.
     for (float Vector3::* axis : {&Vector3::x, &Vector3::z}) {
@@ -288,8 +288,10 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
     // interrupted.
     if (IsAnimating() && !isFocused)
         return;
-    // At the start of a drag, when the two positions are equal, the camera raises its events even if it hasn't moved.
-    if (fromScreenPosition == toScreenPosition)
+    // The start of a drag ends the glide of the camera, and the object managers wait for this end. So the camera raises
+    // its events even if it hasn't moved.
+    const bool isStartOfDrag = fromScreenPosition == toScreenPosition;
+    if (isStartOfDrag)
         forceNotifyPositionChange = true;
     ReleaseCameraTarget();
     ResetAnimatedTranslationState();
@@ -332,8 +334,8 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     panDelta = {};
     const auto startFocus = [this, newFocusTarget] {
         BaseCameraController::SetCameraTarget(newFocusTarget, /*focus=*/true);
-        // The camera counts as focused from the start of its move, unless the target's callbacks have released this
-        // target or focused the camera on another one.
+        // The camera counts as focused from the start of its move, unless the target's callbacks have already released
+        // it.
         isFocused = focusTarget == newFocusTarget;
     };
     const auto finishFocus = [this, newFocusTarget] {

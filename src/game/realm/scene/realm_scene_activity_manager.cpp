@@ -17,7 +17,7 @@ Ref<Activity> StoredActivity(RealmKey key) {
     return RealmStore::Instance().activities.Get(key);
 }
 
-bool HasActor(const Activity& activity) {
+bool NeedsActor(const Activity& activity) {
     return activity.GetActivityType() == ActivityType::COMBAT || activity.IsGatheringActivity();
 }
 
@@ -45,8 +45,9 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeUnstor
         const Ref<Activity> activity = StoredActivity(key);
         // Usually, `OnActivitiesUpdate` has already removed the actor.
         const bool isGone = !activity && removeUnstored;
-        const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles) && !activity->OwnedByMe();
-        if (isGone || isOutOfView)
+        const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles);
+        // The player's own activities keep their actors.
+        if (isGone || (isOutOfView && !activity->OwnedByMe()))
             DeactivateActivityActor(key);
     }
     if (!spawn)
@@ -77,7 +78,7 @@ void RealmSceneActivityManager::OnActivitiesUpdate(const Dictionary<RealmKey, Re
 }
 
 void RealmSceneActivityManager::QueueForSpawning(const Activity& activity) {
-    if (HasActor(activity) && !activityActors.Contains(activity.Key()))
+    if (NeedsActor(activity) && !activityActors.Contains(activity.Key()))
         pendingActivities.Add(activity.Key());
 }
 
@@ -103,7 +104,7 @@ Routine RealmSceneActivityManager::SpawnActivities() {
 Handle<ActivityActor> RealmSceneActivityManager::ActivateActivityController(const Ref<Activity>& activity) {
     if (const Handle<ActivityActor> existingActor = GetActivityController(activity->Key()))
         return existingActor;
-    if (!HasActor(*activity) || !activityTemplate)
+    if (!NeedsActor(*activity) || !activityTemplate)
         return nullptr;
     const Handle<ActivityActor> actor = Instantiate(*activityTemplate, &Node())->GetComponent<ActivityActor>();
     activityActors.Set(activity->Key(), actor);

@@ -217,7 +217,8 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
 
-    // Requests the place where the camera will stop. While the camera is still fast, this place isn't known.
+    // Requests the place where the camera will stop. While the camera is still fast, this place isn't known. Then only
+    // a forced update requests anything, which is the range that is visible now.
     const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     RealmCoordinate neededCenter = lastRequestedCenter;
@@ -302,6 +303,7 @@ RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, s
 void RealmSceneController::CloseMinimapThen(Callback<> move) {
     if (displayMode == RealmDisplayMode::MINIMAP && !displayModeTransitionTween)
         SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
+    // If the minimap is still opening, the end of this transition calls this function again.
     if (displayModeTransitionTween)
         moveAfterTransition = std::move(move);
     else

@@ -86,11 +86,13 @@ void RealmSceneMarchManager::StartObserving() {
 void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeUnstored*/) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
+    // Marches in buildings aren't shown, even if they are in view.
     for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
         if (!ShouldMarchBeRendered(StoredMarch(key)))
             DespawnMarch(key);
     }
-    // `UpdateActor` fills this set again. While the camera glides fast, `spawn` is false and the set stays empty.
+    // `UpdateActor` fills this set again. While the camera glides fast, `spawn` is false, and the set stays empty. At
+    // the end of the glide, this function runs again.
     marchesInBuildings.Clear();
     if (spawn) {
         for (const auto& [key, march] : RealmStore::Instance().marches) {

@@ -112,6 +112,7 @@ RealmSceneSegmentManager::RealmSceneSegmentManager()
 
 RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
 
+// Adds all loads to `operations`, for which the loading screen waits.
 void RealmSceneSegmentManager::Preload(const Operations& operations) {
     isActive = true;
     const auto onMapLoaded = [this, operations](const Ref<MapRoot>& map) {

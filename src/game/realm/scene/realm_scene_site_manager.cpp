@@ -83,6 +83,7 @@ void RealmSceneSiteManager::OnDisplayModeTransitionStart(RealmDisplayMode newMod
     // Clears the plots before the camera turns to the minimap. If the change isn't animated, the minimap covers them at
     // once.
     const bool isCameraTurningToMinimap = newMode == RealmDisplayMode::MINIMAP && animated;
+    // In other cases, `displayMode` changes later, when the camera changes its projection.
     if (!isCameraTurningToMinimap)
         return;
     displayMode = newMode;

@@ -95,11 +95,11 @@ int BeginTrip() {
     return ++latestTrip;
 }
 
-/// Begins a trip, and returns a callback for the server's answer. It runs `action`, unless the player has gone
-/// elsewhere or opened a dialog in the meantime.
+/// Begins a trip to a place in the city, which cancels earlier trips. Returns a callback for the server's answer. It
+/// runs `action`, unless the player has gone elsewhere or opened a dialog in the meantime.
 template <class Action>
 auto IfStillHere(Action action) {
-    const int thisTrip = BeginTrip();
+    const int thisTrip = BeginTrip(); // Earlier trips no longer continue.
     return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
         const auto wasShownAtStart = [&](ViewHash view) { return std::ranges::count(dialogsAtStart, view) > 0; };
         const bool hasNewDialog = !std::ranges::all_of(ShownDialogs(), wasShownAtStart);
@@ -211,7 +211,7 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         }
     }
 
-    // The store doesn't have the site, so this asks the server. If an answer has no site, the search goes on.
+    // The store doesn't have the site, so `FindSiteWithBackOff` asks the server until an answer contains one.
     SiteFilter filter{.siteObjectType = siteType};
     if (siteTechTreeId)
         filter.techTreeIds = {*siteTechTreeId};

@@ -26,7 +26,7 @@ protected:
 private:
     void UpdateAnimation(const Value& animationData);
     Routine StartAnimation();
-    void ShowTarget();
+    void ShowTargetInNormalLook();
     /// Shows `value`, which lies between the old and the new value of the attribute.
     void ShowValue(float value);
     void TweenLabelColorTo(Color color);
@@ -96,7 +96,7 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
         // The new data has set the label to the start value of the animation. If no animation is running, shows the
         // target value again.
         if (!isAnimating)
-            ShowTarget();
+            ShowTargetInNormalLook();
         return;
     }
 
@@ -110,16 +110,16 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
 
 Routine AttributeCountUpAnimationWidget::StartAnimation() {
     TweenLabelColorTo(labelColorAnimated);
-    TweenLabelScaleTo(labelScaleAnimated, enableLabelPulsation);
+    TweenLabelScaleTo(labelScaleAnimated, /*pulsate=*/enableLabelPulsation);
     while (Time::GameTime() < startAnimationTime + animationDuration) {
         const auto elapsedFraction = static_cast<float>((Time::GameTime() - startAnimationTime) / animationDuration);
         ShowValue(Lerp(startValue, targetValue, elapsedFraction));
         co_await NextFrame();
     }
-    ShowTarget();
+    ShowTargetInNormalLook();
 }
 
-void AttributeCountUpAnimationWidget::ShowTarget() {
+void AttributeCountUpAnimationWidget::ShowTargetInNormalLook() {
     ShowValue(targetValue);
     TweenLabelColorTo(labelColorDefault);
     TweenLabelScaleTo(labelScaleDefault, /*pulsate=*/false);

@@ -93,7 +93,7 @@ DictionaryRef AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeV
 }
 
 void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef& cells, const AttributeValues& current,
-                                                                  const AttributeValues& next, bool isUpgradePossible,
+                                                                  const AttributeValues& next, bool hasNextLevel,
                                                                   const std::string& cellIdentifier,
                                                                   bool formatValues) {
     for (const auto& [name, view] : ShownAttributes(current, next)) {
@@ -102,7 +102,8 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef&
         const float* nextValue = next.Find(name);
         const DictionaryRef cell =
             GetAttributeItem(view, currentValue ? *currentValue : *nextValue, /*locked=*/false, formatValues);
-        const bool showsNext = nextValue || isUpgradePossible;
+        // If there is a next level without this attribute, the value is shown as unchanged.
+        const bool showsNext = nextValue || hasNextLevel;
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
         cell["attribute_name"] = view->style->name;

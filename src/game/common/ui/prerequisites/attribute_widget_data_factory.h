@@ -32,7 +32,7 @@ public:
 
     /// Adds cells that compare the attributes before and after an upgrade, for "Common/AttributeDiffCell".
     static void PopulateAttributesDiffWidgetData(const ListRef& cells, const AttributeValues& current,
-                                                 const AttributeValues& next, bool isUpgradePossible,
+                                                 const AttributeValues& next, bool hasNextLevel,
                                                  const std::string& cellIdentifier = {}, bool formatValues = true);
 
     /// Returns a header cell for each level, followed by the cells of all attributes of this level.

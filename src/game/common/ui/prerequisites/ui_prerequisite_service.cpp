@@ -21,6 +21,7 @@ bool ContainsView(const std::optional<ListRef>& viewParams) {
 /// Whether the condition is hidden from players. This applies to invisible requirements, and to facts about the client,
 /// such as its version.
 bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
+    // Only facts about the client are compared with a text.
     const bool isAboutClient = PrerequisiteGroupType::HasStringOperand(group);
     if (isAboutClient)
         return true;

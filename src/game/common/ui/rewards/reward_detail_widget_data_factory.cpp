@@ -231,6 +231,7 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                       : static_cast<float>(std::max<int64_t>(ownedCap, 0));
     const auto shownAmount = static_cast<float>(amount);
     data["is_reward_overcap"] = isLootable && shownCap < shownAmount;
+    // A lootable reward already counts as full when its protected cap is reached.
     const bool canBeFull = ownedCap > 0;
     data["is_reward_full"] = canBeFull && shownCap <= shownAmount;
     data["reward_cap_progress"] = shownCap > 0 ? shownAmount / shownCap : 1.0f;
@@ -270,7 +271,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
         return std::nullopt;
     PopulateAmount(data, amount);
     data["is_granted"] = false;
-    // Cells of rewards that the player hasn't received yet can also use these names.
+    // Cells of rewards that the player hasn't received yet can read the icon and the amount under these names, too.
     data.Set("reward_description_icon_address", data.Get("reward_icon_address"));
     data["reward_description_amount_number"] = amount;
     data["present_view_params"] = PreviewViewParams(reward, amount);

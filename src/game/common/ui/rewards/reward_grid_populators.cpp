@@ -63,6 +63,7 @@ void RewardGridPopulator::OnDidTransition(TransitionType transition) {
 }
 
 void CollabRewardDetailPopulator::RuntimeSetup(const ListRef& args) {
+    // In a collab, heroes work together with a rival instead of fighting. A higher score brings better rewards.
     Ref<WorldPve> target;
     ReadArguments(args, target);
     const auto& tiers = target->pveRewardTiers;

@@ -56,7 +56,7 @@ void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef&
     SetTracker(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
     if (timerTracker)
         OnTimerTick();
-    // Without a tracker, this hides the countdown.
+    // Without a tracker, this hides the countdown. Otherwise, it repeats a part of `OnTimerTick`.
     OnTimerTrackerUpdate();
     SetCallbacks(dictionary.Get(CALLBACKS_KEY));
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
@@ -172,6 +172,7 @@ void TimerWidgetPopulator::UpdateProgress(float remaining) {
         return invertProgress ? 1 - progress : progress;
     };
     const float currentProgress = progressAt(remaining);
+    // Each kind of progress bar reads other ones of these keys.
     widgetData["timer_progress"] = currentProgress;
     widgetData["timer_current_progress"] = currentProgress;
     widgetData["timer_next_progress"] = progressAt(remaining - 1);

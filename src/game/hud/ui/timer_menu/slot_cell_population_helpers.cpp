@@ -43,7 +43,8 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
     const bool isOwned = slots.ownedCount >= slotNumber;
     const bool isLastOwned = slots.ownedCount == slotNumber;
     cell.isSlotActive = isOwned;
-    // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones.
+    // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones. A
+    // subscription has no fixed end.
     if (isLastOwned && !slots.isSubscribed)
         cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
     if (ShowOngoing(cell, /*index=*/slotNumber - 1))

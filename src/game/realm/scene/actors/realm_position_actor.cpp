@@ -73,6 +73,7 @@ void RealmPositionActor::ShowSites() {
     singleSite = sites.size() == 1 ? sites.front() : nullptr;
     widgetData["has_site"] = !sites.empty();
     widgetData["has_instanced_site"] = hasInstancedSite;
+    // The label shows only one of the icons for titans and instanced sites.
     widgetData["is_titan_site"] = !hasInstancedSite && std::ranges::any_of(sites, &Site::IsTitanSite);
     widgetData["is_player_site"] = singleSite && singleSite->GetSiteType() == SiteType::USER_CITY;
     const bool isShielded = singleSite && singleSite->IsShielded();
@@ -159,11 +160,12 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
+    // The view may run this late, when the camera already shows another place.
     const auto releaseIfHere = [this, releaseCamera] {
         if (IsCameraHere())
             releaseCamera.InvokeIfSet();
     };
-    const Callback<> releaseAction{this, releaseIfHere};
+    const Callback<> releaseFromView{this, releaseIfHere};
     // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
@@ -171,13 +173,13 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
     if (isEmptyBuilding)
         releaseCamera.InvokeIfSet();
     else if (!multiSite)
-        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseAction}, releaseCamera);
+        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseFromView}, releaseCamera);
     else if (singleSite)
         Present(siteConfig->GetViewForSite(*singleSite).value_or(siteConfig->playerSiteSelectionViewPair),
-                {singleSite, releaseAction}, releaseCamera);
+                {singleSite, releaseFromView}, releaseCamera);
     else
         Present(siteConfig->buildingPreviewViewPair,
-                BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseAction),
+                BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseFromView),
                 releaseCamera);
 }
 
@@ -185,7 +187,7 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& argum
     // The camera stays focused on this plot until `releaseCamera` runs. Some views don't run it, so this runs it at the
     // latest when the view has been dismissed.
     const auto onDidDismiss = [this, releaseCamera] {
-        const bool wasCameraHere = IsCameraHere();
+        const bool wasCameraHere = IsCameraHere(); // This is false without `siteViewHash`.
         siteViewHash.reset();
         if (wasCameraHere)
             releaseCamera.InvokeIfSet();

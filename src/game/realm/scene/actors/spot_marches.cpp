@@ -64,13 +64,12 @@ bool SpotMarches::IsMarchIdlingHere(const March& march) const {
 bool SpotMarches::ShouldDisplayMarch(const March& march) const {
     // Goes from the march to the leader of its rally, since the two can be at different places.
     for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
+        if (WaitsForOthersAt(spot, *current))
+            return true;
         // Once a rally has left, only its leader's march says where it goes.
         const bool hasLeftWithLeader = current->HasJoinedMarch();
-        const bool isGoingHere = !hasLeftWithLeader && IsBoundFor(spot, *current);
-        if (isGoingHere || WaitsForOthersAt(spot, *current))
-            return true;
         if (!hasLeftWithLeader)
-            return false;
+            return IsBoundFor(spot, *current);
     }
     return false;
 }

@@ -67,6 +67,7 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
+        // A march without an opponent here is chosen twice, and moves on to the second place.
         assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);
         freePlaces.erase(SECONDARY);

@@ -25,8 +25,9 @@ void MultiSiteInteriorAgentManager::OnCreate() {
     for (const MultiSiteInteriorSlotLocation& location : config.slotLocations) {
         if (placesBySlot.Contains(location.slotId))
             Logging::LogWarning("Duplicate slotId ({0}) detected. Slot location will be overwritten", location.slotId);
+        // The rival or the owner of the site stands at the primary position, and a visitor at the secondary one.
         placesBySlot.Set(location.slotId, {ToWorld(location.primaryPosition), ToWorld(location.secondaryPosition)});
-        // The positions of this slot aren't for a certain floor. Each instanced floor takes one of these slots.
+        // `slotIdIsZ` means that the slot is for one floor. Each instanced floor takes one of the other slots.
         if (!location.slotIdIsZ)
             instancedSiteSlotIds.Add(location.slotId);
     }
@@ -70,7 +71,7 @@ void MultiSiteInteriorAgentManager::Stop() {
     };
     destroyAll(marchAgents);
     destroyAll(pveAgents);
-    destroyAll(otherUserInstancedPveAgents);
+    destroyAll(rivalsByOtherUserMarch);
     building = nullptr;
     xy = RealmCoordinate::Empty();
 }
@@ -109,6 +110,7 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(i
     if (!march || !RealmService::IsZInvisibleInstancedSite(xy, z) || march->destinationZ != z)
         return std::nullopt;
     for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
+        // A floor that already has a place moves to an earlier one as soon as that is free.
         const OtherUserActivity* activity = otherUserInstancedActivitiesByIndex.Find(index);
         if (activity && activity->z == z)
             return index;
@@ -128,7 +130,7 @@ void MultiSiteInteriorAgentManager::RefreshMarches() {
     lobbySlotsByMarchKey =
         LobbySlots::Assign(marches, xy, static_cast<int>(lobbyPositions.size()), lobbySlotsByMarchKey);
     const HashSet<RealmKey> hiddenInLobby = RemoveHiddenMarches(marches);
-    UpdateOtherUserPveAgents(marches);
+    UpdateRivalsOfOtherUsers(marches);
     UpdateMarchAgents(marches, hiddenInLobby);
     marchRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
                           {this, &MultiSiteInteriorAgentManager::RefreshMarches});
@@ -183,21 +185,21 @@ void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, co
     }
 }
 
-void MultiSiteInteriorAgentManager::UpdateOtherUserPveAgents(const Marches& marches) {
-    for (const RealmKey key : otherUserInstancedPveAgents.Keys()) {
+void MultiSiteInteriorAgentManager::UpdateRivalsOfOtherUsers(const Marches& marches) {
+    for (const RealmKey key : rivalsByOtherUserMarch.Keys()) {
         const Ref<March> march = marches.Get(key);
-        const auto siteKey = otherUserInstancedPveAgents.At(key)->SiteKey();
+        const auto siteKey = rivalsByOtherUserMarch.At(key)->SiteKey();
         const bool isMarchAtSite = march && march->DestinationSiteKey() == siteKey;
         if (!isMarchAtSite)
-            otherUserInstancedPveAgents.Take(key).value()->LeaveAndTerminate();
+            rivalsByOtherUserMarch.Take(key).value()->LeaveAndTerminate();
     }
     for (const auto& [key, march] : marches) {
-        if (otherUserInstancedPveAgents.Contains(key))
+        if (rivalsByOtherUserMarch.Contains(key))
             continue;
-        // Only a march to another player's instanced floor gets one of these places. The rival there gets it, too.
+        // Only a march to another player's instanced floor gets such a place. Its rival stands opposite the hero.
         const std::optional<int> place = GetOrTakePlaceForOtherPlayer(march->destinationZ, march);
         if (place)
-            otherUserInstancedPveAgents.Set(key, CreatePveAgent(key, otherUserPlaces[*place], /*isSiteKey=*/false));
+            rivalsByOtherUserMarch.Set(key, CreatePveAgent(key, otherUserPlaces[*place], /*isSiteKey=*/false));
     }
 }
 
@@ -206,6 +208,7 @@ void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, con
     RefreshPveMarches();
 }
 
+// Creates and removes the characters of the rivals. In spite of the function's name, they have no marches.
 void MultiSiteInteriorAgentManager::RefreshPveMarches() {
     std::optional<DateTime> nextSpawnTime;
     const Dictionary<int, Ref<Site>> visiblePves = GetVisiblePves(nextSpawnTime);

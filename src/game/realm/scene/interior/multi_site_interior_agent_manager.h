@@ -83,7 +83,7 @@ private:
     HashSet<RealmKey> RemoveHiddenMarches(Marches& marches);
     void UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hiddenInLobby);
     /// Shows the rivals whom other players fight on their own instanced floors.
-    void UpdateOtherUserPveAgents(const Marches& marches);
+    void UpdateRivalsOfOtherUsers(const Marches& marches);
 
     void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
     /// Shows the rivals on the floors that the player can see.
@@ -125,7 +125,7 @@ private:
     Dictionary<int, Handle<MultiSiteInteriorPveAgent>> pveAgents;
     /// The characters of the sites on other players' instanced floors. The keys are those of the marches that go to
     /// these sites.
-    Dictionary<RealmKey, Handle<MultiSiteInteriorPveAgent>> otherUserInstancedPveAgents;
+    Dictionary<RealmKey, Handle<MultiSiteInteriorPveAgent>> rivalsByOtherUserMarch;
 };
 
 } // namespace Pellory

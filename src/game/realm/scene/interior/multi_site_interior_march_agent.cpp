@@ -201,25 +201,30 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetLobbyTask() co
 }
 
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetMarchingTask() const {
-    // A march leaves its place at `DepartureDateTime` and the building at `SourceDateTime`. It reaches the next
-    // building at `DestinationDateTime`, and its place there at `ArrivalDateTime`.
-    const bool isFromLobby = march->sourceSiteObjectType == static_cast<int>(SiteType::LOBBY);
+    return MarchExtension::IsInDepartureDelay(*march) ? GetDepartureTask() : GetArrivalTask();
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetDepartureTask() const {
+    // The hero leaves their place at `DepartureDateTime`, and the building at `SourceDateTime`.
     const auto task = New<InteriorCharacterAgentTask>();
-    if (MarchExtension::IsInDepartureDelay(*march)) {
-        task->sourcePosition =
-            isFromLobby ? surroundings.lobbyDoor : agentManager->GetPrimaryPosition(march->sourceZ, march);
-        task->targetPosition = surroundings.entrance;
-        task->sourceDepartureTime = march->DepartureDateTime();
-        task->targetArrivalTime = march->SourceDateTime();
-        return task;
-    }
+    task->sourcePosition =
+        IsFromLobby() ? surroundings.lobbyDoor : agentManager->GetPrimaryPosition(march->sourceZ, march);
+    task->targetPosition = surroundings.entrance;
+    task->sourceDepartureTime = march->DepartureDateTime();
+    task->targetArrivalTime = march->SourceDateTime();
+    return task;
+}
+
+MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() const {
+    // The hero enters the building at `DestinationDateTime`, and reaches their place at `ArrivalDateTime`.
+    const auto task = New<InteriorCharacterAgentTask>();
     task->sourceDepartureTime = march->DestinationDateTime();
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
-    else if (isFromLobby && !march->OwnedByMe()) // Other players' heroes may have had no place in the lobby.
+    else if (IsFromLobby() && !march->OwnedByMe()) // Other players' heroes may have had no place in the lobby.
         task->sourcePosition = surroundings.lobbyDoor;
     else
         task->sourcePosition = agentManager->GetPrimaryPosition(march->sourceZ, march);
@@ -231,6 +236,10 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetMarchingTask()
         task->targetPosition = march->TargetType() == SiteType::WORLD_PVE ? SecondaryPosition() : PrimaryPosition();
     }
     return task;
+}
+
+bool MultiSiteInteriorMarchAgent::IsFromLobby() const {
+    return march->sourceSiteObjectType == static_cast<int>(SiteType::LOBBY);
 }
 
 Vector3 MultiSiteInteriorMarchAgent::PrimaryPosition() const {
@@ -289,6 +298,7 @@ void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUn
     activeTween.Kill();
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = exit;
+    // An unhurried hero walks at the normal speed, and fades out on the way if the time is up.
     task->maxTravelDurationSeconds = seconds;
     task->disableSpeedScaling = isUnhurried;
     task->disableTeleportWhenTimeLimitExceeded = isUnhurried;

@@ -71,6 +71,9 @@ private:
     Task GetResourceNodeTask() const;
     Task GetLobbyTask() const;
     Task GetMarchingTask() const;
+    Task GetDepartureTask() const;
+    Task GetArrivalTask() const;
+    bool IsFromLobby() const;
     Vector3 PrimaryPosition() const;
     Vector3 SecondaryPosition() const;
     Quaternion FacingForward() const;

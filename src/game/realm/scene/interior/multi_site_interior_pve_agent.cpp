@@ -136,6 +136,7 @@ void MultiSiteInteriorPveAgent::LeaveAndTerminate() {
     site = nullptr;
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = surroundings.entrance;
+    // The rival walks at the normal speed, and fades out on the way if the time is up.
     task->maxTravelDurationSeconds = SPAWN_TIME_SECONDS;
     task->disableSpeedScaling = true;
     task->disableTeleportWhenTimeLimitExceeded = true;

@@ -58,7 +58,8 @@ Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsse
 std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
                                                                 const std::vector<CoordAssignable>& relativeCoords) {
     auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);
-    // Map files list the buildings in reverse, because they were written from the end.
+    // Map files list the buildings in reverse. So if two of them have the same tile, the first one in `relativeCoords`
+    // counts.
     std::vector<MapTables::Coord> coords;
     for (const CoordAssignable& building : relativeCoords | std::views::reverse)
         coords.emplace_back(building.x, building.y, building.interiorType);

@@ -45,8 +45,10 @@ constexpr int borderWidth = 1;
 
 void CityScenery::OnCreate() {
     const TileRows tiles{Split(tileSigns, " ", SplitOptions::RemoveEmpty)};
+    // `tiles` also contains the border of the neighbouring blocks, because roads continue there.
     const int size = static_cast<int>(tiles.rows.size()) - 2 * borderWidth;
     AddLawn(static_cast<float>(size) * tileSize);
+    // The ground is divided into patches, so that those out of view aren't drawn.
     for (int y = 0; y < size; y += patchSize) {
         for (int x = 0; x < size; x += patchSize)
             AddPatch(tiles, {x, y});

@@ -103,8 +103,9 @@ float OverlapOf(const CityGround& ground) {
 
 void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float overlap) {
     const auto extend = [](float edge, float distance) {
-        const bool touchesNextPiece = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
-        return touchesNextPiece ? edge + distance : edge;
+        // The ground continues beyond the edge of a tile. Where it ends, its edge is inside a tile.
+        const bool isEdgeOfTile = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
+        return isEdgeOfTile ? edge + distance : edge;
     };
     const float left = extend(rect.x, -overlap), right = extend(rect.XMax(), overlap);
     const float bottom = extend(rect.y, -overlap), top = extend(rect.YMax(), overlap);

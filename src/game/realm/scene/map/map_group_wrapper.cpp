@@ -18,8 +18,8 @@ auto EntryOf(const Entries* entries, int index, const char* message, int gridX, 
 } // namespace
 
 MapGroupWrapper::MapGroupWrapper(Ref<TextAsset> textAsset, const MapProperties& mapProperties)
-    : TextAssetWrapper(std::move(textAsset)), keptFile(this->textAsset),
-      mapGroup(&ReadMapFile<MapTables::MapGroup>(*keptFile)), mapProperties(mapProperties) {
+    : TextAssetWrapper(std::move(textAsset)), fileBehindMapGroup(this->textAsset),
+      mapGroup(&ReadMapFile<MapTables::MapGroup>(*fileBehindMapGroup)), mapProperties(mapProperties) {
     // The file gives the position in grid cells, and `realmRange` is in tiles.
     const int tilesPerCell = mapProperties.gridSize;
     const int left = mapGroup->GridMinX(), bottom = mapGroup->GridMinY();

@@ -39,7 +39,7 @@ public:
 private:
     /// `mapGroup` points into the content of this file, so this reference keeps the content in memory, even after
     /// `Release`.
-    Ref<TextAsset> keptFile;
+    Ref<TextAsset> fileBehindMapGroup;
     const MapTables::MapGroup* mapGroup;
     MapProperties mapProperties;
     RealmRange realmRange;

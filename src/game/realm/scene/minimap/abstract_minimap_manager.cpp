@@ -11,7 +11,8 @@ namespace Pellory {
 
 void AbstractMinimapManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
     AbstractRealmSceneObjectManager::OnDisplayModeTransitionTrigger(newMode, animated);
-    // If the minimap opens again before its closing has come this far, this ends what the last opening has begun.
+    // Also stops before each start. If the minimap opens again while it is closing, this function runs only for the two
+    // openings.
     Stop();
     if (newMode != RealmDisplayMode::MINIMAP)
         return;

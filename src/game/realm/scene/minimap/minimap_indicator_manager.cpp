@@ -37,7 +37,7 @@ private:
     std::string cameraIndicatorAddress;
     Ref<MapRoot> mapRoot;
     Ref<MinimapConfig> minimapConfig;
-    Vector3 cameraPositionAtOpening;
+    Vector3 cameraPositionBeforeMinimap;
     Handle<RectTransform> cameraIndicatorTransform;
     std::vector<Handle<MinimapZoneLabel>> zoneLabels;
 };
@@ -52,7 +52,7 @@ void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& opera
 }
 
 void MinimapIndicatorManager::Start() {
-    cameraPositionAtOpening = Scene().GetCameraController().CameraTransform().Position();
+    cameraPositionBeforeMinimap = Scene().GetCameraController().CameraTransform().Position();
     InstantiateIndicator();
     InstantiateZoneLabels();
     OnCameraMoved();
@@ -101,7 +101,7 @@ void MinimapIndicatorManager::InstantiateZoneLabels() {
 void MinimapIndicatorManager::OnCameraMoved() {
     if (cameraIndicatorTransform) {
         cameraIndicatorTransform->SetAnchoredPosition(RealmUtility::CalculatePositionOnCanvas(
-            *Scene().GetCameraController().cameraComponent, cameraPositionAtOpening, *Canvases().canvas,
+            *Scene().GetCameraController().cameraComponent, cameraPositionBeforeMinimap, *Canvases().canvas,
             *Canvases().minimapIndicatorArea));
     }
     for (const Handle<MinimapZoneLabel>& label : zoneLabels)

@@ -95,9 +95,9 @@ void MinimapNavigationViewPopulator::StartRuntimePopulating() {
     WriteCategoryToggles();
     if (!realmSceneController)
         return;
-    auto& layersOfPictures = realmSceneController->instantiatedMinimapToggleLayers;
-    observations.ObserveDiff(layersOfPictures, {this, &MinimapNavigationViewPopulator::OnLayersPlaced});
-    OnLayersPlaced(layersOfPictures);
+    auto& toggleLayers = realmSceneController->instantiatedMinimapToggleLayers;
+    observations.ObserveDiff(toggleLayers, {this, &MinimapNavigationViewPopulator::OnLayersPlaced});
+    OnLayersPlaced(toggleLayers);
 }
 
 void MinimapNavigationViewPopulator::OnViewWillTransition(TransitionType transitionType) {
@@ -144,7 +144,7 @@ void MinimapNavigationViewPopulator::UpdateMarkerLayers(bool animated) {
                                  Handle<CanvasGroup> RealmUICanvasController::* layer) {
         const bool isHidden = (hiddenLayerFlags & static_cast<int>(flag)) != 0;
         const bool hasChanged = widgetData.Get(key) != Value(isHidden);
-        widgetData[key] = isHidden;
+        widgetData[key] = isHidden; // In the view, a toggled layer is a hidden one.
         if (canvases && hasChanged)
             SetLayerHidden((*canvases).*layer, isHidden, animated);
     };

@@ -50,10 +50,10 @@ void LocationPointer::OnCameraViewUpdate() {
         return rect.SetAnchoredPosition(aboveTarget);
 
     // Follows the line from the middle of the screen to the target. If the line leaves the area in which the pointer
-    // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border. The line goes on behind
-    // the target, so that the pointer also keeps this distance if the target itself is closer to the border.
+    // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border.
     const Vector2 aboveCenter = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
     const Vector2 direction = (aboveTarget - aboveCenter).Normalized();
+    // The line extends beyond the target. So the pointer also keeps its distance if the target is close to the border.
     const Vector2 lineEnd = aboveTarget + direction * PAD_UI;
     const std::optional<float> fractionToBorder = GetClosestUIPolyIntersection(aboveCenter, lineEnd);
     if (fractionToBorder) {
@@ -145,6 +145,7 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
+    // For an orthographic camera, any distance gives the same result. With perspective, only the direction matters.
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));

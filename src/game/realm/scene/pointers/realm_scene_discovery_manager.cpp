@@ -176,8 +176,8 @@ void RealmSceneDiscoveryManager::OnUserActivitiesUpdate() {
     });
     for (const auto& [key, activity] : activities) {
         const ActivityType type = activity->GetActivityType();
-        const bool hasPointer = type == ActivityType::COMBAT || type == ActivityType::RESOURCE_GATHERING;
-        if (!hasPointer || !activity->IsOngoing() || activityPointers.Contains(key))
+        const bool needsPointer = type == ActivityType::COMBAT || type == ActivityType::RESOURCE_GATHERING;
+        if (!needsPointer || !activity->IsOngoing() || activityPointers.Contains(key))
             continue;
         if (const Handle<RealmPointer> pointer = SpawnPointer()) {
             activityPointers.Set(key, pointer);
