@@ -109,11 +109,13 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) c
 std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march) {
     if (!march || !RealmService::IsZInvisibleInstancedSite(xy, z) || march->destinationZ != z)
         return std::nullopt;
-    for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
-        // A floor that already has a place moves to an earlier one as soon as that is free.
-        const OtherUserActivity* activity = otherUserInstancedActivitiesByIndex.Find(index);
-        if (activity && activity->z == z)
+    // A floor keeps its place, because its rival already stands there.
+    for (const auto& [index, activity] : otherUserInstancedActivitiesByIndex) {
+        if (activity.z == z)
             return index;
+    }
+    for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
+        const OtherUserActivity* activity = otherUserInstancedActivitiesByIndex.Find(index);
         // The place of another activity is free again when the march to it has ended or gone elsewhere.
         const Ref<March> otherMarch = activity ? RealmStore::Instance().marches.Get(activity->marchKey) : nullptr;
         const bool isTaken = otherMarch && otherMarch->destinationZ == activity->z;
