@@ -166,10 +166,7 @@ const TextureCopies::Copy& TextureCopies::BringUpToDate(Copy& copy, bool isGray)
 }
 
 const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin) {
-    Copy copy{.original = original,
-              .version = original->Version(),
-              .lastPainting = paintingCount,
-              .place = {{}, withMargin.size}};
+    Copy copy{.original = original, .version = original->Version(), .place = {{}, withMargin.size}};
     // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
     while (!copy.page && !copy.ownTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
@@ -181,7 +178,7 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
     copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
     Write(copy, /*corner=*/{}, withMargin);
     pixelsAdded += withMargin.size.x * withMargin.size.y;
-    return copies.emplace(key, std::move(copy)).first->second;
+    return BringUpToDate(copies.emplace(key, std::move(copy)).first->second, key.isGray);
 }
 
 bool TextureCopies::PlaceOnPage(Copy& copy) {
