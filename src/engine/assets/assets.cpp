@@ -52,7 +52,7 @@ Ref<Object> LoadXml(const CatalogueEntry& entry) {
     if (const Ref<Object> cached = TheCache().loaded.Get(entry.path.native()))
         return cached;
     Builder builder;
-    // The builder reads these in `SetFields`, so they must exist until then.
+    // The builder reads the settings in `SetFields`, so they must exist until then.
     FieldSet settings;
     Ref<Object> object;
     if (entry.kind == EntryKind::Settings) {

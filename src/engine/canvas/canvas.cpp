@@ -132,7 +132,7 @@ void Canvas::FitToView() {
     rect.SetAnchors(Vector2::Zero(), Vector2::Zero());
     rect.SetPivot({0.5f, 0.5f});
     rect.SetSizeDelta(pixels / scaleFactor);
-    // In front of a camera, the canvas exactly fills the view. Without one, its units are the pixels of the screen.
+    // In front of a camera, the canvas exactly fills the view. Without one, the world's units are the screen's pixels.
     const float unitsPerPixel = camera ? camera->ViewHeightAt(planeDistance) / pixels.y : 1;
     Node().SetLocalScale(Vector3::One() * (scaleFactor * unitsPerPixel));
     Node().SetRotation(camera ? camera->Node().Rotation() : Quaternion());

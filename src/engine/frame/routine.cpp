@@ -112,7 +112,8 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
         return Stop();
     if (wait.isForEndOfFrame != isEndOfFrame || !wait.deadline.HasPassed())
         return;
-    // Even a wait of 0 seconds lasts until the next frame. Only a wait for a condition can end in the same frame.
+    // Even a wait of 0 seconds lasts until the next frame. A wait for a condition, or for the end of the frame, can end
+    // in the same frame.
     if (!isEndOfFrame && !wait.condition && waitingSinceFrame == Time::FrameCount())
         return;
     try {

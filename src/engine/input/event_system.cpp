@@ -113,7 +113,7 @@ bool EventSystem::IsCovered(const SceneNode& node) {
         return false;
     const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
     const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->ViewingCamera()));
-    // If nothing is hit, the node is outside of the screen, or a mask hides it.
+    // Nothing is hit if, for example, the node is outside of the screen, or a mask hides it.
     return !hit.node || !hit.node->IsDescendantOf(node);
 }
 

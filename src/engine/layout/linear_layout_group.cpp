@@ -24,7 +24,7 @@ void LinearLayoutGroup::Arrange(int axis) {
 }
 
 LayoutSizes LinearLayoutGroup::SizesOf(RectTransform& child, int axis) const {
-    // `Place` anchors the children to one edge of the group, so `SizeDelta` is their size.
+    // Once `Place` has anchored a child to one edge of the group, `SizeDelta` is its size.
     const float currentSize = child.SizeDelta()[axis];
     LayoutSizes sizes = ControlsChildSize(axis) ? LayoutRebuilder::CachedSizesOf(child, axis)
                                                 : LayoutSizes{currentSize, currentSize, 0};

@@ -105,7 +105,7 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
         // The scissor hides what is only a little outside, so this needs no cutting. The distances are pixels
-        // multiplied by the depth. The negation also finds distances that aren't numbers.
+        // multiplied by `screen.z`. The negation also finds distances that aren't numbers.
         const bool isFarOutside = !(distances[side] > -guardBand * result.point.screen.z);
         result.needsCutting |= isFrontOrBack || isFarOutside;
     }

@@ -37,7 +37,7 @@ void Lifecycle::EnableOrDisable(Component& component) {
         component.isRunning = !component.isRunning;
         if (component.node)
             component.node->InvalidatePicture();
-        // If the component is disabled before the next tick, the number in this entry is outdated.
+        // If the component is disabled and enabled again before the next tick, the number in this entry is outdated.
         if (component.isRunning)
             lists.enabledSinceLastTick.push_back({&component, ++component.enableCount});
         Call(component, component.isRunning ? &Component::OnEnable : &Component::OnDisable);

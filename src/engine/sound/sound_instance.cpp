@@ -69,7 +69,7 @@ float SoundInstance::Gain() const {
 void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
-    // A looping sound only ends with its last part, the tail.
+    // A looping sound doesn't end by itself. The tail is never repeated.
     const bool isLooping = event.loop && !isInTail;
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
@@ -88,8 +88,8 @@ void SoundInstance::PlayClip(std::string address) {
         if (!loaded)
             return;
         clipEnd = Deadline::In(loaded->Seconds(), TimeBase::Real);
-        // A parameter can select another clip while the sound plays. A clip that was selected before is still playing
-        // silently, and `ApplyGain` makes it audible again.
+        // A parameter can select another clip while the sound plays. A clip that was selected before still has its
+        // silent voice, and `ApplyGain` makes it audible again.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
             voices.Set(clip, device->Play(*loaded, event.loop && !isInTail, Gain()));
     });
