@@ -67,7 +67,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
     };
     const auto call = listStatus.BeginSearch(/*repeat=*/{this, [this, name] { OnUsernameEndEdit(name); }});
     GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()}, /*retry=*/true);
-    widgetData["current_name"] = name;
+    Refill();
 }
 
 void GroupSearchPopulator::OnUsernameClear() {

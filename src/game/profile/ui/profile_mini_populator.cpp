@@ -276,7 +276,7 @@ void ProfileMiniPopulator::PopulateOtherUser() {
 
 void ProfileMiniPopulator::LoadStatusMessage() {
     const auto onStatus = [this](const Ref<StatusMessage>& status) { SetStatusMessage(status->message); };
-    StatusAPI::GetStatusMessage(userId, {this, onStatus}, RetryLater({this, &ProfileMiniPopulator::LoadStatusMessage}),
+    StatusAPI::GetStatusMessage(userId, {this, onStatus}, RetryLater({this, &ProfileMiniPopulator::PopulateOtherUser}),
                                 /*retry=*/true);
 }
 

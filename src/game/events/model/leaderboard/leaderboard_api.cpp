@@ -4,7 +4,7 @@ namespace Pellory {
 
 void LeaderboardAPI::GetUserStatusLeaderboard(bool /*global*/, Success success, RemoteFailureCallback<> failure,
                                               bool retry) {
-    Call("game/leaderboard/get_user_status_leaderboard/", {}, success, failure, OverSocket(retry));
+    Call("game/leaderboard/get_user_status_leaderboard/", DictionaryRef(), success, failure, OverSocket(retry));
 }
 
 void LeaderboardAPI::GetUserCounterUnitLeaderboard(int counterUnit, Success success, RemoteFailureCallback<> failure,
