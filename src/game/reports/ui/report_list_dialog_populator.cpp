@@ -223,7 +223,7 @@ DictionaryRef ReportListDialogPopulator::ProcessEncounterReport(const Ref<Encoun
             {"report_title", GetEncounterReportTitle(*report, attacker)},
             {"title_color", reportResultColor[playerWon]},
             {"report_subtitle", Format(LocalizedString("with {0}"), playerAttacked ? defender : attacker)},
-            {"enable_pve_tier_rewards", true}, // A fight between players has tier 0, and so no rewards.
+            {"enable_pve_tier_rewards", true}, // A fight between players has tier 0, and so no such rewards.
             {"reward_tier", Facts::GetHighestTierAwarded(*report)},
             {"report_time", Texts::FormatTime(report->endTime)},
             {"report_location_txt", LocationText(report->x, report->y)},

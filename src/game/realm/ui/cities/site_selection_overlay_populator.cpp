@@ -31,7 +31,7 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
         return DismissView();
     auto& sites = RealmStore::Instance().sites;
     observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
-    // The menu always shows this number, because no data of the game contains it.
+    // The present views don't show this number.
     widgetData["player_social_credit_count"] = "300";
     // Fills the menu even if the store doesn't have the site any more.
     OnSiteUpdate(targetSite, targetSite);
@@ -45,7 +45,7 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
         return;
     targetSite = newSite;
     UpdateTargetName();
-    widgetData["PlayerDefensePower"] = newSite->Size(); // The size of a home stands for its power of defence.
+    widgetData["PlayerDefensePower"] = newSite->Size();
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;
     SetDirty();

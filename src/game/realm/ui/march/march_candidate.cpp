@@ -46,7 +46,7 @@ bool MarchCandidate::IsExpectedToFail() const {
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
     // Each round of a fight compares one stat. The hero is expected to lose half of the rounds.
     const float roundsLost = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F;
-    // The loser of a round takes the minimum of the damage, and an additional part of it.
+    // The loser of a round takes the full damage, and with the server's values, these two ratios add up to 1.
     const float damageRatioOfLoser = config ? config->minDamageRatio + config->lossDamageRatio : 0;
     const float expectedHealthLoss =
         roundsLost * static_cast<float>(WorldPveHeroExtension::GetDamage(*targetHero)) * damageRatioOfLoser;
@@ -61,7 +61,6 @@ std::optional<RealmCoordinate> MarchCandidate::GetTileToMoveFrom() const {
     const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
-    // Heroes who are busy with anything but a job can't be chosen for another target.
     if (const Ref<Activity> gathering = GatheringActivityOf(*march))
         return RealmCoordinate{gathering->x, gathering->y};
     return UserHeroExtension::IsIdling(*hero) ? std::optional(MarchExtension::GetDestinationCoordinate(*march))

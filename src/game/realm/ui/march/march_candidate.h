@@ -19,8 +19,8 @@ public:
     HeroHealthState GetHeroHealthState() const;
     /// Whether the hero is already out. Their march is then moved, and no new march is sent.
     bool IsAlreadyOut() const;
-    /// Returns the tile from which a hero who is already out can go to another target. This is the tile of the lobby
-    /// where they wait, or of the job where they work. Null if the hero is anywhere else.
+    /// Returns the tile of the lobby where the hero waits, or of the job where they work. Null if the hero is anywhere
+    /// else.
     std::optional<RealmCoordinate> GetTileToMoveFrom() const;
     /// Returns how many seconds before the rally's departure the hero would arrive. Negative if the hero would be late,
     /// or if this can't be calculated.
