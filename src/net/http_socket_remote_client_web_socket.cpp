@@ -128,11 +128,10 @@ void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& co
     const bool isSuperseded = IsSubscribing();
     if (isSuperseded)
         return;
+    // From now on, messages wait for the next connection.
+    webSocket = nullptr;
     if (code == WebSocket::normalClosure)
         return OnSubscriptionDisconnected(Format("[NormalClosure] {0}", reason));
-    // The connection is already closed. But this also clears `webSocket`, so that messages wait for the next
-    // connection.
-    Disconnect(/*mayReconnect=*/true);
     OnSubscriptionDisconnected(Format(MSG_DISCONNECT_ON_ERROR, reason.empty() ? "Server Side Exception" : reason));
 }
 

@@ -210,6 +210,17 @@ TEST_F(Subscription, TheLastTwentyFramesWaitForAConnection) {
     EXPECT_THAT(events, SizeIs(21)) << "all drew one id, and one was never sent";
 }
 
+TEST_F(Subscription, AFrameWaitsIfTheServerHasClosedTheConnection) {
+    for (const int code : {WebSocket::normalClosure, WebSocket::abnormalClosure}) {
+        Open().End(code);
+        RunFrames();
+        TakeEvents();
+        client->Subscribe("a");
+        EXPECT_THAT(Open().sent, SizeIs(1)) << code;
+        client->Disconnect(/*mayReconnect=*/true);
+    }
+}
+
 TEST_F(Subscription, DisconnectFailsWhatIsPendingOnceTheSocketHasClosed) {
     const ScriptedSocket& socket = Open();
     client->Subscribe("a", {}, {}, Failure());
