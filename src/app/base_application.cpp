@@ -183,6 +183,7 @@ void BaseApplication::OnResume() {
     Logging::Log("Start restarting subscription");
     RestartSubscription(/*force=*/true);
     Logging::Log("End restarting subscription");
+    // Requests that wait for identical ones no longer wait after this.
     Logging::Log("Start reset request flow");
     remoteClient->ResetRequestFlowManager();
     Logging::Log("End reset request flow");
@@ -245,6 +246,7 @@ void BaseApplication::StopSubscription(bool mayReconnect) {
 void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
+        // This only closes the connection. `Connect` opens a new one.
         Logging::Log("Start disconnect with reconnect true");
         remoteClient->Disconnect(/*mayReconnect=*/true);
         Logging::Log("End disconnect with reconnect true");

@@ -14,15 +14,15 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    // `eventFired` is null if the pointer has left the control.
-    const std::optional<std::string> pressSound = std::exchange(eventFired, std::nullopt);
+    // `eventFired` is the name of the sound that the press has started, or null if the pointer has left the control.
+    const std::optional<std::string> startedSound = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
     // After a click, the sound continues with its last part. Otherwise, it fades out.
-    const bool isClick = pressSound && !event.isDragging;
+    const bool isClick = startedSound && !event.isDragging;
     if (isClick)
-        controller->CueEvent(*pressSound, /*keepInstance=*/false);
+        controller->CueEvent(*startedSound, /*keepInstance=*/false);
     else
         controller->StopEvent(eventName);
 }

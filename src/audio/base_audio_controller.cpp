@@ -46,7 +46,8 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
-    // Makes the sound play its last part, unless nobody would hear it.
+    // Makes the sound play its last part, unless nobody would hear it. Without this, the sound stays silent after its
+    // first part.
     if (!muted)
         loopingInstance->Cue();
     if (!keepInstance)
@@ -162,7 +163,7 @@ void BaseAudioController::OnCreate() {
     if (HasInstance() && TryInstance() != this)
         return;
     logPrefix = Logging::GetLogPrefix(this);
-    // This map comes with the program. It is used until `LoadEventMap` has loaded the current one.
+    // The fallback map comes with the program. It is used until `LoadEventMap` has loaded the current one.
     if (!LoadTestingEventMap())
         LoadFallbackEventMap();
     SetInstance(this);

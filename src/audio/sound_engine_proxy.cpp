@@ -15,7 +15,7 @@ bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;
     try {
-        // This does nothing if the engine has already started.
+        // Starts the engine, unless it has already started.
         SoundEngine::Initialize();
     } catch (const DataError& error) {
         OnInitializationFailed(error, "SoundProxyInitialization");

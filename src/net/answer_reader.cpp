@@ -111,7 +111,9 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
     }
     if (const Value& response = payload.Get("response"); response.IsDictionary()) {
         frame.data = response;
-        frame.batch = hooks.ConvertForHooks(response, HookKind::Response, RemovesHookedMembers(frame.id));
+        // The request with this id has set whether the hooks take their members out of the answer.
+        const bool removesHookedMembers = RemovesHookedMembers(frame.id);
+        frame.batch = hooks.ConvertForHooks(response, HookKind::Response, removesHookedMembers);
         if (response.AsDictionary().Contains("exception"))
             frame.errorHookBatches = CollectErrorHooks(response);
     }

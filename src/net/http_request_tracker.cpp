@@ -27,6 +27,7 @@ Routine HttpRequestTracker::CheckRequests() {
     }
 }
 
+// Returns whether the transfer has ended, for whatever reason.
 bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) const {
     const HttpProgress progress = transfer->Progress();
     if (progress == HttpProgress::Ended)

@@ -58,7 +58,7 @@ bool IsFromGateway(const HttpAnswer& answer) {
 }
 
 /// Whether the answer shows that the server has either served or refused the call.
-bool ShowsIfServed(const HttpAnswer& answer) {
+bool IsConclusive(const HttpAnswer& answer) {
     if (IsTransportFailure(answer) || IsFromGateway(answer))
         return false;
     const int status = answer.response.status;
@@ -73,21 +73,21 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// The idempotency key, by which the server recognises a repeated call that it has already served. Empty if the
     /// server doesn't support such keys.
     std::string idempotencyKey;
-    /// Whether the server may have served the call although no valid answer has arrived.
-    bool mayHaveBeenServed = false;
+    /// Whether an attempt was sent but got no valid answer. The server may have served it.
+    bool hasLostAnswer = false;
 
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
     bool MustBeSentOnce() const { return options.once && idempotencyKey.empty(); }
     /// Whether another attempt could make the call take effect twice.
-    bool IsRepetitionUnsafe() const { return MustBeSentOnce() && mayHaveBeenServed; }
+    bool IsRepetitionUnsafe() const { return MustBeSentOnce() && hasLostAnswer; }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
 
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
     if (IsTransportFailure(answer))
         return CanRetry() && !IsRepetitionUnsafe();
-    if (!hasUnlimitedRetries || ShowsIfServed(answer))
+    if (!keepsTrying || IsConclusive(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
     // invalid answers may never recover, so the number of attempts is then limited.
@@ -101,6 +101,7 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
       http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()),
       idempotencyKeyPrefix(Random(std::random_device{}()).NextUuid()) {
     if (HostConfig()->validateSSLCertificate) {
+        // `TlsSettingsFor` has the settings for this.
         Logging::Log("{0}: Creating Nuvo certificate verifier for domain: {1}", logPrefix,
                      HostConfig()->appServerHostHeader);
     }
@@ -133,7 +134,7 @@ TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
     // Most certificates are issued for names. So with a numeric address, the certificate is checked for the server's
     // name.
-    const bool isAppServerAddress = url.host == config.AppServerUrl() && url.HasNumericHost();
+    const bool isAppServerAddress = url.host == config.appServerDomain && url.HasNumericHost();
     return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
 }
@@ -150,8 +151,8 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
     // With an idempotency key, the call can't take effect twice. So it is repeated until the server has answered.
-    call->hasUnlimitedRetries = options.once && HostConfig()->idempotencyKeysEnabled;
-    if (call->hasUnlimitedRetries && IsAlreadyBeingRepeated(*call))
+    call->keepsTrying = options.once && HostConfig()->idempotencyKeysEnabled;
+    if (call->keepsTrying && IsAlreadyBeingRepeated(*call))
         return Fail(call, DictionaryRef{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     if (HostConfig()->idempotencyKeysEnabled)
         call->idempotencyKey = IdempotencyKeyFor(*call);
@@ -178,6 +179,7 @@ std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return (now - earlier.time).TotalSeconds() > rememberUnansweredSeconds;
     });
+    // If the answer to the same call was lost, uses its key again, so that both together take effect only once.
     if (!unansweredCalls.IsEmpty()) {
         if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
             return earlier->key;
@@ -204,8 +206,7 @@ void HttpSocketRemoteClient::ForgetCallsUndoneBy(const HttpRequestParams& call) 
 
 bool HttpSocketRemoteClient::IsAlreadyBeingRepeated(HttpRequestParams& call) const {
     return std::ranges::any_of(calls, [&](const Ref<HttpRequestParams>& other) {
-        return other->hasUnlimitedRetries && other->retryAttempts > 0 &&
-               other->GetRequestHash() == call.GetRequestHash();
+        return other->keepsTrying && other->retryAttempts > 0 && other->GetRequestHash() == call.GetRequestHash();
     });
 }
 
@@ -231,7 +232,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     }
     for (const auto& [name, value] : CommonHeaders())
         headers.Set(name, value);
-    // This replaces any other type, because the body is a form.
+    // The configured headers may contain another type, but the body is a form.
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
     if (!call.idempotencyKey.empty())
@@ -259,19 +260,20 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
 void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
     const std::string failure = IsTransportFailure(answer) ? LogAndDescribeFailure(*call, answer.response) : "";
-    call->mayHaveBeenServed |= answer.response.wasSent && !ShowsIfServed(answer);
+    call->hasLostAnswer |= answer.response.wasSent && !IsConclusive(answer);
     if (call->MustRepeatAfter(answer))
         return Repeat(call);
 
     calls.Remove(call);
-    if (call->mayHaveBeenServed)
+    if (call->hasLostAnswer)
         ReportLostAnswer(call->originalPath, call->data);
-    if (ShowsIfServed(answer))
+    if (IsConclusive(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
         RememberUnanswered(*call);
     if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
+    // Such a call wasn't repeated, because it may have worked.
     if (call->IsRepetitionUnsafe())
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))
@@ -281,7 +283,7 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
 }
 
 void HttpSocketRemoteClient::Repeat(const Ref<HttpRequestParams>& call) {
-    if (call->hasUnlimitedRetries && call->retryAttempts == 0)
+    if (call->keepsTrying && call->retryAttempts == 0)
         ReportDelayedCall(call->originalPath, call->data);
     RunningRoutine::Start(call, RetryRequest(call));
 }
@@ -332,7 +334,6 @@ std::string HttpSocketRemoteClient::LogAndDescribeFailure(const RemoteRequestPar
 Routine HttpSocketRemoteClient::RetryRequest(Handle<HttpRequestParams> call) {
     call->SetupRetry();
     co_await RealSeconds(call->retryDelay->TotalSeconds());
-    // While the game is in the background, it may have no network.
     co_await Until([] { return !FrameLoop::IsPaused(); });
     try {
         SendHttpRequest(call, GetRemoteRequest(*call));

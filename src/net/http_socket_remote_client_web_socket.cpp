@@ -29,10 +29,10 @@ void HttpSocketRemoteClient::OpenConnection() {
 
     const auto connection = New<Connection>();
     // The handlers below run on the network thread.
-    const auto postToMainThread = [client = Handle(this), connection = Handle<Connection>(connection)](auto handle) {
-        MainThread::Post([client, connection, handle = std::move(handle)] {
+    const auto postToMainThread = [client = Handle(this), connection = Handle<Connection>(connection)](auto action) {
+        MainThread::Post([client, connection, action = std::move(action)] {
             if (client && connection)
-                handle(*client.Lock(), connection.Lock());
+                action(*client.Lock(), connection.Lock());
         });
     };
     using Client = HttpSocketRemoteClient;
@@ -124,9 +124,9 @@ void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& co
     connection->isOpen = false;
     connections.Remove(connection);
 
-    // `webSocket` may be a newer connection than the one that was closed.
-    const bool isSuperseded = IsSubscribing();
-    if (isSuperseded)
+    // The closed connection no longer counts, so an open one must be newer.
+    const bool hasNewerConnection = IsSubscribing();
+    if (hasNewerConnection)
         return;
     // From now on, messages wait for the next connection.
     webSocket = nullptr;

@@ -27,8 +27,9 @@ void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguratio
     for (const auto& [key, value] : fileContent.AsDictionary()) {
         const ReadContext::Step step(context, key);
         const Value& parsedValue = parsedConfiguration.Get(key);
-        // An enum value is a number in `parsedConfiguration`. A text that is valid JSON is a number in quotes.
-        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !Json::TryParse(value.AsText());
+        // An enum value is a number in `parsedConfiguration`, but can be a name in the file.
+        const bool isNumberInQuotes = value.IsText() && Json::TryParse(value.AsText());
+        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !isNumberInQuotes;
         if (value.KindName() != parsedValue.KindName() && !isEnumName)
             context.FailExpected(parsedValue.KindName(), value);
     }
@@ -127,6 +128,7 @@ std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const s
     const auto hostIdentity = [&](const std::string& host, int port) {
         return certificate.empty() ? Format("{0}:{1}", host, port) : host;
     };
+    // These are the values that the earlier build used, in the same order.
     const ListRef identifyingValues{certificate,
                                     hostIdentity(server.appServerDomain, server.appServerSecurePort),
                                     server.appServerHostHeader,

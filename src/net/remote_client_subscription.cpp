@@ -73,7 +73,7 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->isChannelChange = method != "POST";
     // With `retry`, a request to join a channel is repeated even if the server refuses it. The server may not know yet
     // that the player belongs to the channel, and nobody would notice that the channel's messages are missing.
-    request->hasUnlimitedRetries = method == "SUBSCRIBE" && options.retry;
+    request->keepsTrying = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
     request->timestamp = Clock::Current().Monotonic();
@@ -169,10 +169,11 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
 void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
     const Value* exception = Json::Select(frame.data, "exception");
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
+    // If the server sends null as the status, it is read as 0.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
     const bool mayRetryError = hasErrorStatus && !exception && request->CanRetry();
-    // A request with unlimited retries is repeated until the server has neither refused it nor failed.
-    const bool mustRetry = request->hasUnlimitedRetries ? isRefused || hasErrorStatus : mayRetryError;
+    // A request that keeps trying is repeated until the server has neither refused it nor failed.
+    const bool mustRetry = request->keepsTrying ? isRefused || hasErrorStatus : mayRetryError;
     if (mustRetry)
         return request->SetupRetry();
 

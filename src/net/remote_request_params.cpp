@@ -23,7 +23,7 @@ const std::string& RemoteRequestParams::EncodedData() {
 }
 
 void RemoteRequestParams::SetupRetry() {
-    if (!options.retry && !hasUnlimitedRetries)
+    if (!options.retry && !keepsTrying)
         return;
     ++retryAttempts;
     timestamp = Clock::Current().Monotonic();

@@ -17,9 +17,9 @@ struct RemoteRequestParams : Object {
     /// Requests with the same path and the same parameters, in the same order, have the same hash.
     std::string GetRequestHash() { return path + EncodedData(); }
 
-    bool CanRetry() const { return hasUnlimitedRetries || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
+    bool CanRetry() const { return keepsTrying || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
     /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor
-    /// `hasUnlimitedRetries` is set.
+    /// `keepsTrying` is set.
     void SetupRetry();
 
     /// Over HTTP, the whole URL. Over the WebSocket, only the path, with its leading slash.
@@ -29,7 +29,7 @@ struct RemoteRequestParams : Object {
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
     /// Whether the request is repeated as often as necessary, and not only `FAILURE_RETRY_TIMES`.
-    bool hasUnlimitedRetries = false;
+    bool keepsTrying = false;
     /// Identical requests that were made while this one was waiting. They aren't sent, but receive the answer to this
     /// one.
     std::vector<Ref<RemoteRequestParams>> identicalRequests;

@@ -37,9 +37,10 @@ void ResponseHookRegistry::Add(HookKind kind, const std::string& key, ResponseHo
     if (hook.postDataCallback && hook.postDataCallback.DataType() != hook.dataCallback.DataType())
         throw ArgumentError("The two callbacks of the hook on " + key + " take different types");
     const Ref<Object> owner = hook.dataCallback.Owner();
-    const auto hasSameOwner = [&owner = *owner](const ResponseHookMeta& each) {
-        return each.dataCallback.IsOwnedBy(owner);
+    const auto hasSameOwner = [&ownerObject = *owner](const ResponseHookMeta& each) {
+        return each.dataCallback.IsOwnedBy(ownerObject);
     };
+    // If the owner already has a hook for this key, the new one replaces it.
     Modify([&](Tables& changed) {
         std::vector<ResponseHookMeta>& hooks = changed[kind][key];
         if (const auto earlier = std::ranges::find_if(hooks, hasSameOwner); earlier != hooks.end())

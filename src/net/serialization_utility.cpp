@@ -10,10 +10,13 @@
 namespace Nuvo {
 namespace {
 
+/// The first bytes of each binary file.
+constexpr std::array<char, 4> fileMark{'N', 'U', 'V', '1'};
+
 /// The header of a binary file. After the header come the type's name, a zero byte and the data as JSON, all compressed
 /// together.
 struct BinaryHeader {
-    std::array<char, 4> magic{'N', 'U', 'V', '1'};
+    std::array<char, 4> mark = fileMark;
     uint32_t inflatedSize = 0;
 };
 
@@ -26,7 +29,7 @@ Bytef* BytesOf(std::string& text) {
 
 std::string Inflate(std::string bytes) {
     BinaryHeader header;
-    if (bytes.size() < sizeof header || !std::equal(header.magic.begin(), header.magic.end(), bytes.begin()))
+    if (bytes.size() < sizeof header || !std::equal(fileMark.begin(), fileMark.end(), bytes.begin()))
         throw DataError("not a serialised object");
     std::memcpy(&header, bytes.data(), sizeof header);
 

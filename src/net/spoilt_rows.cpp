@@ -8,12 +8,10 @@
 namespace Nuvo {
 namespace {
 
-/// Removes the first part of the path with which `pathAndMessage` begins, and returns this part. For
-/// "heroes.12.rarity: expected a number", this is "heroes", and `length` is 6.
-std::string_view TakePathStep(std::string_view& pathAndMessage, size_t length) {
-    const std::string_view step = pathAndMessage.substr(0, length);
+/// Removes the first part of the path with which `pathAndMessage` begins. For "heroes.12.rarity: expected a number",
+/// this is "heroes", and `length` is 6.
+void RemovePathStep(std::string_view& pathAndMessage, size_t length) {
     pathAndMessage.remove_prefix(std::min(length + 1, pathAndMessage.size()));
-    return step;
 }
 
 /// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message
@@ -54,12 +52,12 @@ bool RemoveRow(Value data, std::string_view pathAndMessage) {
             return false;
         if (IsId(member->key) && ContainsRecords(members))
             return members.Remove(std::string(member->key));
-        TakePathStep(pathAndMessage, member->key.size());
+        RemovePathStep(pathAndMessage, member->key.size());
         data = Value(member->value);
     }
     // `data` is now the first value on the path that isn't a dictionary. If it is a list, its items are the rows.
-    const size_t endOfStep = pathAndMessage.find_first_of(".:");
-    const std::optional<int> index = TryParse<int>(TakePathStep(pathAndMessage, endOfStep));
+    const std::string_view step = pathAndMessage.substr(0, pathAndMessage.find_first_of(".:"));
+    const std::optional<int> index = TryParse<int>(step);
     if (!data.IsList() || !index || !ContainsRecords(data.AsList().Items()))
         return false;
     data.AsList().RemoveAt(*index);
@@ -74,7 +72,7 @@ bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError
     if (!pathAndMessage.starts_with(path))
         return false;
     if (!path.empty())
-        TakePathStep(pathAndMessage, path.size());
+        RemovePathStep(pathAndMessage, path.size());
     if (!RemoveRow(data, pathAndMessage))
         return false;
     Logging::LogError("Left out a row that cannot be read. {0}", readError);

@@ -7,6 +7,7 @@ void AggregatedTransactional::Member::OpenTransaction() {
         isOpenedByAggregate = true;
 }
 
+// Returns whether this aggregate has opened a transaction of `trx` that it must still commit.
 bool AggregatedTransactional::Add(ITransactional& trx) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(trx);
@@ -61,7 +62,7 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     } catch (...) {
         // The commit of `trx` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
         // makes the next `CommitTransaction` include `trx`. This doesn't use `index`, because an observer may have
-        // changed `members` during the commit.
+        // changed `members` during the commit. If an observer has destroyed `trx`, the reference is null now.
         if (self && trx)
             FindOrAppend(*trx).isOpenedByAggregate = true;
         throw;

@@ -53,7 +53,6 @@ void Console::Write(LogType type, std::string_view text, const Object* context) 
     std::string line(text);
     if (context)
         line += " [" + context->ToString() + "]";
-    // The listener is called without the lock, because it may wait for another thread that also wants to log.
     if (const ConsoleListener listener = state.listener)
         listener(line, type);
     const std::lock_guard lock(state.mutex);

@@ -116,14 +116,15 @@ std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu:
     return WriteIcuPattern(date, pattern, locale);
 }
 
-/// Returns the end of a word, of which `position` is any place after the first letter.
+/// Returns the end of the word that contains `position`. The word's first letter must come before `position`.
 size_t EndOfWord(std::string_view text, size_t position) {
-    for (size_t next = position; next < text.size(); position = next) {
+    size_t end = position;
+    for (size_t next = position; next < text.size(); end = next) {
         const char32_t c = NextCodePoint(text, next);
         if (!IsLetter(c) && !IsDigit(c) && c != U'\'')
             break;
     }
-    return position;
+    return end;
 }
 
 /// Returns one part of the date as a text. In a custom date format, this part is a letter that is repeated `length`

@@ -36,6 +36,7 @@ void FieldTable::Read(const Value& data, void* record, ReadContext& context) con
 }
 
 bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& context) const {
+    // `customRead` needs the whole record as a `Value`, so it can't read directly from the text.
     if (customRead || !reader.TryEnterObject())
         return false;
     size_t expectedIndex = 0;

@@ -27,9 +27,9 @@ bool TryReadAlmostZero(const std::string& number, double& target) {
 /// Returns the position of the first byte that is a quote, a backslash, a control character or not ASCII.
 const char* SkipPlain(const char* position, const char* end) {
     static_assert(std::endian::native == std::endian::little);
-    // This checks eight bytes at once, and sets the top bit of each byte that the function searches for. A subtraction
-    // sets this bit if its result is less than 0. This may also change the bytes after it, but only the first one
-    // counts.
+    // This checks eight bytes at once, and sets the top bit of each byte that the function searches for. `ones * c` has
+    // the character `c` in all eight bytes. The XOR turns equal bytes into 0, and subtracting 1 then sets their top
+    // bit. The borrow may also change the bytes after it, but only the first one counts.
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - position >= 8; position += 8) {
         std::memcpy(&word, position, 8);
@@ -173,6 +173,7 @@ Value JsonReader::ReadNumber() {
     }
     const auto tryRead = [&](auto& target) { return std::from_chars(start, position, target).ec == std::errc(); };
     const bool isInteger = position == endOfWholePart;
+    // `std::from_chars` refuses numbers that are almost 0, such as 1e-400.
     if (double real = 0; !isInteger && (tryRead(real) || TryReadAlmostZero({start, position}, real)))
         return real;
     if (int64_t integer = 0; isInteger && tryRead(integer))

@@ -15,7 +15,6 @@ namespace {
 
 TimeSpan TimeSpan::FromMilliseconds(double milliseconds) {
     constexpr int64_t limit = INT64_MAX / ticksPerMillisecond;
-    // Small errors of a `double` must not make 0.1 seconds slightly shorter than 100 milliseconds.
     const double whole = std::round(milliseconds);
     // False for not-a-number, too.
     const bool isInRange = std::abs(whole) <= static_cast<double>(limit);

@@ -12,7 +12,7 @@ namespace {
 constexpr double twoToThe63 = 9223372036854775808.0;
 
 /// Whether a value of this kind has its content in `Value::integer`. For null, this is 0.
-bool IsStoredAsInteger(ValueKind kind) {
+bool IsNullBoolOrInteger(ValueKind kind) {
     return kind < ValueKind::Text && kind != ValueKind::Float && kind != ValueKind::Double;
 }
 
@@ -42,7 +42,7 @@ Value::Value(ValueKind kindUnlessNull, Ref<Object> target) {
 Value::Value(const Value& other) : kind(other.kind) {
     if (IsReal())
         real = other.real;
-    else if (IsStoredAsInteger(kind))
+    else if (IsNullBoolOrInteger(kind))
         integer = other.integer;
     else if (IsText())
         std::construct_at(&text, other.text);
@@ -66,7 +66,7 @@ void Value::TakeFrom(Value& other) noexcept {
     kind = other.kind;
     if (IsReal())
         real = other.real;
-    else if (IsStoredAsInteger(kind))
+    else if (IsNullBoolOrInteger(kind))
         integer = other.integer;
     else if (IsText())
         std::construct_at(&text, std::move(other.text));

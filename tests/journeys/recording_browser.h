@@ -13,7 +13,7 @@ public:
 
 private:
     void Launch(const std::string& url) override { opened.push_back(url); }
-    bool IsReachable(const std::string& /*url*/) const override { return true; }
+    bool IsRealAddress(const std::string& /*url*/) const override { return true; }
 };
 
 } // namespace Pellory

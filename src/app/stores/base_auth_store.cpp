@@ -24,6 +24,7 @@ void BaseAuthStore::SetRefreshToken(const std::string& token) {
 }
 
 bool BaseAuthStore::ProcessLoginPacket(const BaseLoginPacket& packet) {
+    // This keeps the old token if the packet has none.
     SetRefreshToken(packet.refreshToken);
     isLoggedIn = !packet.accessToken.empty();
     if (!isLoggedIn)

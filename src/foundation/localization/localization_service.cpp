@@ -16,7 +16,6 @@ std::optional<Culture> currentCultureInfo;
 Culture MakeCulture(const std::string& languageCode) {
     Culture culture = languageCode.empty() ? Culture::Invariant() : Culture::ForLanguage(languageCode);
     NumberFormat& format = culture.numberFormat;
-    // With a normal space between its groups, a number would look like several numbers.
     if (format.numberGroupSeparator == LocalizationService::SPACE)
         format.numberGroupSeparator = LocalizationService::THIN_SPACE;
     return culture;

@@ -71,6 +71,7 @@ std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool sho
     return FormatDecimal(amount, shortenDecimal, shortenToKilo, /*truncated=*/true);
 }
 
+// Writes a whole number. It only gets decimals if it is shortened, as in "1.5k".
 std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
                                                bool negative) {
     const std::string number =

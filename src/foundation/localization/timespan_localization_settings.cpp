@@ -16,9 +16,9 @@ bool Has(Flags flags, Flags flag) {
 std::string TimespanLocalizationSettings::Format(TimeSpan timeSpan) const {
     switch (style) {
     case Style::Numeric:
+        // `NumericSettingsFlags::RoundUp` has no effect here, because only shortened times are rounded.
         return LocalizationUtility::FormatTimeSpan(timeSpan, Has(numericSettings, NumericSettingsFlags::ZeroPadding),
-                                                   /*shorten=*/false,
-                                                   Has(numericSettings, NumericSettingsFlags::RoundUp));
+                                                   /*shorten=*/false);
     case Style::Full: return LocalizationUtility::FormatFullTimeSpan(timeSpan);
     case Style::Abbreviated:
         return LocalizationUtility::FormatAbbreviatedTimeSpan(

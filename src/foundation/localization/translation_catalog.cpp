@@ -11,7 +11,7 @@
 namespace Nuvo {
 namespace {
 
-std::string WithoutRegion(std::string_view code) {
+std::string ToLowerWithoutRegion(std::string_view code) {
     return ToLower(code.substr(0, code.find('-')));
 }
 
@@ -61,7 +61,7 @@ TranslationCatalog TranslationCatalog::Load(const std::filesystem::path& transla
 
 bool TranslationCatalog::HasJoinedWords() const {
     static const HashSet<std::string> languagesWithoutSpaces{"ja", "km", "lo", "my", "th", "zh"};
-    return languagesWithoutSpaces.Contains(WithoutRegion(currentCode));
+    return languagesWithoutSpaces.Contains(ToLowerWithoutRegion(currentCode));
 }
 
 std::string TranslationCatalog::GetLanguageName(std::string_view code) const {
@@ -124,14 +124,14 @@ std::optional<TranslationCatalog::Language> TranslationCatalog::ReadHeading(cons
 }
 
 const TranslationCatalog::Language* TranslationCatalog::FindLanguage(std::string_view code) const {
-    const std::string codeWithoutRegion = WithoutRegion(code);
+    const std::string codeWithoutRegion = ToLowerWithoutRegion(code);
     for (const std::string& key : {ToLower(code), codeWithoutRegion}) {
         if (const Language* language = languages.Find(key))
             return language;
     }
     // The catalogue may only have the language of another region, such as "pt-BR" for "pt".
     for (const auto& [key, language] : languages) {
-        if (WithoutRegion(key) == codeWithoutRegion)
+        if (ToLowerWithoutRegion(key) == codeWithoutRegion)
             return &language;
     }
     return nullptr;

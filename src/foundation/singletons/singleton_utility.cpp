@@ -59,6 +59,7 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 }
 
 void SingletonUtility::ClearSingletonInstances() {
+    // Notifies all singletons before the first one is cleared.
     PreSingletonInstancesClearOnly();
     Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance);
     // Releases the newest singletons first, because they may need older ones.

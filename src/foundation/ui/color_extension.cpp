@@ -22,7 +22,7 @@ Color ColorExtension::AdjustValue(Color color, float multiplier) {
     // channels are multiplied by the same factor.
     const float value = std::max({color.r, color.g, color.b});
     const Color adjusted = value > 0 ? color * (Clamp01(value * multiplier) / value) : Color::Black();
-    // The factor must not make the colour transparent. The result is always opaque.
+    // The result is opaque, unless the multiplier is 1.
     return adjusted.WithAlpha(1);
 }
 

@@ -29,12 +29,12 @@ std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<
     const Vector2 lineDirection = line[1] - line[0];
     const Vector2 toOrigin = ray.origin - line[0];
     const float divisor = Dot2(ray.direction, lineDirection);
-    const bool areParallel = divisor == 0;
-    if (areParallel)
+    const bool neverCross = divisor == 0;
+    if (neverCross)
         return std::nullopt;
-    const float distanceFromRay = Det2(lineDirection, toOrigin) / divisor;
+    const float distanceFromOrigin = Det2(lineDirection, toOrigin) / divisor;
     const float positionOnLine = Dot2(toOrigin, ray.direction) / divisor;
-    return Vector2{distanceFromRay, positionOnLine};
+    return Vector2{distanceFromOrigin, positionOnLine};
 }
 
 } // namespace Nuvo

@@ -73,7 +73,7 @@ Bounds RectTransformExtension::GetWorldBounds(const RectTransform& element) {
 
 Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas,
                                            const Handle<SceneNode>& localSpace) {
-    // If the parent is passed as `localSpace`, an element that is scaled or turned counts as if it were not.
+    // If the parent is passed as `localSpace`, the element counts as neither moved nor scaled nor turned within it.
     const SceneNode& space = localSpace ? *localSpace : element.Node();
     const auto toScreen = [&](Vector3 corner) {
         const Vector2 point = RectTransform::WorldToScreenPoint(space.TransformPoint(corner), CameraOf(canvas));
@@ -127,6 +127,7 @@ void RectTransformExtension::CopyFromLocal(RectTransform& element, const RectTra
     element.SetSizeDelta(source.SizeDelta());
 }
 
+// Only moves the element, which must already have the size of `rect`.
 void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
     const RectTransform* parent = element.ParentRect();
     if (!parent) {

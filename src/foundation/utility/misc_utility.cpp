@@ -48,9 +48,7 @@ std::string MiscUtility::FormatColor(std::string_view str, bool withoutColors, c
             return result.append(colorMarker) + Join({pieces.begin() + i, pieces.end()}, colorMarker);
         }
         const Color color = colorProvider.GetColor(*id);
-        // Nobody could see a text in this colour.
-        const bool isInvisible = IsTransparentBlack(color);
-        result += withoutColors || isInvisible ? pieces[i] : Colored(pieces[i], color);
+        result += withoutColors || IsTransparentBlack(color) ? pieces[i] : Colored(pieces[i], color);
         result += pieces[i + 2];
     }
     return result;

@@ -20,14 +20,14 @@ bool BasePrerequisiteExtension::IsGroupTypeSupported(std::string_view group) {
 
 PrerequisiteEvalResult BasePrerequisiteExtension::EvalPrerequisite(const Ref<BasePrerequisite>& prerequisite,
                                                                    std::string_view group) {
-    const Ref<IPrerequisiteGroupFactory> factory = factories.Get(group);
-    if (!factory) {
+    const Ref<IPrerequisiteGroupFactory> evaluator = factories.Get(group);
+    if (!evaluator) {
         Console::LogWarning("Unsupported prerequisite group!" + std::string(group));
         return {.met = false};
     }
     if (!prerequisite)
         return {.met = true};
-    return factory->EvalPrerequisite(*prerequisite);
+    return evaluator->EvalPrerequisite(*prerequisite);
 }
 
 } // namespace Nuvo

@@ -30,6 +30,7 @@ PrerequisiteType ReadLongFormType(const Value& data, ReadContext& context) {
     return FromValue<std::optional<PrerequisiteType>>(data.Get("type"), context).value_or(ILLEGAL);
 }
 
+/// Reads the operator of a prerequisite in the long form, `{"type": 3, ...}`, or in the short form, `{"ge": [...]}`.
 Operator ReadOperator(const Value& data, ReadContext& context) {
     if (!data.IsDictionary())
         context.FailExpected("a dictionary", data);
@@ -45,8 +46,8 @@ Operator ReadOperator(const Value& data, ReadContext& context) {
     return {ILLEGAL};
 }
 
-/// Reads `["12", 5]`, where the value for the id 12 is compared with a number, or `["locale", "en"]`. Only a value
-/// whose id is a text, such as "locale", can be a text itself.
+/// Reads `["12", 5]`, where the value for the id 12 is compared with a number, or `["locale", "en"]`. The operand can
+/// only be a text if the id isn't a number.
 void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
     if (!data.IsList() || data.AsList().Count() < 2)
         context.Fail("expected a list of an id and an operand");

@@ -208,8 +208,9 @@ Order AppStore::ToOrder(const std::string& orderId, const Value& record) const {
                                        members.Get("kind").AsOr<ProductKind>()};
     const DictionaryRef purchase{{"order_id", orderId}, {"product_id", definition.id}, {"environment", environment}};
     const DictionaryRef payload{{"json", Json::Write(purchase)}, {"signature", "pretend"}};
-    return {orderId, products.Get(definition.id, New<PlatformProduct>(definition)),
-            garblesReceipts ? "?" : Json::Write(DictionaryRef{{"payload", Json::Write(payload)}})};
+    // The game's shop reads receipts of this form.
+    const std::string receipt = garblesReceipts ? "?" : Json::Write(DictionaryRef{{"payload", Json::Write(payload)}});
+    return {orderId, products.Get(definition.id, New<PlatformProduct>(definition)), receipt};
 }
 
 } // namespace Engine

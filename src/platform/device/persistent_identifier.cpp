@@ -7,6 +7,7 @@
 namespace Engine {
 
 std::string PersistentIdentifier(const std::string& kind, size_t digitCount) {
+    // Each server gets its own identifier.
     const std::string key = DeviceStorage::ServerKey(kind);
     KeyValueStore& secrets = DeviceStorage::Secrets();
     if (!secrets.Contains(key)) {

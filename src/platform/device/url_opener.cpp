@@ -67,16 +67,16 @@ void UrlOpener::Open(const std::string& url) {
 }
 
 bool UrlOpener::HasPage(const std::string& url) {
-    return IsWebAddress(url) && (replacement ? replacement->IsReachable(url) : UrlOpener().IsReachable(url));
+    return IsWebAddress(url) && (replacement ? replacement->IsRealAddress(url) : UrlOpener().IsRealAddress(url));
 }
 
-bool UrlOpener::IsReachable(const std::string& url) const {
+bool UrlOpener::IsRealAddress(const std::string& url) const {
     return !IsExample(url);
 }
 
 void UrlOpener::Launch(const std::string& url) {
-    // The browser would only show an error for an example such as "https://example.org".
-    if (!IsReachable(url))
+    // The game's settings contain examples such as "https://example.org", which have no page.
+    if (!IsRealAddress(url))
         return onNoPage();
     const std::optional<pid_t> child = StartLauncher(url);
     if (!child) {

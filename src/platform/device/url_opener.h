@@ -31,7 +31,7 @@ protected:
 
     virtual void Launch(const std::string& url);
     /// Returns false for addresses that are reserved for examples, such as "example.org". Nobody can have a page there.
-    virtual bool IsReachable(const std::string& url) const;
+    virtual bool IsRealAddress(const std::string& url) const;
 
 private:
     UrlOpener* previous;

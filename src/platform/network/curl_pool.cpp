@@ -37,6 +37,7 @@ CurlPool::~CurlPool() {
 
 void CurlPool::Add(CURL* easy, EndHandler onEnded) {
     RetireClosedConnections();
+    // `CloseSocket` tells the pool which of the `keptAliveSockets` no longer exist.
     curl_easy_setopt(easy, CURLOPT_CLOSESOCKETFUNCTION, &CloseSocket);
     curl_easy_setopt(easy, CURLOPT_CLOSESOCKETDATA, this);
     if (curl_multi_add_handle(multi, easy) != CURLM_OK)

@@ -10,9 +10,9 @@ namespace {
 
 /// The name under which the file contains `SecretVault::knownKeyringContents`, a list of what the keyring may contain.
 constexpr const char* knownContentsMark = "known_of_keyring";
-/// The name of a flag in the file. The flag is true if the keyring has newer secrets than the file. The game then needs
-/// the keyring, and can't continue with the file alone.
-constexpr const char* keyringIsNewerMark = "older_than_keyring";
+/// The name of a flag in the file. The flag is true if the game has found secrets in the keyring that it didn't know.
+/// It then needs the keyring, and can't continue with the file alone.
+constexpr const char* unknownSecretsMark = "older_than_keyring";
 /// Names of values that only earlier builds have written into the file. They are ignored.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
@@ -58,7 +58,7 @@ DictionaryRef SecretVault::Salvage() {
 DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     const DictionaryRef fileSecrets = fallback.LoadOrThrow();
     knownKeyringContents = TakeMark(fileSecrets, knownContentsMark).AsOr<ListRef>();
-    const bool wasKeyringNewer = TakeMark(fileSecrets, keyringIsNewerMark).AsOr(false);
+    const bool hadUnknownKeyringSecrets = TakeMark(fileSecrets, unknownSecretsMark).AsOr(false);
     for (const char* mark : formerMarks)
         fileSecrets.Remove(mark);
 
@@ -68,29 +68,30 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
     const bool lacksKeyringSecrets = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
-    // Without the keyring's secrets, those in the file are enough in two cases. If the game had read the keyring before
-    // it wrote the file, the file contains all secrets. If the device no longer has a keyring, the player has already
-    // chosen to continue without it.
-    const bool isFileEnough =
-        !wasKeyringNewer && (!knownKeyringContents.IsEmpty() || (!fileSecrets.IsEmpty() && isKeyringGone));
+    // If the game had read the keyring before it wrote the file, the file contains all secrets. If there is a file
+    // although the keyring is unusable, the player has already chosen to continue without the keyring.
+    const bool wasKeyringReadBefore = !knownKeyringContents.IsEmpty();
+    const bool hasPlayerChosenFile = !fileSecrets.IsEmpty() && isKeyringUnusable;
+    const bool isFileEnough = !hadUnknownKeyringSecrets && (wasKeyringReadBefore || hasPlayerChosenFile);
     if (lacksKeyringSecrets && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
     DictionaryRef secrets = fileSecrets;
     mustKeepFile = lacksKeyringSecrets;
-    const bool isKeyringNewer = !IsKnownContent(keyringSecrets);
-    if (isKeyringNewer) {
+    const bool hasUnknownKeyringSecrets = !IsKnownContent(keyringSecrets);
+    if (hasUnknownKeyringSecrets) {
         secrets = keyringSecrets.Clone();
         for (const auto& [name, secret] : fileSecrets) {
+            // If the file has another login, the player can still use it while the keyring is unavailable.
             mustKeepFile |= keyringSecrets.Get(name) != secret;
             AddUnderFreeName(secrets, name, secret);
         }
         knownKeyringContents.Add(keyringSecrets);
     }
-    // This must happen before `Save`: if the keyring fails, `Save` writes the newest secrets into the file, and the
-    // mark would then be wrong.
-    if (mustKeepFile && isKeyringNewer != wasKeyringNewer)
-        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, keyringIsNewerMark, isKeyringNewer); });
+    // This must come before `Save`. If the keyring fails there, `Save` writes all secrets into the file, without this
+    // mark.
+    if (mustKeepFile && hasUnknownKeyringSecrets != hadUnknownKeyringSecrets)
+        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, unknownSecretsMark, hasUnknownKeyringSecrets); });
     // Moves the secrets from the file into the keyring.
     if (isKeyringAvailable && !fileSecrets.IsEmpty())
         Save(secrets);
@@ -98,6 +99,7 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
 }
 
 void SecretVault::Save(const DictionaryRef& secrets) {
+    // The caller may change `secrets` later, but `knownKeyringContents` must keep what was saved.
     const DictionaryRef content = secrets.Clone();
     const auto store = [&] {
         // Throws if saving would replace secrets that the game hasn't loaded. The keyring may contain some, for example
@@ -108,8 +110,8 @@ void SecretVault::Save(const DictionaryRef& secrets) {
         // must happen before they are saved: if the keyring doesn't respond in time, saving counts as failed, although
         // the keyring may still store the secrets later. An empty list stays empty, because it tells the next `Read`
         // that the game has neither loaded nor stored anything there.
-        if (!knownKeyringContents.IsEmpty() && !IsKnownContent(secrets))
-            knownKeyringContents.Add(secrets.Clone());
+        if (!knownKeyringContents.IsEmpty() && !IsKnownContent(content))
+            knownKeyringContents.Add(content);
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
@@ -119,24 +121,25 @@ void SecretVault::Save(const DictionaryRef& secrets) {
         return;
     }
     // The next `Read` needs this list, to find out whether the keyring has changed.
+    const DictionaryRef fileContent = content.Clone();
     if (!knownKeyringContents.IsEmpty())
-        content.Set(knownContentsMark, knownKeyringContents);
-    fallback.Save(content);
+        fileContent.Set(knownContentsMark, knownKeyringContents);
+    fallback.Save(fileContent);
 }
 
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
-    // After an error, the keyring isn't asked again until the next `Load`, because the game could have to wait each
-    // time.
+    // After an error, the keyring isn't asked again until the next `SecretVault::Load`, because the game could have
+    // to wait each time.
     const bool hasFailedBefore = !keyringError.empty();
     if (!keyring || hasFailedBefore)
         return false;
-    isKeyringGone = false;
+    isKeyringUnusable = false;
     try {
         action();
         return true;
     } catch (const IoError& error) {
         keyringError = error.what();
-        isKeyringGone = !dynamic_cast<const KeyringNotReadyError*>(&error);
+        isKeyringUnusable = !dynamic_cast<const KeyringNotReadyError*>(&error);
         Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }

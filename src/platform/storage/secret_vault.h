@@ -55,8 +55,9 @@ private:
     /// Why the keyring is unavailable, or empty if it is available. An unavailable keyring isn't asked again until the
     /// next `Load`, so that the game doesn't wait for it each time.
     std::string keyringError;
-    /// Whether the device seems to have no keyring any more. False if it is only locked or doesn't respond.
-    bool isKeyringGone = false;
+    /// Whether waiting for the keyring is useless, for example because the device no longer has one. False if the
+    /// keyring is only locked or doesn't respond.
+    bool isKeyringUnusable = false;
     /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Load`
     /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
     /// should be some. The player can then still use the file while the keyring is unavailable.

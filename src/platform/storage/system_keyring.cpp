@@ -145,6 +145,11 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
         throw IoError("The keyring didn't save the login.");
 }
 
+/// Whether the names of the entries contain the path of the data folder. Earlier builds didn't save this path.
+bool HasFolderPath(const std::string& entryNames) {
+    return Contains(entryNames, "#");
+}
+
 } // namespace
 
 DictionaryRef SystemKeyring::Load() {
@@ -155,9 +160,8 @@ DictionaryRef SystemKeyring::Load() {
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
-    // The name of the keyring's entry contains the path of the data folder. Earlier builds didn't save this path in the
-    // file. Adds it now, because the old path will be unknown after the folder is moved.
-    if (hasFoundSecrets && !Contains(ReadFile(EntryNameFile()), "#"))
+    // Adds the path of the data folder to the file now, because the old path will be unknown after the folder is moved.
+    if (hasFoundSecrets && !HasFolderPath(ReadFile(EntryNameFile())))
         RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), EntryNames()); });
     return secrets->AsDictionary();
 }
@@ -183,25 +187,26 @@ void SystemKeyring::Save(const DictionaryRef& secrets) {
     const std::string previousNames = EntryNames();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
-    const std::string names = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreateNextEntryNames();
+    const std::string names = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreatePendingNames();
     const std::string currentName = names.substr(0, names.find('\n'));
     Await([currentName, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
         StoreEntry(currentName, label, content);
     });
     // This comes last, so that the file never names an entry that doesn't exist.
     if (names != previousNames)
-        fs::rename(NextEntryNameFile(), EntryNameFile());
+        fs::rename(PendingEntryNameFile(), EntryNameFile());
 }
 
-std::string SystemKeyring::LoadOrCreateNextEntryNames() const {
-    std::string names = fs::exists(NextEntryNameFile()) ? ReadFile(NextEntryNameFile()) : "";
+std::string SystemKeyring::LoadOrCreatePendingNames() const {
+    // If an earlier `Save` has failed, the keyring may still have created its entry. So the same name is used again.
+    std::string names = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
     if (!IsOfThisFolder(names)) {
         names = dataFolder.string() + "#" + Random::Shared().NextUuid();
         // Keeps the names of earlier entries. Each desktop environment may have its own keyring, and some of these may
         // only have an earlier entry.
         if (HasStoredSecrets())
             names += "\n" + EntryNames();
-        WriteFileAtomically(NextEntryNameFile(), names);
+        WriteFileAtomically(PendingEntryNameFile(), names);
     }
     return names;
 }
@@ -216,7 +221,7 @@ std::string SystemKeyring::EntryNames() const {
     const std::string names = ReadFile(EntryNameFile());
     // Each line is the name of an entry: the path of the data folder, a "#" and an id. Earlier builds only wrote the id
     // of a single entry, so the rest is added here.
-    return Contains(names, "#") ? names : dataFolder.string() + "#" + names;
+    return HasFolderPath(names) ? names : dataFolder.string() + "#" + names;
 }
 
 } // namespace Engine

@@ -24,8 +24,8 @@ private:
     /// The file that contains the name of a new entry until the keyring has confirmed it. Then this file replaces the
     /// `EntryNameFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save`
     /// uses the same name, so it replaces that entry instead of adding another.
-    std::filesystem::path NextEntryNameFile() const { return dataFolder / "keyring_draft"; }
-    std::string LoadOrCreateNextEntryNames() const;
+    std::filesystem::path PendingEntryNameFile() const { return dataFolder / "keyring_draft"; }
+    std::string LoadOrCreatePendingNames() const;
     /// Returns the names of the keyring's entries that may contain the secrets of this data folder, one in each line.
     /// The first name is the current one. The others are from before the folder was copied or moved. They are still
     /// needed if the player uses several desktop environments, because each can have its own keyring, and some keyrings

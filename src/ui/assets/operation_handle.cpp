@@ -30,7 +30,7 @@ void OperationHandle::OnOperationCompleted() {
         acquireOperation = nullptr;
         onCompleted.InvokeLogged(this);
     } else if (acquireOperation) {
-        // Tries again, until `maxDownloadAttempts` is reached.
+        // Tries again. `StartDownload` gives up after `maxDownloadAttempts`.
         StartDownload();
     } else {
         ReportUnavailable();

@@ -52,7 +52,8 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // Returns to the target that was pushed last. The camera may have had other targets since then.
+    // Returns to the target that was pushed last, and not to the one beneath it. The camera may have had other targets
+    // since the push.
     const Ref<CameraFocusTarget> lastPushed = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (lastPushed)

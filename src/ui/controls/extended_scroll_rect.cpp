@@ -14,7 +14,7 @@ constexpr float heightTolerance = 0.01f;
 
 /// Returns the position of a point of `target`, measured from the bottom left corner of `frame`. `targetAnchor` gives
 /// the point in fractions of the target's size.
-Vector2 FocusWithin(const RectTransform& frame, const RectTransform& target, Vector2 targetAnchor) {
+Vector2 AnchorPointWithin(const RectTransform& frame, const RectTransform& target, Vector2 targetAnchor) {
     const Vector2 local = target.LocalRect().Min() + target.Size().Scaled(targetAnchor);
     const Vector3 world = target.Node().TransformPoint(Vector3::FromXY(local));
     return frame.Node().InverseTransformPoint(world).XY() - frame.LocalRect().Min();
@@ -55,8 +55,9 @@ Routine ExtendedScrollRect::ScrollAfterLayout(Handle<RectTransform> target, Vect
 }
 
 Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 targetAnchor) const {
+    // Brings the anchor point of the target to the same place in the viewport.
     const Vector2 scrolledDistance =
-        FocusWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
+        AnchorPointWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
     const Vector2 scrollRange = Content()->Size() - Viewport().Size();
     // Content that fits into the viewport stays at the top left corner, which has the position (0, 1).
     return {scrollRange.x > 0 ? Clamp01(scrolledDistance.x / scrollRange.x) : 0,
@@ -64,7 +65,7 @@ Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& ta
 }
 
 Vector2 ExtendedScrollRect::GetTargetNormalizedPosition(const RectTransform& target, Vector2 targetAnchor) const {
-    const Vector2 point = FocusWithin(Viewport(), target, targetAnchor);
+    const Vector2 point = AnchorPointWithin(Viewport(), target, targetAnchor);
     return {point.x / Viewport().Width(), point.y / Viewport().Height()};
 }
 

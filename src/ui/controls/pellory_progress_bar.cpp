@@ -31,6 +31,7 @@ void PelloryProgressBar::SetAnimatedProgress(float value) {
 Tween PelloryProgressBar::AnimateProgress(float progressRatio, const AnimationSettings& settings,
                                           bool playImmediately) {
     CleanupAnimation();
+    // At the end of the previous animation, a callback may have destroyed this bar.
     if (IsDestroyed())
         return {};
     const float seconds = SecondsFor(progressRatio - FillRatio(), settings);

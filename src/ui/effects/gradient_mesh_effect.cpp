@@ -13,20 +13,20 @@ namespace {
 constexpr int ellipseSegments = 64;
 constexpr float leastStopDistance = 2;
 
-/// Returns a white vertex with the depth and the normal of `model`.
-Vertex FanVertex(Vector2 position, Vector2 uv, const Vertex& model) {
-    return {.position = Vector3::FromXY(position, model.position.z),
+/// Returns a white vertex with the depth and the normal of `original`.
+Vertex FanVertex(Vector2 position, Vector2 uv, const Vertex& original) {
+    return {.position = Vector3::FromXY(position, original.position.z),
             .uv0 = {uv.x, uv.y},
-            .normal = model.normal,
+            .normal = original.normal,
             .tangent = {}};
 }
 
-std::vector<Vertex> Ellipse(const Rect& bounds, const Vertex& model) {
+std::vector<Vertex> Ellipse(const Rect& bounds, const Vertex& original) {
     std::vector<Vertex> ring;
     for (int i = 0; i < ellipseSegments; ++i) {
         const float angle = static_cast<float>(i) * 360 / ellipseSegments * degreesToRadians;
         const Vector2 uv = Vector2{std::cos(angle) + 1, std::sin(angle) + 1} / 2;
-        ring.push_back(FanVertex(bounds.Min() + bounds.Size().Scaled(uv), uv, model));
+        ring.push_back(FanVertex(bounds.Min() + bounds.Size().Scaled(uv), uv, original));
     }
     return ring;
 }
@@ -90,9 +90,10 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // The gradient needs the pivot in the middle of the graphic. Both this centre and the middle are then (0, 0).
+    // This is only the middle of the graphic if the pivot is there, too. Both are then (0, 0).
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
+    // The two triangles of a rectangle go once around it, so their corners are a ring.
     if (modifyVertices)
         ReplaceByFan(mesh, /*ring=*/mesh.TriangleList(), center.XY());
     for (Vertex& vertex : mesh.Vertices())

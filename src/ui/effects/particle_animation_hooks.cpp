@@ -50,8 +50,8 @@ void ParticleAnimationHooks::StopParticles(const std::string& systemName) {
     CallFor(systemName, [&](auto& particles) {
         if (!destroyOnStop)
             return particles.Stop();
-        particles.Destroy();
         Forget(particles, systemName);
+        particles.Destroy();
     });
 }
 

@@ -70,6 +70,7 @@ void ScrollingClippedImageController::UnsubscribeFromMaterial(const std::string&
     if (!images.empty())
         return;
     subscriptions.Remove(materialName);
+    // Resets the material, which all these images shared.
     image.ShowOffset({});
     SetEnabled(!subscriptions.IsEmpty());
 }

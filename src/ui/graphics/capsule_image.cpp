@@ -7,7 +7,7 @@ namespace Nuvo {
 namespace {
 
 /// Returns the factor by which two borders must be scaled to fit into `length` together. It is 1 if they already fit.
-float FittingShare(float borders, float length) {
+float FactorToFit(float borders, float length) {
     return borders > length && borders > 0 ? Clamp01(length / borders) : 1;
 }
 
@@ -21,21 +21,22 @@ void CapsuleImage::FillMesh(MeshBuilder& mesh) {
 }
 
 void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect) const {
-    // The left and the right border scale with the height, so that round ends stay round.
+    // The left and the right border scale with the height, so that round ends stay round. The other two keep their
+    // size.
     const Vector2 scale{rect.height / std::max(sprite.Size().y, 1.0f), 1 / PixelsPerUnit()};
     const Vector2 bottomLeftBorder = Vector2{sprite.border.x, sprite.border.y}.Scaled(scale);
     const Vector2 topRightBorder = Vector2{sprite.border.z, sprite.border.w}.Scaled(scale);
     const Vector2 borders = bottomLeftBorder + topRightBorder;
-    const Vector2 fittingShare{FittingShare(borders.x, rect.width), FittingShare(borders.y, rect.height)};
+    const Vector2 factorToFit{FactorToFit(borders.x, rect.width), FactorToFit(borders.y, rect.height)};
     // The nine slices lie between these four positions along each axis.
-    const std::array stops{Vector2(), bottomLeftBorder.Scaled(fittingShare),
-                           rect.Size() - topRightBorder.Scaled(fittingShare), rect.Size()};
+    const std::array stops{Vector2(), bottomLeftBorder.Scaled(factorToFit),
+                           rect.Size() - topRightBorder.Scaled(factorToFit), rect.Size()};
 
     std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(), sprite.OuterUv().Max()};
     // If the caps don't fit, shows only the outer part of each, instead of squeezing the whole cap.
-    if (CutsCaps() && fittingShare.x < 1) {
-        uvs[1].x = Lerp(uvs[0].x, uvs[1].x, fittingShare.x);
-        uvs[2].x = Lerp(uvs[3].x, uvs[2].x, fittingShare.x);
+    if (CutsCaps() && factorToFit.x < 1) {
+        uvs[1].x = Lerp(uvs[0].x, uvs[1].x, factorToFit.x);
+        uvs[2].x = Lerp(uvs[3].x, uvs[2].x, factorToFit.x);
     }
 
     const auto vertexAt = [&](int column, int row) {

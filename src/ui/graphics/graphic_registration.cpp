@@ -15,7 +15,7 @@ namespace Nuvo {
 
 void RegisterGraphicTypes(TypeRegistry& registry) {
     registry.Add<RoundedRectGraphic>().Add<RoundedCornerImage>().Add<ProgressBarImage>();
-    registry.Add<CapsuleImage>().Add<Pellory::UI::CapsuleImage>("PelloryCapsuleImage");
+    registry.Add<Nuvo::CapsuleImage>().Add<Pellory::UI::CapsuleImage>("PelloryCapsuleImage");
     registry.Add<SpriteAnimation>().Method("Play", &SpriteAnimation::Play);
     registry.Add<RenderTextureController>().Add<RenderTexturePortalController>().Add<RenderTextureView>();
     registry.Add<UIMaterialRenderer>()

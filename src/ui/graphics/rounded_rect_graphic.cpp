@@ -21,14 +21,14 @@ struct CornerNames {
     }
 };
 
-/// The triangles that fill one corner. The corner's arc goes anticlockwise. The numbers are indices of vertices that
-/// `AddCross` has added.
+/// The triangles that fill one corner. The corner's arc goes anticlockwise. If the corner isn't round, `squareCorner`
+/// is the direction to its outermost point. The numbers are indices of vertices that `AddCross` has added.
 struct Fan {
     RoundedRectGraphic::Corners corner;
-    Vector2 outward;
-    int centerIndex;
-    int arcStartIndex;
-    int arcEndIndex;
+    Vector2 squareCorner;
+    int centerVertex;
+    int arcStartVertex;
+    int arcEndVertex;
 };
 
 constexpr std::array<Fan, 4> fans{{{RoundedRectGraphic::TopRight, {1, 1}, 2, 10, 5},
@@ -77,18 +77,18 @@ void RoundedRectGraphic::FillPolygon(MeshBuilder& mesh) const {
     AddCross(mesh, LocalRect(), radius, color);
     for (int quarter = 0; quarter < 4; ++quarter) {
         const Fan& fan = fans[quarter];
-        const Vector3 center = mesh.Vertices()[fan.centerIndex].position;
+        const Vector3 center = mesh.Vertices()[fan.centerVertex].position;
         const bool isRound = (roundedCorners & fan.corner) != 0;
         const int vertexCount = isRound ? std::max(pointsPerArc, 1) : 1;
-        int previous = fan.arcStartIndex;
+        int previous = fan.arcStartVertex;
         for (int i = 1; i <= vertexCount; ++i) {
             const float angle = (quarter + static_cast<float>(i) / (vertexCount + 1)) * std::numbers::pi_v<float> / 2;
-            const Vector2 direction = isRound ? Vector2{std::cos(angle), std::sin(angle)} : fan.outward;
+            const Vector2 direction = isRound ? Vector2{std::cos(angle), std::sin(angle)} : fan.squareCorner;
             const int next = mesh.AddVertex(center + Vector3::FromXY(direction * radius), color);
-            mesh.AddTriangle(fan.centerIndex, next, previous);
+            mesh.AddTriangle(fan.centerVertex, next, previous);
             previous = next;
         }
-        mesh.AddTriangle(fan.centerIndex, fan.arcEndIndex, previous);
+        mesh.AddTriangle(fan.centerVertex, fan.arcEndVertex, previous);
     }
 }
 

@@ -12,8 +12,9 @@ namespace {
 /// the middle. For larger corners, the largest disc is stretched.
 constexpr int smallestDisc = 2;
 constexpr int largestDisc = 192;
-/// The middle of the disc's texture. It is opaque, so all parts without a curve are drawn with it.
-constexpr Rect discMiddleUv{0.5f, 0.5f, 0, 0};
+constexpr Vector2 discMiddle{0.5f, 0.5f};
+/// The middle of the disc's texture. All parts without a curve are drawn with it.
+constexpr Rect opaqueUv{discMiddle.x, discMiddle.y, 0, 0};
 
 Bitmap DrawDisc(int radius) {
     Bitmap disc{{2 * radius, 2 * radius}, {}};
@@ -52,23 +53,25 @@ Vertex FadedOut(Vertex vertex, Vector2 shift) {
 
 } // namespace
 
-void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, CornerRadii radii, Color32 color, float pixelsPerUnit) {
+void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, const CornerRadii& radii, Color32 color,
+                           float pixelsPerUnit) {
     // Rounds the radii to whole pixels of the screen. Each corner shows a quarter of a disc, whose texture then usually
     // needn't be scaled.
     const float limit = std::floor(std::min(rect.width, rect.height) / 2 * pixelsPerUnit);
-    for (float& radius : radii)
+    CornerRadii radiiInPixels = radii;
+    for (float& radius : radiiInPixels)
         radius = Clamp(std::round(radius * pixelsPerUnit), 0, limit);
-    mesh.Reset(Disc(Clamp(RoundToInt(std::ranges::max(radii)), smallestDisc, largestDisc)));
+    mesh.Reset(Disc(Clamp(RoundToInt(std::ranges::max(radiiInPixels)), smallestDisc, largestDisc)));
 
     constexpr std::array<Vector2, 4> corners{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}};
     const Vector2 middle = rect.Center();
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vector2 outer = rect.Min() + rect.Size().Scaled(corners[i]);
-        const Vector2 inner = outer + (Vector2::One() - corners[i] * 2) * (radii[i] / pixelsPerUnit);
+        const Vector2 inner = outer + (Vector2::One() - corners[i] * 2) * (radiiInPixels[i] / pixelsPerUnit);
         // A quarter of the rectangle consists of the round corner and two rectangles, which fill the rest.
-        AddUnlessEmpty(mesh, RectBetween(outer, inner), color, RectBetween(corners[i], discMiddleUv.Min()));
-        AddUnlessEmpty(mesh, RectBetween({inner.x, outer.y}, {middle.x, inner.y}), color, discMiddleUv);
-        AddUnlessEmpty(mesh, RectBetween({outer.x, inner.y}, middle), color, discMiddleUv);
+        AddUnlessEmpty(mesh, RectBetween(outer, inner), color, RectBetween(corners[i], discMiddle));
+        AddUnlessEmpty(mesh, RectBetween({inner.x, outer.y}, {middle.x, inner.y}), color, opaqueUv);
+        AddUnlessEmpty(mesh, RectBetween({outer.x, inner.y}, middle), color, opaqueUv);
     }
 }
 

@@ -8,7 +8,8 @@ namespace Nuvo {
 using CornerRadii = std::array<float, 4>;
 
 /// Fills `mesh` with a rectangle that has anti-aliased round corners. The radii are limited to half the shorter side.
-void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, CornerRadii radii, Color32 color, float pixelsPerUnit);
+void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, const CornerRadii& radii, Color32 color,
+                           float pixelsPerUnit);
 
 /// Adds a fading rim to the slanted edges of a mesh, so that they look anti-aliased. The vertices of the mesh must form
 /// a convex outline in clockwise order.

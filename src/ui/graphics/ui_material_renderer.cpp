@@ -42,7 +42,7 @@ void UIMaterialRenderer::SetOverlayAmount(float amount) {
 
 void UIMaterialRenderer::SetClipRect(const Rect& clipRect, bool isValid) {
     const Handle<Canvas> canvas = Canvas::Above(Node());
-    // While this component is enabled, an invalid rectangle means that the masks hide everything.
+    // While this component follows masks, an invalid rectangle means that they hide everything.
     if (!canvas || (!isValid && !followsMasks))
         return StopClipping();
     const Vector3 min = SnapToPixel(canvas->RootCanvas(), clipRect.Min(), Vector3Extension::Floor);
@@ -83,6 +83,7 @@ void UIMaterialRenderer::UpdateMask() {
         // renderers.
         StopClipping();
     }
+    // Even if the mask is still the same, this makes it report its rectangle again.
     if (mask)
         mask->AddClippable(this);
     parentMask = mask;

@@ -47,6 +47,7 @@ void NavigationController::RevokeHighlight(NavigationLink& link) {
     HighlightBestRequest();
 }
 
+// Runs when the player clicks a link.
 void NavigationController::CheckIsFollowing(NavigationLink& link) {
     const bool hasFollowedHand = currentNavigationLink == &link;
     if (!hasFollowedHand) {

@@ -78,7 +78,8 @@ AddressableSceneManager::Request AddressableSceneManager::PresentScene(Request r
         activeRequest = request;
         StartRoutine(Present(request));
     } else {
-        const std::string sceneName = request->navigationTarget ? request->navigationTarget->sceneName : "";
+        const SceneItem requestedScene = request->navigationTarget;
+        const std::string sceneName = requestedScene ? requestedScene->sceneName : "";
         Fail(request, SceneState::FAILURE,
              "Cannot load scene: " + sceneName + " loading of another scene already in progress.");
     }
@@ -208,7 +209,8 @@ Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> cont
     SetState(*item, SceneState::TRANSITIONING_COVERED);
     co_await UntilDone(CallIfSet(transitionController, &ISceneTransitionController::PlayDismiss));
 
-    SetState(*item, SceneState::DISABLED); // hidden, but still loaded
+    // The transition now covers the scene, which is still loaded.
+    SetState(*item, SceneState::DISABLED);
     CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);

@@ -127,14 +127,14 @@ void AbstractNativeComponent::AddRect(const DictionaryRef& message) const {
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();
     const Vector2 topLeft = RectTransform::WorldToScreenPoint(corners[1], camera);
     const Vector2 bottomRight = RectTransform::WorldToScreenPoint(corners[3], camera);
-    const Handle<Camera> screenCamera = camera ? camera : Camera::Main();
-    const Vector2 screenSize = screenCamera ? screenCamera->PixelRect().Size() : Screen::Size().ToFloat();
+    const Handle<Camera> pictureCamera = camera ? camera : Camera::Main();
+    const Vector2 pictureSize = pictureCamera ? pictureCamera->PixelRect().Size() : Screen::Size().ToFloat();
 
     // Points on the screen are measured from its bottom, even if the camera's picture covers only a part of it.
-    message.Set("x", topLeft.x / screenSize.x);
-    message.Set("y", (Screen::Height() - topLeft.y) / screenSize.y);
-    message.Set("width", (bottomRight.x - topLeft.x) / screenSize.x);
-    message.Set("height", (topLeft.y - bottomRight.y) / screenSize.y);
+    message.Set("x", topLeft.x / pictureSize.x);
+    message.Set("y", (Screen::Height() - topLeft.y) / pictureSize.y);
+    message.Set("width", (bottomRight.x - topLeft.x) / pictureSize.x);
+    message.Set("height", (topLeft.y - bottomRight.y) / pictureSize.y);
 }
 
 Canvas& AbstractNativeComponent::RootCanvas() const {

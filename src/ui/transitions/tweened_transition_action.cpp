@@ -11,6 +11,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     onStart.InvokeIfSet();
     if (!IsDefined(type))
         return onEnd.InvokeIfSet();
+    // The base class only plays the sound. The callbacks are called here.
     AudioTransitionAction::Invoke(type, view, area, /*onStart=*/{}, /*onEnd=*/{});
 
     // Ends the previous transition of this object, which runs its `finish`.

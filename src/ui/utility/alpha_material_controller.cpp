@@ -22,6 +22,7 @@ void AlphaMaterialController::Prepare() {
     if (!materialRenderer)
         materialRenderer = GetComponent<Renderer>();
     defaultMaterial = materialRenderer->SharedMaterial();
+    // This block only contains a colour. It replaces the colour of the renderer's material.
     alphaMaterialPropertyBlock = New<Material>();
 }
 

@@ -6,6 +6,7 @@
 namespace Nuvo {
 
 void SpriteAtlasLoader::RequestAtlas(const std::string& tag, const SpriteAtlas::Delivery& callback) {
+    // Only the core atlases are loaded when they are requested.
     if (!tag.starts_with(coreAtlasPrefix))
         return;
     if (assetSystemInitialized)

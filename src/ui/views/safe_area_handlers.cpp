@@ -33,6 +33,7 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
         if (!isStretched) {
             position[axis] += shiftFromLow - shiftFromHigh;
         } else {
+            // Even a rectangle that only fills a part of the screen loses both insets.
             position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
             size[axis] -= lowInsets[axis] + highInsets[axis];
         }

@@ -39,9 +39,9 @@ void ViewController::SetVisible(bool visible) {
     rootCanvas->SetEnabled(visible);
     rootCanvasGroup->SetInteractable(visible);
     rootCanvasGroup->SetBlocksRaycasts(visible);
+    // Without an order of its own, the view must stay a part of its parent's canvas.
     if (visible && sortingOrder)
         rootCanvas->SetOverrideSorting(true);
-    // Without an order of its own, the view must stay a part of its parent's canvas.
     SetSortingOrder(sortingOrder);
 }
 

@@ -27,8 +27,9 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     const bool wasLoading = view->IsLoading();
     const bool animated = mayAnimate && wasTop && !wasLoading;
 
-    // The number of views in the stack can decide which animation is used. So an animated dismissal itself removes the
-    // view from the stack, as soon as the animation is chosen. The second `Forget` is for all other dismissals.
+    // The number of views in the stack can decide which animation is used. So an animated dismissal removes the view
+    // from the stack after the animation was chosen, but before it can end. The second `Forget` is for all other
+    // dismissals.
     Dismiss(view, animated, {this, [this, view] { Forget(view); }});
     Forget(view);
     // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,
@@ -37,11 +38,11 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
         layer.UpdateSortingOrders();
 
     const View newTop = wasTop ? layer.LoadedTop() : nullptr;
-    const bool isNewTopShown = newTop && newTop->transition && IsShowTransition(*newTop->transition);
+    const bool isNewTopVisible = newTop && newTop->transition && IsShowTransition(*newTop->transition);
     // A view isn't presented if it has loaded while another view was loading above it. So this is done now.
     if (newTop && wasLoading && !newTop->wasShown)
         PresentOnTop(newTop);
-    else if (newTop && !isNewTopShown)
+    else if (newTop && !isNewTopVisible)
         StartTransition(newTop, TransitionType::Reveal);
     else if (wasTop && !animated)
         UpdateLayerVisibility();

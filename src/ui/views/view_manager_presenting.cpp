@@ -85,6 +85,7 @@ ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::str
     return hash;
 }
 
+// `scope` is the key of the view's layer. For a child view, it stands for the parent.
 ViewManager::View ViewManager::StartLoading(const std::string& address, const std::string& scope, const ListRef& args,
                                             Handle<SceneNode> parent, LoadCallback onLoaded) {
     const View view = New<ManagedView>();

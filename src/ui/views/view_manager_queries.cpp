@@ -64,7 +64,8 @@ bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
     // A child view isn't in the layer's stack, so only its layer counts.
     if (!view->parent && layer->Top() != view)
         return false;
-    return !careAboutVisibility || !view->IsLoaded() || view->controller->IsVisible();
+    const bool isHidden = view->IsLoaded() && !view->controller->IsVisible();
+    return !careAboutVisibility || !isHidden;
 }
 
 bool ViewManager::IsTopViewOnAnotherView(ViewHash hash) const {
@@ -85,7 +86,8 @@ ViewHash ViewManager::ViewOnTop(ViewHash firstView, ViewHash secondView) const {
     // If the second view is in another layer with the same order, its index in `firstLayer` is -1, so the first is
     // higher.
     const auto drawingOrder = [&](const ViewLayer& layer, ViewHash hash) {
-        return std::pair(layer.SortingOrder(), firstLayer->IndexOf(views.At(hash)->Root()));
+        const int indexInFirstLayer = firstLayer->IndexOf(views.At(hash)->Root());
+        return std::pair(layer.SortingOrder(), indexInFirstLayer);
     };
     const bool isSecondHigher = drawingOrder(*secondLayer, secondView) > drawingOrder(*firstLayer, firstView);
     // A child view has the same place as its parent, but is drawn in front of it.

@@ -127,7 +127,8 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
     for (const Ref<WidgetEventListener>& listener : std::vector(group.listeners))
         listener->ExecuteEvents();
     // While the handlers ran, they may have emitted new events, which are still waiting. So this subtracts only the
-    // events that were queued before. If a new event was delivered, too, the next call runs once without need.
+    // events that were queued before. But a later listener in the loop may already have received a new event. The count
+    // is then too high, and the next call finds nothing to deliver.
     group.queuedEventCount -= countBefore;
 }
 

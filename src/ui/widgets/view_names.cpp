@@ -96,7 +96,7 @@ std::vector<ViewNames::Use> ViewNames::Unknown() const {
     std::vector<Use> unknown;
     if (sourceWords.IsEmpty())
         return unknown;
-    for (const std::vector<Use>* uses : {&keys, &calls}) {
+    for (const std::vector<Use>* uses : {&keys, &callbackNames}) {
         for (const Use& use : *uses) {
             // Some populators put keys together, such as "charm_text". No source file contains such a key as a whole,
             // but the view's preview data does.
@@ -138,7 +138,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& part) 
             if (isPopulator && fieldName == "designerData")
                 CollectPreview(Json::Parse(text, data.place));
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
-                calls.push_back(useOf(text, data));
+                callbackNames.push_back(useOf(text, data));
             else
                 AddPartIfAddress(text); // The field may contain the address of a cell or a page.
         }

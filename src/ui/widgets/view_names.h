@@ -25,7 +25,7 @@ public:
     /// view's preview data nor any C++ source file contains it. Returns none in an installed game, which has no source
     /// files.
     std::vector<Use> Unknown() const;
-    const std::vector<Use>& Calls() const { return calls; }
+    const std::vector<Use>& Calls() const { return callbackNames; }
     /// Returns the view's own file, and those of its cells and pages.
     const HashSet<const CatalogueEntry*>& Parts() const { return parts; }
 
@@ -38,7 +38,7 @@ private:
 
     HashSet<const CatalogueEntry*> parts;
     std::vector<Use> keys;
-    std::vector<Use> calls;
+    std::vector<Use> callbackNames;
     HashSet<std::string> previewKeys;
 };
 

@@ -93,7 +93,7 @@ std::optional<Value> Widget::ReadKey(std::string_view kind, const WidgetDataKey&
     return std::optional<Value>();
 }
 
-std::optional<Value> Widget::ReadKeyNamingModel(std::string_view kind, const WidgetDataKey& key) const {
+std::optional<Value> Widget::ReadKeyOrNameModelInLog(std::string_view kind, const WidgetDataKey& key) const {
     if (const Value* value = widgetModel->Data().Find(key.keyAsString))
         return std::make_optional(*value);
     Logging::LogError("[{0}]{1}-Widget Data Key {2} not found in {3}[WidgetModel]", kind, GetObjectPath(),

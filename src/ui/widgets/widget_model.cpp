@@ -135,7 +135,8 @@ void WidgetModel::OnCreate() {
     // Registers this model with its populator, unless that is the parent's populator. Comparing it with `inherited`
     // isn't enough, because `inherited` can be null while a list reuses one of its cells. So
     // `usesParentsPopulator` is tested, too.
-    if (populator && populator != inherited && !usesParentsPopulator)
+    const bool hasOwnPopulator = populator && populator != inherited && !usesParentsPopulator;
+    if (hasOwnPopulator)
         populator->AddWidgetModel(this);
     SetPopulator(populator ? populator : inherited);
 }

@@ -69,17 +69,19 @@ void RegisterDisplayWidgets(TypeRegistry& registry) {
     AddWired<PlainTextWidget, FormatPlainTextWidget, ImageWidget, ConditionalImageWidget, SpriteWidget>(registry);
     AddWired<ImageProgressWidget, SegmentedProgressWidget>(registry);
     AddWired<MaterialSwapWidget, CanvasGroupWidget, TransitionWidget>(registry);
-    registry.Wire(&AbstractEnableWidget::Wire).Add<EnableWidget>().Add<ComplexEnableWidget>();
+    registry.Add<EnableWidget>().Add<ComplexEnableWidget>().Wire(&AbstractEnableWidget::Wire);
     registry.Add<VisibilityWidget>();
-    registry.Wire(&AbstractColorWidget::Wire).Add<ColorWidget>().Add<ColorConditionWidget>();
+    registry.Add<ColorWidget>().Add<ColorConditionWidget>().Wire(&AbstractColorWidget::Wire);
     registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
 }
 
 void RegisterGameWidgets(TypeRegistry& registry) {
     AddWired<RichTextStyleWidget, FormattedNumberWidget>(registry);
     registry.Add<RichTextWidget>().Add<RichFormatTextWidget>().Add<RichTextInputWidget>().Add<CrossFadingTextsWidget>();
-    registry.Wire(&TextWidgetAnimation::Wire).Add<TextWidgetCountAnimation>().Add<TextWidgetMatrixAnimation>();
-    registry.Method("OnTextUpdate", &TextWidgetAnimation::OnTextUpdate);
+    registry.Add<TextWidgetCountAnimation>()
+        .Add<TextWidgetMatrixAnimation>()
+        .Wire(&TextWidgetAnimation::Wire)
+        .Method("OnTextUpdate", &TextWidgetAnimation::OnTextUpdate);
 
     AddWired<ProgressWidget, PercentLayoutElementWidget, ImageWidgetFadeAnimation>(registry);
     registry.Add<AnimatedImageProgressWidget>().Add<PelloryLongPressButtonWidget>().Add<InterfaceParticleWidget>();

@@ -15,7 +15,7 @@ const Value* FindStep(const Value& node, const WidgetDataKey& step) {
         return step.keyAsInt < list.Count() ? &list[step.keyAsInt] : nullptr;
     }
     }
-    return &node; // A step of an unknown type leads nowhere.
+    return &node; // A step of an unknown type is skipped.
 }
 
 } // namespace
@@ -30,6 +30,7 @@ Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const Sc
     return tree;
 }
 
+// Sets a member of a dictionary, or replaces an item of a list.
 void WidgetUtils::AddLeafNode(const Value& container, const WidgetDataKey& key, Value value) {
     if (key.keyType == WidgetDataKeyType::STRING)
         container.AsDictionary().Set(key.keyAsString, std::move(value));

@@ -128,11 +128,12 @@ void EnhancedGridRow::Resize(EnhancedGridCellWidget& cell, int slot) const {
 void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData) {
     ObjectPool& pool = *grid.SubCellObjectPool();
     const auto requestedType = hasData ? grid.GetSubCellIdentifier(startingCellIndex + slot) : std::nullopt;
-    const bool isKnown = !requestedType || !pool.typed || pool.HasType(*requestedType);
-    if (!isKnown)
+    // A pool that isn't `typed` has the same kind of cell for all entries.
+    const bool isMissing = requestedType && pool.typed && !pool.HasType(*requestedType);
+    if (isMissing)
         Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *requestedType);
     // A cell without an entry only fills its place in the row, so it can have any type.
-    const std::string type = requestedType && isKnown ? *requestedType : pool.AnyObjectType();
+    const std::string type = requestedType && !isMissing ? *requestedType : pool.AnyObjectType();
     const bool hasCell = slot < ssize(rowCellViews);
     if (hasCell && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))
         return;

@@ -66,6 +66,7 @@ int EnhancedGridWidget::GetNumberOfCells(RecyclingScroller&) {
     return static_cast<int>(rows.size());
 }
 
+// For the scroller, each row of the grid is one cell.
 float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int cellIndex) {
     const EnhancedGridRow& prefab = *rows.at(cellIndex).prefab;
     const int axis = scroller->Direction() == ScrollDirection::Horizontal ? 0 : 1;

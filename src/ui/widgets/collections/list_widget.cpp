@@ -37,6 +37,7 @@ void ListWidget::SetData(int index) {
         item->Setup();
 }
 
+// Adds the item if it is the next one.
 Handle<Widget> ListWidget::GetItemAtIndex(int index) {
     if (index < ssize(widgets))
         return widgets[index];
@@ -44,8 +45,8 @@ Handle<Widget> ListWidget::GetItemAtIndex(int index) {
         pool.push_back(Instantiate(*itemPrefab, contentTransform)->GetComponent<Widget>());
     const Handle<Widget> item = widgets.emplace_back(pool.front());
     pool.pop_front();
-    // An item from the pool can be anywhere among the child nodes. If it comes before the previous item, this gives it
-    // that item's place. The previous item moves forward by one, so the new item then comes right after it.
+    // An item from the pool can be anywhere among the child nodes. If it comes before the previous item, it gets that
+    // item's index. The previous item's index then becomes lower by one, so the new item comes right after it.
     if (index > 0 && item->Node().SiblingIndex() < widgets[index - 1]->Node().SiblingIndex())
         item->Node().SetSiblingIndex(widgets[index - 1]->Node().SiblingIndex());
     item->Node().SetActive(true);

@@ -45,7 +45,8 @@ void ConditionalImageWidget::UpdateImage(const Value& state) {
 }
 
 std::string ConditionalImageWidget::AssetFor(const Value& state) const {
-    if (state.IsInteger() && stateDataKey.keyType == WidgetDataKeyType::INTEGER) {
+    const bool isIndexOfAsset = state.IsInteger() && stateDataKey.keyType == WidgetDataKeyType::INTEGER;
+    if (isIndexOfAsset) {
         const int index = state.AsOr(-1);
         return index >= 0 && index < ssize(imageAssets) ? imageAssets[index].imageAsset : "";
     }

@@ -18,7 +18,8 @@ void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     const bool isOwnModelUsed = ownModel && (!widget.widgetModel || widget.widgetModel == ownModel);
     const bool getsDataFromParent =
         isOwnModelUsed && !ownModel->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
-    // While its node is hidden, such a model gets no data. So the widget could never show the node again.
+    // While its node is hidden, such a model gets no data. So the widget could never show the node again. In XML, the
+    // attribute `scope` creates such a model.
     if (getsDataFromParent && widget.targetObject == &widget.Node())
         throw ArgumentError("A node cannot be shown by its own scope, which reads nothing while it is hidden");
 }

@@ -46,11 +46,11 @@ void ImageWidget::UpdateImage() {
             SetImageEnabled(false);
         else
             TrySetDefaultSprite();
-    } else if (name && !wasDisabled) {
+    } else if (name && !mustLoadAgain) {
         // The image already shows this sprite.
         return;
     }
-    wasDisabled = false;
+    mustLoadAgain = false;
     LoadSprite(name.value_or(""));
 }
 

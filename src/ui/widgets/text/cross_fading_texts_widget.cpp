@@ -60,15 +60,16 @@ void CrossFadingTextsWidget::UpdateCrossFading() {
 Routine CrossFadingTextsWidget::CrossFade(double startTime) {
     // The start time may be in the past. So the texts first get the state that they should have by now.
     const Turn currentTurn = TurnAt(Time::GameTime() - startTime);
-    FadeTexts(currentTurn.isFirst ? currentTurn.fadedInShare : 1 - currentTurn.fadedInShare, /*seconds=*/0);
+    const float firstAlpha = currentTurn.isOfFirstText ? currentTurn.fadedInShare : 1 - currentTurn.fadedInShare;
+    FadeTexts(firstAlpha, /*seconds=*/0);
     while (true) {
         const Turn turn = TurnAt(Time::GameTime() - startTime);
         // The text whose turn it is always gets the first text's place among the nodes.
-        if (turn.isFirst)
+        if (turn.isOfFirstText)
             SetSiblingIndexes(text1TransformIndex, text2TransformIndex);
         else
             SetSiblingIndexes(text2TransformIndex, text1TransformIndex);
-        FadeTexts(turn.isFirst ? 1 : 0, (1 - turn.fadedInShare) * crossFadeTime);
+        FadeTexts(/*firstAlpha=*/turn.isOfFirstText ? 1 : 0, (1 - turn.fadedInShare) * crossFadeTime);
         co_await Seconds(turn.secondsLeft);
     }
 }
@@ -77,11 +78,11 @@ CrossFadingTextsWidget::Turn CrossFadingTextsWidget::TurnAt(double elapsed) cons
     // A cycle consists of one turn for each text. A turn begins with the fade.
     const double turnSeconds = crossFadeTime + crossFadeInterval;
     const double secondsInCycle = std::fmod(elapsed, 2 * turnSeconds);
-    const bool isFirst = secondsInCycle < turnSeconds;
-    const double secondsInTurn = isFirst ? secondsInCycle : secondsInCycle - turnSeconds;
+    const bool isOfFirstText = secondsInCycle < turnSeconds;
+    const double secondsInTurn = isOfFirstText ? secondsInCycle : secondsInCycle - turnSeconds;
     // The first text does not fade in on its first turn, because it is visible from the start.
     const bool isFading = elapsed >= turnSeconds && secondsInTurn < crossFadeTime;
-    return {.isFirst = isFirst,
+    return {.isOfFirstText = isOfFirstText,
             .fadedInShare = isFading ? static_cast<float>(secondsInTurn / crossFadeTime) : 1,
             .secondsLeft = turnSeconds - secondsInTurn};
 }

@@ -26,7 +26,7 @@ protected:
 
 private:
     struct Turn {
-        bool isFirst;
+        bool isOfFirstText;
         /// How far the text that is shown now has faded in, from 0 to 1.
         float fadedInShare;
         double secondsLeft;

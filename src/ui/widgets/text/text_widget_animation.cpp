@@ -70,13 +70,14 @@ void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exactN
 }
 
 std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t roundedNumber) const {
-    constexpr double basisPoints = 10'000;
+    constexpr double basisPointsPerWhole = 10'000;
     switch (numberType) {
     case NumberType::FORMATTED_INT:
         return LocalizationUtility::FormatDecimal(roundedNumber, shortenDecimal, shortenToKilo);
     case NumberType::FLOAT: return ToText(static_cast<float>(number));
     case NumberType::FORMATTED_FLOAT: return LocalizationUtility::FormatDouble(number, shortenDecimal, shortenToKilo);
-    case NumberType::PERCENT: return LocalizationUtility::FormatPercentage(static_cast<float>(number / basisPoints));
+    case NumberType::PERCENT:
+        return LocalizationUtility::FormatPercentage(static_cast<float>(number / basisPointsPerWhole));
     default: return ToText(roundedNumber);
     }
 }
