@@ -117,7 +117,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     Ref<StartupNotice> notice = packet->startupNotice;
     // Warns the player if the login could not be saved. A player without a home isn't warned, because they have nothing
     // to lose yet.
-    if (!notice && hasHome && DeviceStorage::Secrets().HasUnsavedChanges()) {
+    if (!notice && loginPacket && DeviceStorage::Secrets().HasUnsavedChanges()) {
         notice = New<StartupNotice>();
         notice->text = unsavedLoginWarning;
     }
