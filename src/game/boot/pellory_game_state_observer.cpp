@@ -60,7 +60,7 @@ bool IsNewer(const Row& row, const Row& storedRow) {
 constexpr const char* gameStateKey = "game_state";
 /// The members of the game state that `RememberChanges` doesn't protect from outdated values. Most of their stores have
 /// their own protection. An outdated "world_state" is corrected by the next poll.
-constexpr std::string_view membersWhoseStoresIgnoreOldData[] = {
+constexpr std::string_view membersNotRemembered[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
     "world_state"};
@@ -87,8 +87,7 @@ void PelloryGameStateObserver::StartObservation() {
     };
     client.AddResponseHook("server_time", {this, storeServerTime}, {this, addTimeToChanges});
     for (const Field& member : FieldsOf<GameState>().All()) {
-        if (std::ranges::find(membersWhoseStoresIgnoreOldData, member.Key()) ==
-            std::end(membersWhoseStoresIgnoreOldData))
+        if (std::ranges::find(membersNotRemembered, member.Key()) == std::end(membersNotRemembered))
             RememberChanges(member.Key(), member.Key());
     }
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})

@@ -12,7 +12,7 @@ void PelloryMetricsDelegate::LogError(const std::string& errorKey, const MetricP
         parameters.Set("cl_ver", application->ClientVersion());
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables())
         parameters.Set("tt_ver", tables->Version());
-    // "ab" stands for asset bundles.
+    // The build of the assets.
     parameters.Set("ab_ver", AddressablesUtility::AddressablesGitHash());
     BaseMetricsDelegate::LogError(errorKey, parameters);
 }

@@ -50,7 +50,7 @@ Routine PingRepeatedly() {
     }
 }
 
-// Requests the shop again and again while the server holds promotions back that will soon appear there.
+// Requests the shop again and again while the server is still preparing promotions.
 Routine RefreshWhilePromotionsQueued() {
     PollAttempt attempt{.backOff = 1};
     while (StoreService::PromotionsQueued()) {

@@ -47,7 +47,7 @@ Ref<EncounterReport> FindReportOf(const Activity& combat) {
     return RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(combat.objectId);
 }
 
-/// Only fights have reports.
+/// Only fights have an `EncounterReport`.
 bool IsReportMissing(const Activity& activity) {
     return activity.GetActivityType() == ActivityType::COMBAT && !FindReportOf(activity);
 }

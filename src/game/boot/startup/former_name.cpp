@@ -21,7 +21,7 @@ void MoveUnlessPresent(const std::string& formerFileName, const std::filesystem:
 void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
     const std::string& serverName = server->refreshTokenPrefix;
-    // Only the embedded server has this name. For other servers, earlier builds only stored the login.
+    // Only the embedded server has this name. For other servers, this function only renames the login.
     const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
     const bool isEmbeddedServer = !formerEmbeddedName.empty();
     // The earlier builds stored the login for the embedded server under one of two names.

@@ -166,8 +166,8 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         const Ref<Task> download = New<Task>();
         // An answer without tables normally means that the client already has the latest ones. If the client has none
         // at all, the download is tried three times before such an answer is accepted. The delays are 0, 1, 2, … s.
-        const bool isThirdTry = branchFetchBackoff.Current() > 1;
-        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || isThirdTry;
+        const bool hasTriedTwice = branchFetchBackoff.Current() > 1;
+        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || hasTriedTwice;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
                 download->Complete();

@@ -16,7 +16,7 @@ bool IsSentAgain(const Notice& notice, const Ref<Notice>& previous) {
     return previous && previous->type == notice.type && previous->data == notice.data;
 }
 
-/// If several such toasts are waiting, they become one with the text `pluralMessage`, in which {0} is their number.
+/// If a `PluralToastMergeHandler` merges such toasts, the text is `pluralMessage`, in which {0} is their number.
 void ShowNoticeMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
     const DictionaryRef args{{"message", notice.Message()}};
     if (pluralMessage)

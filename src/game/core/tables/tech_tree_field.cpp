@@ -24,7 +24,7 @@ TechTreeField TableField(const TechTreeTable& table) {
 
 /// Puts the fields first that take longest to read, so that the worker threads finish at about the same time.
 void SortSlowestFirst(std::vector<TechTreeField>& fields) {
-    // Relative times. A field that is missing here is read very quickly.
+    // Relative times. A field that is missing here counts as 0.
     const Dictionary<std::string, int> readingTimes{
         {"requirements", 16089},
         {"competitions", 14776},

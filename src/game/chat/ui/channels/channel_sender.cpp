@@ -16,7 +16,7 @@ namespace {
 
 /// Whether the text contains a cheat code, which is a command to the server. In the city's chat, such a text may exceed
 /// the length limit.
-bool IsCheatCode(const std::string& text) {
+bool HasCheatCode(const std::string& text) {
     static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
     return pattern.IsMatch(text);
 }
@@ -67,7 +67,7 @@ bool ChannelSender::EnsureCanSend(const std::string& text) const {
         return false;
     if (characterCount <= characterLimit)
         return true;
-    if (channel == Channel::Global && IsCheatCode(text))
+    if (channel == Channel::Global && HasCheatCode(text))
         return true;
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                       LocalizedString("The text is too long, try to make it shorter!"));
