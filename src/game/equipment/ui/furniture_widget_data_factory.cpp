@@ -312,7 +312,7 @@ DictionaryRef FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<
                                                                   const std::optional<std::string>& slotId,
                                                                   const Piece* piece, std::optional<Track> track) {
     const DictionaryRef params;
-    // The target of the guidance contains the type's name, such as "Hero". `Value(*entityType)` would be a number.
+    // Uses the type's name, such as "Hero", like the links of furniture slots. `Value(*entityType)` would be a number.
     if (entityType)
         params["entity_type"] = EnumName(*entityType);
     if (entityId)

@@ -114,7 +114,7 @@ ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType
     ItemSelection selection;
     FillSelection(selection, items, rewardAmount, &FloorToInt<double>);
     if (shouldOverfill) {
-        // Exceeds the requested amount with the least valuable items, so that little is wasted.
+        // May exceed the requested amount, but with the least valuable items, so that little is wasted.
         std::ranges::reverse(items);
         FillSelection(selection, items, rewardAmount, &CeilToInt<double>);
     }

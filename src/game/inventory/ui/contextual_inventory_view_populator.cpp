@@ -144,7 +144,7 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
     const TimerType type = timer->GetTimerType();
     widgetData["navigation_link_params"] =
         DictionaryRef{{"timer_type", EnumName(type)}, {"timer_id", std::to_string(timer->Id())}};
-    // Only timers that the player completes by a tap can also be finished early, with points.
+    // In this view, only timers that the player completes by a tap can also be finished early, with points.
     widgetData["can_instant_finish"] =
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
     widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;

@@ -29,7 +29,6 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
         return;
 
     int deepest = 0;
-    // The levels come in ascending order.
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
         // Adds the entry before following the prerequisites, so that the recursion ends if they form a cycle.
@@ -42,7 +41,7 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
                 const int prerequisiteDepth = rule ? ProcessDepthsForPrerequisite(*rule) : 0;
                 deepest = std::max(deepest, prerequisiteDepth + 1);
             }
-            // A level comes after all lower levels, so it is at least as deep.
+            // A level is at least as deep as the levels before it.
             depths.Set(key, deepest);
         } else {
             deepest = std::max(deepest, depths.At(key));

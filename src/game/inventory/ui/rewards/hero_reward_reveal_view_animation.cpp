@@ -157,7 +157,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
     heroContainerTransform->SetLocalPosition(GetAbsolutePosition(heroDetailsTargetPosition));
     heroDetailsCanvasGroup->SetAlpha(1);
     heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasTargetPosition);
-    // The hint to tap has been invisible until now, so it still fades in.
+    // The hint to tap may still be invisible, so it fades in.
     Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration);
     sparklesParticles->Play();
 }

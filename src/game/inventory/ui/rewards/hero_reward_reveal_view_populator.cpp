@@ -156,7 +156,7 @@ void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     shardsProgress = progress;
     const float amount = static_cast<float>(reward->amount);
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
-    // If the reward has raised the hero's rank, `currentShards` only counts the shards since then.
+    // `currentShards` only counts the shards beyond those for the current rank, so `shardsBefore` can be negative.
     const float countedShards = std::fmax(shardsBefore + amount * progress, 0.0f);
     const int displayedShards = static_cast<int>(countedShards);
     const bool isAtTopRank = requiredShards < 1;
