@@ -61,7 +61,7 @@ void ScheduleDeedOfLeader(State& state, int crewId, const std::string& path, con
 }
 
 /// Makes the crew's leader greet a player who has just joined, if the leader is a neighbour. Does nothing for a player
-/// who has only applied so far.
+/// who has only applied so far. `player` is the newcomer, or the member who has admitted them.
 void WelcomeToCrew(Call& call, const Player& player) {
     if (const auto crewId = CrewIdOf(player))
         ScheduleDeedOfLeader(call.state, *crewId, "game/message/v2/send_group_chat/",
@@ -115,6 +115,7 @@ const Feature feature([](Game& game) {
     game.AddReaction("game/group/send_invite/", AnswerInvitation);
     for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})
         game.AddReaction(path, WelcomeToCrew);
+    game.AddConsequence("game/group/accept_join/", WelcomeToCrew); // Reactions don't follow a neighbour's call.
     game.AddReaction("game/group/create_group/", ApplyToNewCrew);
 });
 

@@ -80,6 +80,9 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
     call("game/group/request_join/", {{"group_id", 2}});
     EXPECT_EQ(server.Saved("group_info.role"), 3);
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    server.WithState(
+        [](State& state) { EXPECT_EQ(state.Document("chats", "crew-2")["group_chat"].AsList().Count(), 1); });
     call("game/group/leave_group/", {{"group_id", 2}});
     server.FoundCrew(player);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
