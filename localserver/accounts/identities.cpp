@@ -49,6 +49,7 @@ DictionaryRef Identities::WithPassword(const std::string& email, const std::stri
 DictionaryRef Identities::FindOrCreateForAppleToken(const std::string& token) {
     if (token.empty())
         throw InvalidGrant("Your Apple ID couldn't be checked. Please try again.");
+    // The client sends a permanent identifier as the token, so the account is found again at the next login.
     const std::string digest = DigestOf(token);
     if (const auto account = Accounts(state).Find("apple_digest", digest))
         return *account;

@@ -32,6 +32,7 @@ void GetSelections(Call& call, const DictionaryRef& identity) {
 void LinkUsers(Call& call, const DictionaryRef& identity) {
     const int userIdToLink = LinkedUserOrCaller(call, identity);
     const Value userIdChosenInClient = call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId);
+    // The client has chosen the home that `GetSelections` named. Another player may have linked the account since then.
     if (userIdChosenInClient != Value(userIdToLink))
         throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
                       "that is, log in to the account again.");
@@ -45,7 +46,7 @@ void LinkUsers(Call& call, const DictionaryRef& identity) {
         }
         // From now on, this account gives access to the caller's home. Removes its old tokens, because somebody else
         // may have logged in to the account before.
-        for (const char* key : {"access_token_digest", "refresh_token_digest", "first_device_digest"})
+        for (const char* key : {"access_token_digest", "refresh_token_digest", Accounts::digestOfDeviceWithoutPlayer})
             identity.Remove(key);
     }
     identity["user_id"] = userIdToLink;
@@ -84,17 +85,16 @@ void UpdateMarketingConsent(Call& call) {
 /// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
 /// the next login, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const DictionaryRef& account) {
-    call.invalidatesTokens = true;
+    call.endsSessions = true;
+    const bool isDeviceOfCaller = account.Get("access_token_digest") == Value(DigestOf(call.request.accessToken));
     const DictionaryRef temporaryAccount{{"user_id", call.UserId()},
                                          {"access_token_digest", account.Get("access_token_digest")},
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
-    // If the client repeats the call, `account` is itself the temporary account that the first call has created.
-    for (const char* key :
-         {"access_token_digest", "refresh_token_digest", "first_device_digest", Accounts::endsAtNextLogin})
+    // If the client repeats the call, `account` is the temporary account of the first call, so its mark goes, too.
+    for (const char* key : {"access_token_digest", "refresh_token_digest", Accounts::digestOfDeviceWithoutPlayer,
+                            Accounts::endsAtNextLogin})
         account.Remove(key);
-    const bool isDeviceOfCaller =
-        temporaryAccount.At("access_token_digest") == Value(DigestOf(call.request.accessToken));
     if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);
 }

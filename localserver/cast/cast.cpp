@@ -23,7 +23,7 @@ constexpr int firstBedroomId = 11;
 constexpr int finishedStreamsItemId = 801;
 
 void FurnishHome(const Player& neighbour, const Value& description) {
-    // Lists the levels of the main rooms, whose lands have the ids 1, 2, 3 and so on.
+    // "rooms" lists the levels of the main rooms, whose lands have the ids 1, 2, 3 and so on.
     int lastLandId = 0;
     for (const Value& level : description.Get("rooms").AsList())
         SetRoomLevel(neighbour, ++lastLandId, level.As<int>());
@@ -36,7 +36,7 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         const int bedroomId = firstBedroomId + type - 1;
         RecordOfHero(neighbour, type)["post_id"] = bedroomId;
     }
-    RestoreSavings(neighbour);
+    ResetResources(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, finishedStreamsItemId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())
@@ -55,7 +55,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     FurnishHome(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
         EnterCrew(neighbour, *crewId, description.Get("role").As<CrewRole>());
-    SetStatus(neighbour, description.Get("status").AsText());
+    SetMotto(neighbour, description.Get("status").AsText());
 }
 
 /// Writes the neighbours' comments on one another's walls. All neighbours must have been created before.

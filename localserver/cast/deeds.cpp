@@ -3,12 +3,15 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/research/requirements.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
 namespace {
 
 constexpr const char* deedEvent = "deed";
+/// The novelty that warns the player of the first attack.
+constexpr int attackWarningId = 923;
 
 const Feature feature([](Game& game) {
     game.AddEvent(deedEvent, [](const Player& neighbour, const DictionaryRef& arguments) {
@@ -34,6 +37,10 @@ Player NextNeighbour(State& state, const char* occasion) {
     return {state, std::stoi(ids[state.NextNumber(occasion) % ids.size()])};
 }
 
+bool WasWarnedOfAttacks(const Player& player) {
+    return LevelOf(player, attackWarningId) > 0;
+}
+
 std::vector<Player> NeighboursInCrewOf(const Player& player) {
     std::vector<Player> mates = CrewmatesOf(player);
     std::erase_if(mates, std::not_fn(IsNeighbour));
@@ -42,7 +49,7 @@ std::vector<Player> NeighboursInCrewOf(const Player& player) {
 
 std::vector<Player> OnePlayingOfEachCrew(State& state) {
     std::vector<Player> onePerCrew;
-    // Players without a crew count as one crew. This does no harm, since there is no neighbour in it.
+    // Players without a crew count as one crew. No neighbour is in it, so nobody does anything for it.
     std::set<std::optional<int>> seenCrews;
     for (const Player& player : Player::Playing(state)) {
         const bool isFirstOfCrew = seenCrews.insert(CrewIdOf(player)).second;

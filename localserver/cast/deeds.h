@@ -4,16 +4,15 @@
 
 namespace LocalServer {
 
-/// The novelty that warns the player of the first attack. Before it, no neighbour attacks the player's home or helps to
-/// defend it.
-constexpr int attackWarningId = 923;
-
 bool IsNeighbour(const Player& player);
 std::vector<Player> AllNeighbours(State& state);
 /// Returns a different neighbour each time, so that all neighbours take turns at a task. `occasion` is any name for
 /// this task.
 Player NextNeighbour(State& state, const char* occasion);
 std::vector<Player> NeighboursInCrewOf(const Player& player);
+/// Whether the player has heard that neighbours may attack. Before this, no neighbour attacks the player's home or
+/// helps to defend it.
+bool WasWarnedOfAttacks(const Player& player);
 /// Returns one active player of each crew, so that neighbours can do something once for each crew. The list can also
 /// contain one player without a crew.
 std::vector<Player> OnePlayingOfEachCrew(State& state);

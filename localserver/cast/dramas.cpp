@@ -4,7 +4,6 @@
 #include "localserver/core/feature.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/realm/shields.h"
-#include "localserver/research/requirements.h"
 
 #include <algorithm>
 
@@ -37,8 +36,8 @@ std::optional<Player> FreeCrewmateOf(const Player& player) {
 // false if this isn't possible now.
 
 bool HelpToDefend(const Player& player) {
-    const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
-    const auto mate = wasWarnedOfAttacks ? FreeCrewmateOf(player) : std::nullopt;
+    // Nobody attacks the player's home before this warning.
+    const auto mate = WasWarnedOfAttacks(player) ? FreeCrewmateOf(player) : std::nullopt;
     if (!mate)
         return false;
     const DictionaryRef march = SendAnyHero(*mate, HomeOf(player), Intent::Defend);

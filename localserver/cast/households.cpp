@@ -32,7 +32,7 @@ void LookAfterNextHousehold(State& state) {
     if (state.isQuiet)
         return;
     const Player neighbour = NextNeighbour(state, "households");
-    RestoreSavings(neighbour);
+    ResetResources(neighbour);
     HealOneHero(neighbour);
 }
 
@@ -42,7 +42,7 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void RestoreSavings(const Player& neighbour) {
+void ResetResources(const Player& neighbour) {
     const Value& description = World::Setting("neighbours").Get(ToText(neighbour.Id()));
     for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
         neighbour.RequireRow("resources", resource)["amount"] = amount;

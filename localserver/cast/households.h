@@ -6,6 +6,6 @@ namespace LocalServer {
 
 /// Sets the neighbour's resources to the "savings" in `data/server/neighbours.json`, whatever the neighbour has earned,
 /// lost or spent. This is done regularly, so that attackers find about the same amounts each time.
-void RestoreSavings(const Player& neighbour);
+void ResetResources(const Player& neighbour);
 
 } // namespace LocalServer

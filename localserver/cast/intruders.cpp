@@ -8,7 +8,6 @@
 #include "localserver/realm/attacks.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/shields.h"
-#include "localserver/research/requirements.h"
 #include "localserver/story/conversations.h"
 
 #include <algorithm>
@@ -129,8 +128,7 @@ void CheckWhoIsDueForAttack(State& state) {
     if (state.isQuiet)
         return;
     for (const Player& player : Player::Playing(state)) {
-        const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
-        if (!wasWarnedOfAttacks)
+        if (!WasWarnedOfAttacks(player))
             continue;
         const int64_t previousPeace = SecondsOfPeaceOf(player);
         const int64_t peace = IsHomeUnderAttack(player) ? 0 : previousPeace + secondsBetweenChecks;
@@ -154,12 +152,11 @@ const Feature feature([](Game& game) {
 } // namespace
 
 bool IsExpectingFight(const Player& player) {
-    const bool wasWarnedOfAttacks = LevelOf(player, attackWarningId) > 0;
     // The player gets the sign after the first attack.
     const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
     // If the first attack is overdue for too long, no neighbour can attack, and the player needn't wait for it.
-    const bool isFirstAttackToCome =
-        wasWarnedOfAttacks && !hadFirstAttack && SecondsOfPeaceOf(player) < secondsBetweenAttacks + maxSecondsOverdue;
+    const bool isFirstAttackToCome = WasWarnedOfAttacks(player) && !hadFirstAttack &&
+                                     SecondsOfPeaceOf(player) < secondsBetweenAttacks + maxSecondsOverdue;
     return isFirstAttackToCome || IsHomeUnderAttack(player) || IsAttacking(player);
 }
 

@@ -38,7 +38,7 @@ int64_t PartiesToOvertake(const Player& player) {
 
 void GiveParties(State& state, int64_t count) {
     const Player aspen(state, aspenId);
-    RestoreSavings(aspen);
+    ResetResources(aspen);
     Perform(aspen, "game/purchase/buy_local_store_product/",
             {{"product_id", partyProductId}, {"product_count", count}});
     Perform(aspen, "game/message/v2/send_global_message/", {{"message", NextRemark(state, "party")}});

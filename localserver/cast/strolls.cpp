@@ -22,7 +22,7 @@ constexpr size_t outingsPerHero = 5;
 bool IsOpenToNeighbours(const DictionaryRef& site) {
     const bool isJobOrLobby =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
-    const bool isSimplest = DefinitionIdOf(site) == Value(1);
+    const bool isSimplest = DefinitionIdOf(site) == Value(simplestDefinitionId);
     return isJobOrLobby && isSimplest && !IsInstanced(site) && site.Get("owner_user_id").IsNull();
 }
 
@@ -47,6 +47,7 @@ void MakeNeighboursGiveWay(Call& call, const Player& player) {
     const DictionaryRef playersMarch = FindObject(call.state, marchesKind, key).value();
     for (const DictionaryRef& march : MarchesTo(call.state, DestinationOf(playersMarch))) {
         const Player otherOwner = OwnerOf(call.state, march);
+        // Only one hero can work at a job, but a lobby has room for heroes of several players.
         if (otherOwner.Id() != player.Id() && IsNeighbour(otherOwner) && IntentOf(march) == Intent::Gathering)
             ScheduleDeed(otherOwner, /*seconds=*/0, "game/world/recall_user_march",
                          {{"march_type", marchType}, {"march_id", march.At("object_id")}});

@@ -75,7 +75,7 @@ void SendToCity(Call& call, const Player& player) {
     const int worldId = WorldIdOf(player);
     std::set<int> listeners = call.state.ConnectedUsers();
     const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != worldId; };
-    call.state.ReadAndRelease([&] { std::erase_if(listeners, livesElsewhere); });
+    call.state.ReadWithoutKeeping([&] { std::erase_if(listeners, livesElsewhere); });
     SendToListeners(listeners, call, ChannelOfCity(worldId), cityKey,
                     MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
@@ -86,7 +86,7 @@ void SendToAllCities(Call& call, const Player& player) {
     SendToListeners(call.state.ConnectedUsers(), call, allCitiesChannel, allCitiesKey, message);
 }
 
-void PushToCrew(const Player& member, int crewId, const DictionaryRef& payload) {
+void PushCrewChatTo(const Player& member, int crewId, const DictionaryRef& payload) {
     member.state.Push({.channel = "game/subscribe/group_chat/", .where = {{"group_id", crewId}}, .userId = member.Id()},
                       payload);
 }
@@ -97,7 +97,7 @@ void SendToCrew(Call& call, const Player& player) {
     Append(call.state, ChannelOfCrew(crewId), crewKey, message);
     const DictionaryRef payload{{crewKey, ListRef{message}}};
     for (const Player& mate : CrewmatesOf(player))
-        PushToCrew(mate, crewId, payload);
+        PushCrewChatTo(mate, crewId, payload);
     call.answer[crewKey] = payload.At(crewKey);
 }
 
@@ -117,7 +117,7 @@ void Announce(const Player& player, int crewId, const char* text, bool hasJoined
                                 {"active", true}};
     Append(player.state, ChannelOfCrew(crewId), announcementsKey, message);
     for (const Player& member : MembersOf(player.state, crewId))
-        PushToCrew(member, crewId, {{announcementsKey, ListRef{message}}});
+        PushCrewChatTo(member, crewId, {{announcementsKey, ListRef{message}}});
 }
 
 ListRef MessagesAfter(State& state, const std::string& channel, const char* key, int lastId) {

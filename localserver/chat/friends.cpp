@@ -23,7 +23,7 @@ bool Follows(const Player& player, const Player& other) {
 /// even if they have not changed, because `other` may have a new name.
 void UpdateRelationship(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
     const auto updateList = [&](const char* key, bool isListed) {
-        // The saved row has a higher version than 0, so the new row counts as changed in any case.
+        // Version 0 makes the row differ from the saved one, so that it is sent. The server then raises the version.
         const DictionaryRef row{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
         player.Rows(key)[ToText(other.Id())] = isListed ? Value(row) : Value();
     };

@@ -139,8 +139,9 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = totalUnreadKey, .isInGameState = false});
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
-    game.AddCall("game/private_message/get_inbox/",
-                 [](Call& call, const Player& player) { call.state.ReadAndRelease([&] { GetInbox(call, player); }); });
+    game.AddCall("game/private_message/get_inbox/", [](Call& call, const Player& player) {
+        call.state.ReadWithoutKeeping([&] { GetInbox(call, player); });
+    });
 });
 
 } // namespace

@@ -48,14 +48,14 @@ void DeleteComments(Call& call, const Player& player) {
     std::vector<Value>& comments = ListAt(player.Saved(), wallKey).Items();
     for (const int64_t id : call.Longs("comment_id_list")) {
         if (std::erase_if(comments, [&](const Value& comment) { return comment.Get("id") == Value(id); }) == 0)
-            throw Refusal("This comment is no longer on your wall.");
+            throw Refusal("This comment is no longer on your wall."); // Undoes the whole call.
     }
     AnswerWithComments(call, ListAt(player.Saved(), wallKey));
 }
 
 const Feature feature([](Game& game) {
     game.AddCall("game/message/set_status_message/", [](Call& call, const Player& player) {
-        SetStatus(player, OptionalText(call, "message", maxStatusLength));
+        SetMotto(player, OptionalText(call, "message", maxStatusLength));
         call.answer = RecordOfMotto(player);
     });
     game.AddCall("game/message/get_status_message/",
@@ -69,7 +69,7 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void SetStatus(const Player& player, const std::string& message) {
+void SetMotto(const Player& player, const std::string& message) {
     player[statusKey] = DictionaryRef{{"message", message}, {"date", player.Now()}};
 }
 

@@ -5,7 +5,7 @@
 namespace LocalServer {
 
 /// Sets the player's motto, which others see on the player's profile.
-void SetStatus(const Player& player, const std::string& message);
+void SetMotto(const Player& player, const std::string& message);
 
 /// Writes a comment on the wall of the owner's profile, and returns its saved record. If the wall is full, the oldest
 /// comment is removed.

@@ -10,7 +10,7 @@ namespace LocalServer {
 /// the caller's own state are added to the answer automatically, and changes that concern others are pushed to them:
 ///
 ///     game.AddCall("game/user/select_avatar/", [](Call& call, const Player& player) {
-///         player.Rows("user")["avatar_id"] = call.Int("avatar_id");
+///         player.User()["avatar_id"] = call.Int("avatar_id");
 ///     });
 class Call {
 public:
@@ -70,7 +70,7 @@ public:
     State& state;
     DictionaryRef answer;
     /// Set by handlers that make access tokens invalid. The sockets that were opened with these tokens are then closed.
-    bool invalidatesTokens = false;
+    bool endsSessions = false;
 
 private:
     template <class T>

@@ -21,12 +21,12 @@ Value ChangedRows(const Value& after, const Value& before) {
 
 } // namespace
 
-void RaiseVersions(const Value& after, const Value& before, int64_t time) {
+void UpdateVersionsAndDates(const Value& after, const Value& before, int64_t time) {
     if (!after.IsDictionary() || after == before)
         return;
     const DictionaryRef record = after.AsDictionary();
     for (const auto& [key, value] : record)
-        RaiseVersions(value, before.Get(key), time);
+        UpdateVersionsAndDates(value, before.Get(key), time);
     for (const char* key : {rowVersionKey, "version"}) {
         if (Value* version = record.Find(key))
             *version = before.Get(key).AsOr<int64_t>() + 1;

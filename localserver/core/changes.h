@@ -8,7 +8,7 @@ namespace LocalServer {
 
 /// Increments the "row_version" or "version" of the changed records, also in nested dictionaries, and updates their
 /// "last_modified". Clients ignore a record if its version isn't newer than theirs.
-void RaiseVersions(const Value& after, const Value& before, int64_t time);
+void UpdateVersionsAndDates(const Value& after, const Value& before, int64_t time);
 
 /// Returns the changed members of a document, in the form in which clients receive them.
 DictionaryRef ChangedMembers(State& state, const KindForClients& kind, const DictionaryRef& after, const Value& before);

@@ -106,9 +106,9 @@ Database::Database(std::filesystem::path path) : file(std::move(path)), copy(fil
     Open();
     // Recovers a damaged file, and also a file without tables if a copy exists. Such a file isn't new, but has lost its
     // content.
-    if (!IsSound() || (IsNew() && std::filesystem::exists(copy)))
+    if (!IsSound() || (HasNoTables() && std::filesystem::exists(copy)))
         Recover();
-    else if (!IsNew())
+    else if (!HasNoTables())
         MakeCopy();
     // The write-ahead log survives when the process is killed, so no change is lost that a client has been told about.
     Execute("PRAGMA journal_mode = WAL");
@@ -142,7 +142,7 @@ void Database::Recover() {
     if (std::filesystem::exists(copy))
         WriteFileAtomically(file, ReadFile(copy), FileAccess::OwnerOnly);
     Open();
-    const bool isRestored = IsSound() && !IsNew();
+    const bool isRestored = IsSound() && !HasNoTables();
     loss = isRestored ? Loss::SinceLastStart : Loss::Everything;
     if (isRestored)
         return;
@@ -167,7 +167,7 @@ void Database::MakeCopy() {
     }
 }
 
-bool Database::IsNew() {
+bool Database::HasNoTables() {
     return Query(*this, "SELECT name FROM sqlite_schema").AllTexts().empty();
 }
 
@@ -175,7 +175,7 @@ bool Database::IsSound() {
     try {
         if (Query(*this, "PRAGMA quick_check(1)").AllTexts() != std::vector<std::string>{"ok"})
             return false;
-        if (IsNew())
+        if (HasNoTables())
             return true;
         const bool isOfThisVersion = Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion);
         // The check above only finds damage to SQLite's own structure, not to the JSON texts in the table.

@@ -60,7 +60,7 @@ private:
 
     void Open();
     void Close();
-    bool IsNew();
+    bool HasNoTables();
     bool IsSound();
     void Recover();
     void MakeCopy();

@@ -64,7 +64,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
         const bool isNewSave = !state.Global().Contains("client_secret");
         if (isNewSave) {
             Accounts(state).MakeClientSecret();
-            // The client's configuration contains this name.
+            // Earlier versions of the client stored the login to this save under this name.
             state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
             game.CreateWorld(state);
         }
@@ -136,17 +136,17 @@ void Dispatcher::OnFrame(int connectionId, std::string text) {
 
 void Dispatcher::Serve(const Request& request, const std::function<void(const Reply&)>& respond) {
     Reply reply;
-    bool invalidatesTokens = false;
+    bool endsSessions = false;
     try {
         std::optional<int> caller;
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
-            latestDeedTimes[*caller] = state.CurrentTime();
+            latestDeedTimes[*caller] = state.ActualTime();
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
-            invalidatesTokens = call.invalidatesTokens;
+            endsSessions = call.endsSessions;
         });
     } catch (const Refusal& refusal) {
         reply = Reply::Failure(refusal.status, refusal.what(), refusal.members);
@@ -156,7 +156,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     }
     respond(reply);
     SendPushes();
-    if (invalidatesTokens)
+    if (endsSessions)
         DropEndedSessions();
 }
 
@@ -206,8 +206,8 @@ void Dispatcher::DeliverChanges(Call& call) {
             if (!call.answer.Contains(key))
                 call.answer.Set(key, members.At(key));
         }
-        // If another push was sent just now, it may reach the client after this answer, and replace the changes with
-        // older values. So the changes are also pushed. Pushes arrive in order, so the client ends up with the new
+        // An earlier push may still be on its way. If it reaches the client after this answer, it replaces the changes
+        // with older values. So the changes are also pushed. Pushes arrive in order, so the client ends up with the new
         // values.
         const Stopwatch& sinceLatestPushToCaller = sinceLatestPush[call.UserId()];
         if (sinceLatestPushToCaller.IsRunning() &&
@@ -221,14 +221,14 @@ void Dispatcher::SendPushes() {
         Push(payload, audience);
 }
 
-void Dispatcher::RunAction(const std::function<void(State&)>& action, std::optional<int64_t> time) {
+void Dispatcher::RunAction(const std::function<void(State&)>& action, std::optional<int64_t> scheduledTime) {
     state.Transact(
         [&] {
             action(state);
             for (const auto& [audience, members] : state.PrepareChangesForClients())
                 state.Push(audience, members);
         },
-        time);
+        scheduledTime);
     SendPushes();
 }
 
@@ -252,7 +252,7 @@ void Dispatcher::RunDueEvents() {
 
 void Dispatcher::HandleTimeJump() {
     // Reading the time is what detects a jump.
-    state.CurrentTime();
+    state.ActualTime();
     const int64_t seconds = state.TakeTimeJump();
     if (seconds == 0)
         return;
@@ -349,7 +349,7 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
 }
 
 void Dispatcher::Push(const DictionaryRef& payload, const Audience& audience) {
-    payload["server_time"] = state.CurrentTime();
+    payload["server_time"] = state.ActualTime();
     for (const auto& socket : SocketsOf(audience))
         socket->Send(PushFrame(payload));
     // Only a push to a single player can be repeated if it gets lost.

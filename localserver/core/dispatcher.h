@@ -26,7 +26,7 @@ public:
     void RunDueEvents();
     /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `time` during the action,
     /// or the current time if there is none.
-    void RunAction(const std::function<void(State&)>& action, std::optional<int64_t> time = {});
+    void RunAction(const std::function<void(State&)>& action, std::optional<int64_t> scheduledTime = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
     void Push(const DictionaryRef& payload, const Audience& audience);

@@ -165,6 +165,7 @@ void Game::Serve(Call& call) const {
         Console::LogError(message);
         throw Refusal(message, 404);
     }
+    // A default answer contains saved members of the caller, so it needs a login.
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
     (route ? route->handler : *defaultAnswer)(call);
@@ -186,7 +187,7 @@ void Game::ScheduleNext(State& state, const std::string& kind) const {
     const Event* event = events.Find(kind);
     const bool isRecurring = event && event->periodSeconds > 0;
     if (isRecurring)
-        state.Schedule(NextTime(state.Now(), event->periodSeconds, state.CurrentTime()), kind);
+        state.Schedule(NextTime(state.Now(), event->periodSeconds, state.ActualTime()), kind);
 }
 
 void Game::ScheduleRecurringEvents(State& state) const {

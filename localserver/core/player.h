@@ -27,6 +27,8 @@ public:
     Value& operator[](std::string_view member) const { return saved[member]; }
     /// Returns a dictionary from the player's saved state, such as "user_heroes". It usually maps ids to rows.
     DictionaryRef Rows(std::string_view member) const { return DictionaryAt(saved, member); }
+    /// Returns the record with the player's name and picture.
+    DictionaryRef User() const { return Rows("user"); }
     /// Returns null if there is no such row.
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
     /// Returns a row that can be changed. Refuses the call if there is no such row.

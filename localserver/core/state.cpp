@@ -67,8 +67,8 @@ State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) 
         document.saved = database.Read(kind, id.text);
         if (!document.saved.empty())
             document.content = Json::Parse(document.saved, /*sourceName=*/entry->first.first).AsDictionary();
-        if (loadedForReading)
-            loadedForReading->push_back(entry->first);
+        if (documentsToRelease)
+            documentsToRelease->push_back(entry->first);
     }
     return document;
 }
@@ -120,15 +120,15 @@ std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::st
     return ids;
 }
 
-void State::ReadAndRelease(const std::function<void()>& reading) {
-    const bool isNested = loadedForReading.has_value();
+void State::ReadWithoutKeeping(const std::function<void()>& reading) {
+    const bool isNested = documentsToRelease.has_value();
     if (isNested)
         return reading();
-    loadedForReading.emplace();
+    documentsToRelease.emplace();
     const auto releaseDocuments = [this] {
-        for (const DocumentName& name : *loadedForReading)
+        for (const DocumentName& name : *documentsToRelease)
             documents.erase(name);
-        loadedForReading.reset();
+        documentsToRelease.reset();
     };
     try {
         reading();
@@ -146,7 +146,7 @@ const std::map<int, DictionaryRef>& State::Cards() {
         for (const std::string& id : Ids(playersKind))
             outdatedCards->insert(std::stoi(id));
     }
-    ReadAndRelease([&] {
+    ReadWithoutKeeping([&] {
         while (!outdatedCards->empty()) {
             const int id = *outdatedCards->begin();
             cards.erase(id);
@@ -193,12 +193,12 @@ std::optional<State::Event> State::NextDueEvent() {
     const Value saved = Json::Parse(database.Read(eventKind, id), id);
     const auto due = saved.Get("due").As<int64_t>();
     // If time has just jumped, the event may have to be postponed first.
-    if (due > CurrentTime() || timeJump != 0)
+    if (due > ActualTime() || timeJump != 0)
         return std::nullopt;
     return Event{id, due, saved.Get("event").AsText(), saved.Get("arguments").AsDictionary()};
 }
 
-int64_t State::CurrentTime() {
+int64_t State::ActualTime() {
     const int64_t previousTime = latestTime;
     const int64_t systemTime = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
     const TimeSpan monotonic = Clock::Current().Monotonic();
@@ -207,10 +207,11 @@ int64_t State::CurrentTime() {
     // The server's time must never go back. So if the system's clock is behind the server's latest time, at least this
     // many seconds are added to the clock's time.
     const int64_t neededOffset = std::max<int64_t>(previousTime - systemTime, 0);
-    const int64_t secondsPutBack = neededOffset - clockOffset;
-    if (secondsPutBack > 0)
-        timeJump = -secondsPutBack;
-    // Until the clock has caught up, the whole offset is kept, so that the server's time goes on at the usual speed.
+    // `clockOffset` already covers the times when the clock was put back before.
+    const int64_t secondsJustPutBack = neededOffset - clockOffset;
+    if (secondsJustPutBack > 0)
+        timeJump = -secondsJustPutBack;
+    // Keeps the whole offset until the clock is right again, so that the server's time goes on at the usual speed.
     const bool hasCaughtUp = neededOffset == 0;
     clockOffset = hasCaughtUp ? 0 : std::max(clockOffset, neededOffset);
     latestTime = systemTime + clockOffset;
@@ -236,18 +237,17 @@ void State::AdvanceClock(int64_t seconds) {
 }
 
 Database::Change State::SavedClock() {
-    // `CurrentTime` may change the offset, so it is called first.
-    const int64_t time = CurrentTime();
+    // `ActualTime` may change the offset, so it is called first.
+    const int64_t time = ActualTime();
     return {clockKind, clockKind,
             Json::Write(DictionaryRef{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
 }
 
-void State::Transact(const std::function<void()>& action, std::optional<int64_t> time) {
+void State::Transact(const std::function<void()>& action, std::optional<int64_t> scheduledTime) {
     if (isInTransaction)
         throw InvalidOperationError("An action cannot begin within another");
-    // An event that runs late passes the time for which it was scheduled.
-    now = time.value_or(CurrentTime());
-    // Forgets pushes from the server's start, when no client was connected.
+    now = scheduledTime.value_or(ActualTime());
+    // Forgets pushes from the server's start, when no client was connected. All later ones have already been taken out.
     pushes.clear();
     isInTransaction = true;
     const auto endTransaction = [this] {
@@ -302,7 +302,7 @@ std::vector<State::PendingPush> State::PrepareChangesForClients() {
         if (!isForClients || document.isKnownToBeUnchanged)
             continue;
         const Value savedContent = document.saved.empty() ? Value(DictionaryRef()) : Json::Parse(document.saved);
-        RaiseVersions(document.content, savedContent, now);
+        UpdateVersionsAndDates(document.content, savedContent, now);
         if (const DictionaryRef members = ChangedMembers(*this, *kindForClients, document.content, savedContent);
             !members.IsEmpty()) {
             for (Audience& audience : kindForClients->audience(*this, name.second))

@@ -66,17 +66,18 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
 }
 
 /// Returns the amount of a bonus. The piece's progress on one track selects a list of amounts, and the progress on
-/// another track selects the amount in this list. `bonusRule` says which tracks these are.
+/// another track selects the amount in this list. `bonusRule` says which tracks these are. The amount is then scaled.
 int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
     constexpr int64_t unscaled = 10000;
     const auto progressOnTrack = [&](const char* trackKey) {
         return piece.At(ToLower(bonusRule.Get(trackKey).AsText()) + "_progression").ToString();
     };
-    const Value& list = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOnTrack("vector_2d"));
+    const Value& scaledList =
+        World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOnTrack("vector_2d"));
     const Value& amounts =
-        World::Table("equipment_attribute_1d_curves").Get(list.Get("attribute_1d_curve_id").AsText());
+        World::Table("equipment_attribute_1d_curves").Get(scaledList.Get("attribute_1d_curve_id").AsText());
     const auto amount = amounts.Get(progressOnTrack("vector_1d")).Get("value").As<int64_t>();
-    return amount * list.Get("scale").As<int64_t>() / unscaled + list.Get("addition").As<int64_t>();
+    return amount * scaledList.Get("scale").As<int64_t>() / unscaled + scaledList.Get("addition").As<int64_t>();
 }
 
 /// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out
@@ -157,10 +158,10 @@ void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
             PutAway(other.AsDictionary());
     }
     const int landId = LandWithSlot(slotId);
-    PlaceInRequiredSlot(piece, landId);
+    PlaceInOnlyFittingSlot(piece, landId);
 }
 
-void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId) {
+void PlaceInOnlyFittingSlot(const DictionaryRef& piece, int wearerId) {
     const Value& equipability = RecordOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = wearerId;

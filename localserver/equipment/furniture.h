@@ -29,7 +29,7 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 void PlaceInRoom(const Player& player, const DictionaryRef& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId);
+void PlaceInOnlyFittingSlot(const DictionaryRef& piece, int wearerId);
 void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

@@ -46,7 +46,7 @@ std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& t
     return costs;
 }
 
-void RequireMinimumProgress(const DictionaryRef& piece, const Value& step) {
+void RequireProgressOnAllTracks(const DictionaryRef& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
             throw Refusal(
@@ -66,7 +66,8 @@ void ImproveFurniture(Call& call, const Player& player) {
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
         Call::RefuseParameter("progression_type");
-    if (call.Long("amount") != 0)
+    const int64_t resourcesForExperience = call.Long("amount");
+    if (resourcesForExperience != 0)
         throw Refusal("Items that give experience are for Razezes, not for furniture.");
     Value& progression = ProgressionOf(piece, track);
     const int target = progression.As<int>() + 1;
@@ -76,7 +77,7 @@ void ImproveFurniture(Call& call, const Player& player) {
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
         throw Refusal("This furniture can't be improved any further.");
-    RequireMinimumProgress(piece, step);
+    RequireProgressOnAllTracks(piece, step);
     Charge(player, CostsOfStep(piece, track, target));
 
     progression = target;

@@ -145,6 +145,7 @@ void OpenChestInCall(Call& call, const Player& player) {
     // An opened chest gives nothing again. The client repeats the call if it has lost the answer with the rewards.
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
+    // If the client repeats this call, `AnswerIfRepeated` returns the first answer, even without the chest.
     if (call.Bool("clear_on_open"))
         RemoveChest(player, chest.At("instance_id"));
 }

@@ -35,7 +35,7 @@ constexpr const char* pointsKind = "contest_points";
 constexpr const char* contestsUnfolding = "COMPETITION_CLIENT";
 constexpr const char* submitHomePath = "game/equipment/land/snapshot";
 constexpr const char* worldCreatedKey = "contests_since";
-constexpr const char* isFromEarlierRunKey = "is_passed_on";
+constexpr const char* invitationIsFromEarlierRunKey = "is_passed_on";
 constexpr const char* collectPrizesPath = "game/competition/collect_rewards/";
 constexpr const char* conclusionEvent = "contest_conclusion";
 constexpr const char* endEvent = "contest_end";
@@ -47,7 +47,8 @@ constexpr int64_t secondsRunning = 600;
 constexpr int64_t secondsToCollect = 300;
 constexpr int secondsBetweenPrizeGivings = 30;
 /// A new save begins as if contests had been announced earlier: contest 1 `firstHeadStart` seconds before the save was
-/// created, contest 2 another `headStartPerContest` seconds before that, and so on.
+/// created, contest 2 another `headStartPerContest` seconds before that, and so on. So the four contests begin at
+/// different times, which are evenly spread over `secondsBetweenRuns`.
 constexpr int64_t firstHeadStart = 120, headStartPerContest = 225;
 constexpr int secondsBetweenSubmissions = 60;
 
@@ -85,13 +86,13 @@ std::optional<Run> FindRun(State& state, int id) {
 }
 
 /// Returns the runs of a contest that have not expired at `time`, the oldest first. The last one has not been announced
-/// yet at this time.
+/// yet at this time. Clients receive it early, and show it when it is announced.
 std::vector<Run> UnexpiredRuns(State& state, int contestId, int64_t time) {
     // The id of the first run, which has the number 0, equals the id of the contest.
     const Run firstRun = FindRun(state, contestId).value();
     const int64_t latestAnnouncedNumber = (time - firstRun.announced) / secondsBetweenRuns;
     std::vector<Run> runs;
-    // A run expires before the next but one is announced.
+    // At most two announced runs are unexpired at the same time: the latest one, and the one before it.
     for (int64_t number = std::max<int64_t>(latestAnnouncedNumber - 1, 0); number <= latestAnnouncedNumber + 1;
          ++number) {
         const Run run = FindRun(state, static_cast<int>(number * idsPerRun + contestId)).value();
@@ -178,23 +179,23 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    const bool isInvited = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
+    const bool isUnlocked = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();
     const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
     for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
         const Value& level = prize.Get("level");
-        if (isInvited && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
+        if (isUnlocked && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
             uncollected.Add(level);
     }
     return {{"competition_instance_id", run.id},
             {"class_id", onlyClassId},
             {"division_id", onlyDivisionId},
             {"participant_id", participantId},
-            {"state", isInvited ? unlockedState : lockedState},
+            {"state", isUnlocked ? unlockedState : lockedState},
             {"levels_collected", collected},
             {"uncollected_levels", uncollected},
-            {"global_collect_unlocked", isInvited},
+            {"global_collect_unlocked", isUnlocked},
             {"last_updated_date", player.Now()},
             {"progress", DictionaryRef{{"score", score}, {"rank", rank}, {"last_updated_date", player.Now()}}}};
 }
@@ -306,13 +307,13 @@ void InviteToRun(const Player& player, const Run& run) {
 /// that has not ended and to which the player is not invited yet.
 void InviteToNextRun(const Player& player, const Run& lostRun) {
     // Doesn't use `Now`, which may be long ago if the lost run ended while the server was closed.
-    const int64_t now = player.state.CurrentTime();
+    const int64_t now = player.state.ActualTime();
     for (int id = lostRun.id;; id += idsPerRun) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))
             continue;
         InviteToRun(player, next);
-        RecordOfRun(player, next)[isFromEarlierRunKey] = true;
+        RecordOfRun(player, next)[invitationIsFromEarlierRunKey] = true;
         return;
     }
 }
@@ -322,7 +323,7 @@ void InviteToNextRun(const Player& player, const Run& lostRun) {
 void ConcludeRun(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ListRef prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
-        CountForQuests(player, collectPrizesPath);
+        CountForQuests(player, collectPrizesPath); // As if the player had collected them.
         // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
         // letter, because there would be one after each run.
         if (PointsOfPlayer(player, run) > 0)
@@ -330,7 +331,7 @@ void ConcludeRun(const Player& player, const Run& run) {
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
         // A player who misses several runs in a row gets this letter only once.
-        const bool hasHadLetter = RecordOfRun(player, run).Contains(isFromEarlierRunKey);
+        const bool hasHadLetter = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
         if (!hasHadLetter)
             SendMail(player, "Mabel", title,
                      "We haven't won a prize this time. But your invitation is also valid for the next ball!");
@@ -458,7 +459,8 @@ void SubmitHome(Call& call, const Player& player) {
             if (expectedValues.Get(group) != Value(value))
                 throw Refusal(
                     "Your home has changed, so its score has changed, too. Check the new score, and submit it again.");
-            score += value * PointsForDeed(run, action.Get("action_hook_type").As<int>());
+            const int64_t pointsPerUnit = PointsForDeed(run, action.Get("action_hook_type").As<int>());
+            score += value * pointsPerUnit;
         }
         SetPoints(player, run, score);
         hasSubmitted = true;

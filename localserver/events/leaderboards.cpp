@@ -37,10 +37,9 @@ std::vector<Place> RankCrews(State& state) {
 
 DictionaryRef RowOfPlayer(State& state, const Place& place) {
     const Player player(state, place.id);
-    return With(player.Rows("user"),
-                {{"group_name", CrewIdOf(player) ? player["group_info"].Get("group_name") : Value()},
-                 {"score", place.score},
-                 {"rank", place.rank}});
+    return With(player.User(), {{"group_name", CrewIdOf(player) ? player["group_info"].Get("group_name") : Value()},
+                                {"score", place.score},
+                                {"rank", place.rank}});
 }
 
 DictionaryRef RowOfCrew(State& state, const Place& place) {

@@ -38,8 +38,8 @@ struct Ally {
     const Value& Deal() const { return lender.Row(dealsKey, Type()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
     /// Returns what the present owner has paid. `Cost` is the price for the next owner.
-    int64_t PricePaidByOwner() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
-    std::optional<int> OwnerId() const { return Deal().Get("owner_id").TryAs<int>(); }
+    int64_t PricePaidByHirer() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
+    std::optional<int> HirerId() const { return Deal().Get("owner_id").TryAs<int>(); }
     void SetDeal(const DictionaryRef& changes) const {
         lender.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<DictionaryRef>(), changes);
     }
@@ -50,8 +50,8 @@ DictionaryRef RecordOfAlly(const Ally& ally) {
     const DictionaryRef record = ProfileOf(ally.lender);
     record["ally_id"] = ally.Type();
     record["cost"] = ally.Cost();
-    record["previous_cost"] = ally.PricePaidByOwner();
-    if (const auto ownerId = ally.OwnerId())
+    record["previous_cost"] = ally.PricePaidByHirer();
+    if (const auto ownerId = ally.HirerId())
         record["owner"] = ProfileOf({ally.lender.state, *ownerId});
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)
         record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStat;
@@ -83,7 +83,7 @@ void UpdateAllyTotals(const Player& player) {
     int64_t totalCost = 0;
     const std::vector<Ally> allies = AlliesHiredBy(player);
     for (const Ally& ally : allies) {
-        totalCost += ally.PricePaidByOwner();
+        totalCost += ally.PricePaidByHirer();
         const DictionaryRef record = RecordOfAlly(ally);
         for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
             Value& sum = stats[KeyOfAllyBonus(i)];
@@ -111,7 +111,7 @@ Ally RequireAlly(const Call& call) {
 
 Ally RequireHiredAlly(const Call& call, const Player& player) {
     const Ally ally = RequireAlly(call);
-    if (ally.OwnerId() != player.Id())
+    if (ally.HirerId() != player.Id())
         throw Refusal(Format("{0} is no longer your ally.", ally.Name()));
     return ally;
 }
@@ -189,7 +189,7 @@ void ChargePrice(const Player& player, int64_t cost) {
 }
 
 void EndHiring(const Player& player, const Ally& ally) {
-    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PricePaidByOwner()}});
+    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PricePaidByHirer()}});
     UpdateAllyTotals(player);
     NotifyOfHiring(ally.lender, NoticeType::AllyDropped, ally, player,
                    Format("Your Razeze {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
@@ -209,8 +209,8 @@ void RequireFreeSlot(const Player& player) {
 
 void BuyAlly(Call& call, const Player& player) {
     const Ally ally = RequireAlly(call);
-    const std::optional<int> previousOwnerId = ally.OwnerId();
-    const int64_t cost = ally.Cost(), previousCost = ally.PricePaidByOwner();
+    const std::optional<int> previousOwnerId = ally.HirerId();
+    const int64_t cost = ally.Cost(), previousCost = ally.PricePaidByHirer();
     RequireUnfolded(player, "ALLY");
     if (ally.lender.Id() == player.Id() || previousOwnerId == player.Id())
         throw Refusal(Format("You can't hire {0}: this Razeze already works for you.", ally.Name()));
@@ -228,7 +228,7 @@ void BuyAlly(Call& call, const Player& player) {
 }
 
 int64_t RefundFor(const Ally& ally) {
-    return ally.PricePaidByOwner() / 2;
+    return ally.PricePaidByHirer() / 2;
 }
 
 void DropAlly(Call& call, const Player& player) {

@@ -55,7 +55,7 @@ void SetMembership(const Player& player, const Value& membership) {
     // Copies the crew's id and tag to the player's "user". Clients read them there, for example to show the tag before
     // the player's name.
     for (const char* key : {"group_id", "group_tag"})
-        player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
+        player.User()[key] = IsApplicant(player) ? Value() : membership.Get(key);
     // These four also depend on the player's crew.
     UpdateHome(player);
     UpdateLoyalty(player);

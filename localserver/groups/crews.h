@@ -6,7 +6,7 @@
 namespace LocalServer {
 
 enum class CrewRole { Leader = 1, Organiser = 2, Member = 3, Applicant = 4 };
-enum class CrewPower { Disband = 1, ChangeRole = 3, Kick = 4, AcceptJoin = 6, EditNotice = 9 };
+enum class CrewPower { Disband = 1, ChangeRole = 3, Kick = 4, AcceptJoin = 6, EditDescription = 9 };
 
 // A crew is a document of the kind "crews". Its member "group" is what everybody can see of the crew; see `CrewCard`.
 // The document doesn't list the members. Instead, the "group_info" of each player says in which crew they are.

@@ -70,11 +70,11 @@ void EditCrew(Call& call, const Player& player) {
     // Each of these changes needs a role that allows it.
     // An empty description is allowed, but `Has` returns false for an empty text.
     if (call.request.parameters.Contains("description")) {
-        RequireOwnCrew(call, player, CrewPower::EditNotice);
+        RequireOwnCrew(call, player, CrewPower::EditDescription);
         card["description"] = OptionalText(call, "description", maxDescriptionLength);
     }
     if (call.Has("language")) {
-        RequireOwnCrew(call, player, CrewPower::EditNotice);
+        RequireOwnCrew(call, player, CrewPower::EditDescription);
         card["language"] = call.Text("language", maxLanguageLength);
     }
     for (const char* key : {"allow_join", "auto_accept_join"}) {

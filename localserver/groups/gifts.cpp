@@ -80,7 +80,7 @@ void UpdatePendingCount(const Player& player) {
 
 /// Whether the other player already has this piece of furniture as a gift that they have not answered. This happens
 /// when a client repeats the call because it has lost the answer.
-bool HasAlreadySent(const Call& call, const Player& player, const Player& recipient) {
+bool HasAlreadySentPiece(const Call& call, const Player& player, const Player& recipient) {
     return call.Has("reward_instance_id") && std::ranges::any_of(PendingGiftsOf(recipient), [&](const Value& gift) {
                return gift.Get("user_id") == Value(player.Id()) &&
                       gift.Get("reward_instance_id") == Value(call.Long("reward_instance_id"));
@@ -89,7 +89,7 @@ bool HasAlreadySent(const Call& call, const Player& player, const Player& recipi
 
 void SendGift(Call& call, const Player& player) {
     const Player recipient(call.state, call.Int("to_user_id"));
-    if (HasAlreadySent(call, player, recipient)) {
+    if (HasAlreadySentPiece(call, player, recipient)) {
         // The null tells the client once more that the player no longer has this piece.
         DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
         return;

@@ -15,7 +15,7 @@ namespace {
 
 /// Returns what healing this number of health points costs, or how long it takes. The result is computed in single
 /// precision, as in the client.
-float ForHealth(const Value& amountFor10000Points, int points) {
+float ScaleToPoints(const Value& amountFor10000Points, int points) {
     return amountFor10000Points.As<float>() / 10000 * static_cast<float>(points);
 }
 
@@ -24,7 +24,7 @@ std::vector<Reward> CostsOfHealing(const Value& heroDefinition, int points) {
     const std::string costId = heroDefinition.Get("hero_heal_cost_id").ToString();
     for (const Value& costOf10000Points : World::Table("hero_heal_costs").Get(costId).AsOr<ListRef>()) {
         Reward cost = Reward::Read(costOf10000Points);
-        cost.amount = static_cast<int64_t>(std::floor(ForHealth(costOf10000Points.Get("amount"), points)));
+        cost.amount = static_cast<int64_t>(std::floor(ScaleToPoints(costOf10000Points.Get("amount"), points)));
         costs.push_back(cost);
     }
     return costs;
@@ -58,7 +58,7 @@ void StartHealing(Call& call, const Player& player) {
         throw Refusal("The price of healing has changed. Restart the game to see the new price.");
     Charge(player, costs);
     Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
-                 ShortenedDuration(player, ForHealth(definition.Get("hero_heal_time"), points), "healing_speed"));
+                 ShortenedDuration(player, ScaleToPoints(definition.Get("hero_heal_time"), points), "healing_speed"));
 }
 
 void FinishHealing(const Player& player, const Timer& heal) {

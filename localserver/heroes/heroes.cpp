@@ -161,13 +161,13 @@ void Hire(const Player& player, int heroType) {
         return;
     hero["active"] = true;
     hero["unlocked"] = true;
-    // A hired hero has at least the shards that hiring needs, even if the player had fewer.
+    // With fewer shards than hiring needs, clients would compute a negative progress to the next rank.
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1); // Also sets how many shards the next rank needs.
     AddMissingBedrooms(player);
     // The hero brings some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
-        PlaceInRequiredSlot(AddPiece(player, equipmentId.As<int>()), heroType);
+        PlaceInOnlyFittingSlot(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {

@@ -14,7 +14,7 @@ namespace {
 /// Answers with all heroes of the player, even if the client asks for only some. Some functions below also answer with
 /// this, if the client repeats a call that has already taken effect. The answer would otherwise lack the heroes, since
 /// the repeated call changes nothing.
-void AnswerWithHeroes(Call& call, const Player& player) {
+void AnswerWithUnchangedHeroes(Call& call, const Player& player) {
     for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
         call.answer[member] = player.Saved().Get(member);
 }
@@ -30,7 +30,7 @@ void HireWithShards(Call& call, const Player& player) {
     const DictionaryRef hero = player.RequireRow("user_heroes", heroType, "You haven't met this Razeze yet.");
     const bool isRepeatedCall = hero.At("active").As<bool>();
     if (isRepeatedCall)
-        return AnswerWithHeroes(call, player);
+        return AnswerWithUnchangedHeroes(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("To invite this Razeze, you need more of their Pops (tokens).");
     // The hero gets no bedroom yet. The player can choose one afterwards.
@@ -44,7 +44,7 @@ void ChooseStartingHero(Call& call, const Player& player) {
     const ListRef choices = World::Setting("config").Get("starting_hero_choices").AsList();
     if (std::ranges::count(choices, Value(heroType)) == 0)
         throw Refusal("You can't choose this Razeze as your first one. Choose another Razeze.");
-    if (!player.Saved().Get("starting_hero").IsNull())
+    if (!player["starting_hero"].IsNull())
         throw Refusal("You've already chosen your first Razeze.");
     RequireNotHired(player, heroType);
     player["starting_hero"] = heroType;
@@ -90,8 +90,8 @@ void GiveExperienceItems(Call& call, const Player& player) {
     SetExperience(player, hero, previousExperience + gained);
 }
 
-/// Returns the "tier_costs". A tier also has the costs that `CostsOf` returns.
-std::vector<Reward> TierCostsOf(const Value& tier) {
+/// Returns the items that a tier costs. `CostsOf` returns its other costs.
+std::vector<Reward> ItemCostsOf(const Value& tier) {
     std::vector<Reward> costs;
     for (const Value& cost : tier.Get("tier_costs").AsOr<ListRef>())
         costs.push_back(Reward::Read(cost));
@@ -111,7 +111,7 @@ void StartTierUp(Call& call, const Player& player) {
     const bool isUnderWay = Timer::IsRunning(player, TimerType::HeroTier, call.Int("hero_type"));
     const bool isRepeatedCall = call.Int("expected_tier") == (isUnderWay ? nextTier : currentTier);
     if (isRepeatedCall)
-        return AnswerWithHeroes(call, player);
+        return AnswerWithUnchangedHeroes(call, player);
     const Value& definition = TierRow(hero, nextTier);
     if (!definition.Get("active").AsOr(false))
         throw Refusal("This Razeze has already reached the highest tier.");
@@ -120,11 +120,11 @@ void StartTierUp(Call& call, const Player& player) {
         throw Refusal("You're already raising another Razeze's tier. Wait until that's finished.");
     if (hero.At("level").As<int>() < definition.Get("level_required").AsOr<int>())
         throw Refusal(Format("This Razeze needs level {0} for the next tier.", definition.Get("level_required")));
-    const std::vector<Reward> tierCosts = TierCostsOf(definition);
-    if (ItemsInCall(call) != tierCosts)
+    const std::vector<Reward> itemCosts = ItemCostsOf(definition);
+    if (ItemsInCall(call) != itemCosts)
         throw Refusal("The price of this tier has changed. Restart the game to see the new price.");
     Charge(player, CostsOf(definition));
-    Charge(player, tierCosts);
+    Charge(player, itemCosts);
     Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", nextTier}},
                  definition.Get("cost_time").AsOr<int>());
 }
@@ -154,7 +154,7 @@ void RankUp(Call& call, const Player& player) {
     const int nextRank = hero.At("hero_rank").As<int>() + 1;
     const bool hasReachedExpectedRank = call.Int("expected_rank") == nextRank - 1;
     if (hasReachedExpectedRank)
-        return AnswerWithHeroes(call, player);
+        return AnswerWithUnchangedHeroes(call, player);
     const Value& definition = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(nextRank));
     if (!definition.Get("active").AsOr(false))
         throw Refusal("This Razeze's talents are already at their highest level.");
@@ -167,7 +167,7 @@ void RankUp(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddCall("game/hero/gamestate/", AnswerWithHeroes);
+    game.AddCall("game/hero/gamestate/", AnswerWithUnchangedHeroes);
     game.AddCall("game/hero/hire/", HireWithShards);
     game.AddCall("game/hero/choose_starting_hero", ChooseStartingHero);
     game.AddCall("game/hero/feed_experience_items/", GiveExperienceItems);

@@ -18,6 +18,7 @@ std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillBenefici
         for (const Value& row : World::Table("skill_attributes").Get(id).AsOr<ListRef>()) {
             const Value& amountByRank =
                 World::RequireRow("attribute_curves", row.Get("attribute_amount_curve_id").As<int>()).Get("levels");
+            // The "source" says whom the effect helps.
             if (row.Get("source") == Value(beneficiary))
                 effects.push_back({id, row.Get("attribute_group_name").AsText(),
                                    amountByRank.Get(hero.At("hero_rank").ToString()).AsOr(0)});

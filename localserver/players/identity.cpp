@@ -29,7 +29,7 @@ void Rename(Call& call, const Player& player) {
     const Value& tokenId = World::Setting("config").Get("tutorial_rename_token_id");
     call.Expect("item_id", tokenId);
     const std::string name = RequireNewName(call, "new_name", player.Id());
-    Value& currentName = player.Rows("user")["username"];
+    Value& currentName = player.User()["username"];
     // Charges only for a new name. A client that has lost the answer repeats the call, and the player must not pay
     // twice.
     if (currentName != Value(name)) {
@@ -47,7 +47,7 @@ void SelectAvatar(Call& call, const Player& player) {
         avatar.Get("free") == Value(true) || player.Row("user_items", avatarId).Get("count").AsOr(0) > 0;
     if (call.Int("avatar_type") != onlyAvatarType || avatar.Get("type") != Value(avatarItemType) || !mayUse)
         throw Refusal("You don't have this profile picture yet.");
-    player.Rows("user")["avatar_id"] = avatarId;
+    player.User()["avatar_id"] = avatarId;
     SendIdentity(call, player);
 }
 

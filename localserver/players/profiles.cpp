@@ -55,10 +55,11 @@ void GetPreviews(Call& call) {
 const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
-    game.AddCall("game/user/get_other_users_packet/",
-                 [](Call& call) { call.state.ReadAndRelease([&] { AnswerWithProfiles(call, PlayersInCall(call)); }); });
+    game.AddCall("game/user/get_other_users_packet/", [](Call& call) {
+        call.state.ReadWithoutKeeping([&] { AnswerWithProfiles(call, PlayersInCall(call)); });
+    });
     game.AddCall("game/user/get_user_previews/",
-                 [](Call& call) { call.state.ReadAndRelease([&] { GetPreviews(call); }); });
+                 [](Call& call) { call.state.ReadWithoutKeeping([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
     });
@@ -67,7 +68,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 DictionaryRef ProfileOf(const Player& player) {
-    const DictionaryRef profile = player.Rows("user").Clone();
+    const DictionaryRef profile = player.User().Clone();
     const Value membership = MembershipOf(player);
     profile["group_tag"] = membership.Get("group_tag");
     profile["group_id"] = membership.Get("group_id");
@@ -85,12 +86,12 @@ DictionaryRef FullProfileOf(const Player& player) {
 
 Value WithUsers(State& state, const Value& rows) {
     const DictionaryRef rowsWithUsers;
-    state.ReadAndRelease([&] {
+    state.ReadWithoutKeeping([&] {
         for (const auto& [id, row] : rows.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             // A null tells clients to remove the row.
             const bool isRemoved = row.IsNull() || HasDeletedAccount(player);
-            rowsWithUsers[id] = isRemoved ? Value() : With(row.AsDictionary(), player.Rows("user"));
+            rowsWithUsers[id] = isRemoved ? Value() : With(row.AsDictionary(), player.User());
         }
     });
     return rowsWithUsers;

@@ -6,6 +6,8 @@ namespace LocalServer {
 
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
                           std::optional<int64_t> idOfRally) {
+    // Both activities of a rally have the same id, so that clients find the one by the other.
+    const int64_t id = idOfRally ? *idOfRally : owner.state.NextNumber(activitiesKind);
     const bool isFight = type == ActivityType::Fight || type == ActivityType::Rally;
     const DictionaryRef activity{
         {"world_id", site.At("world_id")},
@@ -22,8 +24,7 @@ DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const
         {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
                                TextOf(march, Detail::TargetUserId), TextOf(march, Detail::TargetGroupId))}};
     CopyOwner(march, activity);
-    return AddObject(owner.state, activitiesKind,
-                     {type, idOfRally ? *idOfRally : owner.state.NextNumber(activitiesKind)}, activity);
+    return AddObject(owner.state, activitiesKind, {type, id}, activity);
 }
 
 void StartActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, int seconds) {

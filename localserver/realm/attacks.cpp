@@ -45,7 +45,7 @@ bool IsAttack(Intent intent) {
     return IsAgainstHome(intent) || intent == Intent::GatheringAttack || intent == Intent::IdleAttack;
 }
 
-void PrepareAttack(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
+void CheckAttackAndDropShield(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
     const Player target = AttackedPlayer(call, site, intent);
     const DictionaryRef home = HomeOf(target);
     if (target.Id() == player.Id())
@@ -99,7 +99,8 @@ void ReportInterruption(const Player& owner, const DictionaryRef& march, const D
     const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextNumber(activitiesKind);
     KeepReport(owner.state, id, report);
     for (const Player& player : PlayersIn(owner.state, report)) {
-        // Otherwise, something has changed for the target, such as a new shield. So they needn't be told.
+        // The target is only told if the attacker has called off the attack. Any other outcome comes from a change that
+        // the target knows, such as their new shield.
         const bool isTarget = player.Id() == DetailOf(march, Detail::TargetUserId);
         if (!isTarget || outcome == Outcome::CalledOff)
             AnnounceReport(player, report);

@@ -9,7 +9,7 @@ namespace LocalServer {
 bool IsAttack(Intent intent);
 /// Refuses the call if the player may not make this attack, which is against the home at `site` or against a march
 /// there. Otherwise, ends the shield of the player's own home, and prevents a new one for a while.
-void PrepareAttack(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
+void CheckAttackAndDropShield(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
 /// Returns the march that `march` attacks. Null if it doesn't attack a march, or if its target can no longer be
 /// attacked.
 std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& march);

@@ -210,7 +210,8 @@ DictionaryRef HomeOf(const Player& player) {
 std::vector<Tile> FreePlots(State& state, int worldId) {
     std::vector<Tile> plots, takenTiles;
     for (const Value& plot : World::Setting("plots").AsList()) {
-        if (plot.Get("interior_type").IsNull())
+        const bool isForBuilding = !plot.Get("interior_type").IsNull();
+        if (!isForBuilding)
             plots.push_back(TileOf(plot));
     }
     // A used-up site comes back to its tile later, so the tile isn't free.
@@ -285,7 +286,7 @@ void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
     EndObject(state, sitesKind, site);
     if (IsInstanced(site))
         return;
-    // Clients would stop showing a building with a single site, so the new one comes at once.
+    // A new site comes after a while, or at once if clients would otherwise stop showing the building.
     if (IsOnlyOneSiteLeftOnTile(state, site))
         AddSite(state, description);
     else

@@ -41,6 +41,8 @@ void UpdateHome(const Player& player);
 /// "level".
 DictionaryRef AddSite(State& state, const Value& description);
 
+/// Rivals, jobs, funds and lobbies all have a definition with this id.
+constexpr int simplestDefinitionId = 1;
 /// Returns the id of the table row that defines a rival, a job, a fund or a lobby. It is saved as the site's "level".
 inline const Value& DefinitionIdOf(const DictionaryRef& site) {
     return site.At("level");

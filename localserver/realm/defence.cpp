@@ -44,7 +44,7 @@ const Feature feature([](Game& game) { game.AddCall("game/world/return_other_use
 
 } // namespace
 
-void PrepareDefence(const Player& player, const DictionaryRef& home) {
+void CheckDefenceAndDropShield(const Player& player, const DictionaryRef& home) {
     if (!AreCrewmates(player, OwnerOf(player.state, home)))
         throw Refusal("You can only help to defend the homes of your Crewmates.");
     const std::vector<DictionaryRef> helpers = MarchesDefending(player.state, home);

@@ -8,7 +8,7 @@ namespace LocalServer {
 
 /// Refuses the call if the player may not send a hero to help defend `home`. Otherwise, ends the shield that protects
 /// the player's own home.
-void PrepareDefence(const Player& player, const DictionaryRef& home);
+void CheckDefenceAndDropShield(const Player& player, const DictionaryRef& home);
 /// Adds a march to the helpers who defend `home`. Must be called when the march sets out.
 void JoinDefence(State& state, const DictionaryRef& march, const DictionaryRef& home);
 /// Makes a march that has arrived stay at `home` to defend it. Returns false if the home has moved, or if its owner is

@@ -135,7 +135,8 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
     // Only this fighter loses health.
     const RatedFighter& firstFighter = side.fighters.front();
     if (isCollaboration && firstFighter.party->side == Side::Defending) {
-        // In each round, a collaborator loses only this part of their full health, so that they last to the end.
+        // In each round, the rival with whom the players collaborate loses only this part of their full health, so that
+        // they last to the end.
         const int rounds = RoundCount();
         const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
         damage = std::min(damage, healthPerRound);
@@ -166,7 +167,7 @@ int Encounter::RateFighter(const Party& party, const Fighter& fighter, const std
     if (const float shareOfAllies = fighter.allies.Get(stat); shareOfAllies > 0) {
         const int bonus = static_cast<int>(std::nearbyint(shareOfAllies * static_cast<float>(rating)));
         rating += bonus;
-        // First as a fraction, then as an amount.
+        // Clients read the fraction from `ofAlly`, and the amount from `ofHero`.
         RecordContribution(party, fighter, ofAlly, {{"value", shareOfAllies}, {"math_type", multiplication}});
         RecordContribution(party, fighter, ofHero, {{"contribution_id", stat}, {"value", bonus}});
     }

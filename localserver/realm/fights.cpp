@@ -194,7 +194,7 @@ void DecideFight(const Player& owner, const DictionaryRef& march, const Dictiona
                                                  : TakeSpoils(owner.state, march, site);
     }
     const DictionaryRef document = KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report);
-    document[healthAfterFightKey] = HealthByFighter(encounter);
+    document[healthAfterFightKey] = HealthByFighter(encounter); // `EndFight` applies it when the activity ends.
 }
 
 bool EndFight(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site) {

@@ -43,7 +43,7 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
-    OnDeparture(call, player, march, site); // Needs the times that `GoTo` has set.
+    PrepareFight(call, player, march, site); // Needs the times that `GoTo` has set.
 }
 
 void AnswerWithMarch(Call& call, const Player& player, const DictionaryRef& march) {
@@ -84,6 +84,7 @@ void SendMarch(Call& call, const Player& player) {
     CopyOwnerWithPicture(march, home);
     AddObject(call.state, marchesKind, {marchType, call.state.NextNumber(marchesKind)}, march);
     PlaceAt(march, home);
+    // If this refuses the call, the new march is undone, too.
     SetOut(call, player, march, site);
     hero["location_type"] = marchType;
     hero["location_id"] = march.At("object_id");

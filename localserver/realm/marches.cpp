@@ -71,15 +71,15 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
     const bool leavesTile = from.site && from.tile != to.tile;
     const int64_t departure = owner.Now() + secondsToWait + (leavesTile ? SecondsInsideBuilding(owner, from.tile) : 0);
-    const int64_t reachesTile = departure + static_cast<int64_t>(std::ceil(tiles / speed));
-    const int64_t arrival = reachesTile + SecondsInsideBuilding(owner, to.tile);
+    const int64_t arrivalAtTile = departure + static_cast<int64_t>(std::ceil(tiles / speed));
+    const int64_t arrival = arrivalAtTile + SecondsInsideBuilding(owner, to.tile);
     WritePlace(march, "source", from);
     WritePlace(march, "destination", to);
     march["speed"] = speed;
     // Clients call the time of this order "departure_time". The march leaves the tile at the "source_time".
     march["departure_time"] = owner.Now();
     march["source_time"] = departure;
-    march["destination_time"] = reachesTile;
+    march["destination_time"] = arrivalAtTile;
     march["arrival_time"] = arrival;
     // A march on the way isn't stationed anywhere.
     for (const char* key : {"stationing_model_type", "stationing_object_type", "stationing_object_id"})
@@ -95,10 +95,10 @@ Place CurrentPlaceOf(const Player& owner, const DictionaryRef& march) {
         return {to, intAt("destination_z"), DestinationOf(march)};
     const Tile from{intAt("source_x"), intAt("source_y")};
     const auto departure = march.At("source_time").As<double>(),
-               reachesTile = march.At("destination_time").As<double>();
+               arrivalAtTile = march.At("destination_time").As<double>();
     // Both times are the same if the march goes to another site on the same tile.
     const double progress =
-        std::max(0.0, static_cast<double>(owner.Now()) - departure) / std::max(1.0, reachesTile - departure);
+        std::max(0.0, static_cast<double>(owner.Now()) - departure) / std::max(1.0, arrivalAtTile - departure);
     const auto interpolate = [&](int first, int last) {
         return first + static_cast<int>(std::lround(progress * (last - first)));
     };
@@ -132,13 +132,15 @@ void EndMarchAtHome(const Player& owner, const DictionaryRef& march) {
     hero["location_type"] = nullptr;
     hero["location_id"] = nullptr;
     EndObject(owner.state, marchesKind, march);
+    // The home of a deleted account stays until its last march has returned.
     if (HasDeletedAccount(owner))
         RemoveDesertedHome(owner);
 }
 
 void Arrive(const Player& owner, const DictionaryRef& arguments) {
     const auto march = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
-    // The march may have turned back or gone elsewhere since this arrival was scheduled.
+    // The march may have turned back or gone elsewhere since this arrival was scheduled. `Now` is the time for which it
+    // was scheduled, even if the event runs late.
     if (!march || IsStationed(*march) || march->At("arrival_time") != Value(owner.Now()))
         return;
     if (IsReturning(*march))
@@ -148,7 +150,7 @@ void Arrive(const Player& owner, const DictionaryRef& arguments) {
     if (staysThere)
         return;
     if (!site)
-        HandleMissingSite(owner, *march);
+        ReportMissingSite(owner, *march);
     RefundGiftOrEndRally(owner, *march);
     GoHome(owner, *march);
 }

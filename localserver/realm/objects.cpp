@@ -74,11 +74,12 @@ auto AudienceOf(const char* kind) {
         // Saves which segments of the map the object has touched so far. Clients that follow one of them must also
         // receive the object's next change, even if the object is elsewhere by then.
         document->Set(segmentsKey, segments);
+        // A player who has moved to another world together with the object must not be told that it has gone.
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
                                        .exceptUserId = document->Get(movedByKey).TryAs<int>()}};
         for (const int userId :
-             record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : PlayersToNotify(state, record))
+             record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : OtherPlayersToNotify(state, record))
             followers.push_back({.userId = userId});
         return followers;
     };
@@ -163,7 +164,7 @@ void EndObject(State& state, const char* kind, const DictionaryRef& record) {
     document[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
     document[lastWorldKey] = record.At("world_id");
     document[lastOwnerKey] = record.Get("owner_user_id");
-    document[lastNotifiedPlayersKey] = ToList(PlayersToNotify(state, record));
+    document[lastNotifiedPlayersKey] = ToList(OtherPlayersToNotify(state, record));
     DictionaryAt(DictionaryAt(document, worldStateKey), kind).Set(key, nullptr);
     RemoveLater(state, kind, key);
 }
@@ -220,12 +221,13 @@ DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
         // Each document has a single record, so this loop runs once. The record's key is not always the document's id:
         // in the documents that `MoveToWorld` adds for the old world, the two differ.
         for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
+            // The record of an object that has ended is null, which tells clients to remove it.
             const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
             if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
                 DictionaryAt(worldState, kind).Set(key, record);
         }
     };
-    state.ReadAndRelease([&] {
+    state.ReadWithoutKeeping([&] {
         for (const char* kind : objectKinds) {
             worldState[kind] = DictionaryRef();
             for (const std::string& id : state.Ids(kind))

@@ -27,7 +27,7 @@ enum class AvatarOf { Owner = 1, Target = 2 };
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
 // sent to all clients that follow a segment of the map which the object touches or has touched, and to the players of
-// `PlayersToNotify`.
+// `OtherPlayersToNotify`.
 
 constexpr const char* sitesKind = "sites";
 constexpr const char* marchesKind = "marches";

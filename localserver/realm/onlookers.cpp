@@ -11,7 +11,7 @@ namespace LocalServer {
 namespace {
 
 std::optional<int64_t> TargetUserOf(const DictionaryRef& record) {
-    // `AddActivity` explains the description of an activity.
+    // The "description" isn't a text for players, but a list of ids and other details, separated by commas.
     constexpr size_t targetUserIndex = 2;
     if (record.Get("description").IsNull())
         return std::nullopt;
@@ -22,7 +22,7 @@ std::optional<int64_t> TargetUserOf(const DictionaryRef& record) {
 
 } // namespace
 
-std::vector<int> PlayersToNotify(State& state, const Value& record) {
+std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     if (!record.IsDictionary() || record.Get("owner_user_id").IsNull())
         return {};
     std::vector<int> userIds;

@@ -29,58 +29,60 @@ std::optional<DictionaryRef> ActivityOf(State& state, const DictionaryRef& march
     return id ? FindObject(state, activitiesKind, {type, *id}) : std::nullopt;
 }
 
-bool HasJoined(const DictionaryRef& march, const DictionaryRef& leader) {
+bool HasJoined(const DictionaryRef& march, const DictionaryRef& leadersMarch) {
     const Intent intent = IntentOf(march);
     return (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally) && !IsReturning(march) &&
-           DetailOf(march, Detail::ActivityId) == DetailOf(leader, Detail::ActivityId);
+           DetailOf(march, Detail::ActivityId) == DetailOf(leadersMarch, Detail::ActivityId);
 }
 
-std::vector<DictionaryRef> AllJoinersOf(State& state, const DictionaryRef& leader) {
+std::vector<DictionaryRef> AllJoinersOf(State& state, const DictionaryRef& leadersMarch) {
     std::vector<DictionaryRef> marches = AllObjects(state, marchesKind);
-    std::erase_if(marches, [&](const DictionaryRef& march) { return !HasJoined(march, leader); });
+    std::erase_if(marches, [&](const DictionaryRef& march) { return !HasJoined(march, leadersMarch); });
     return marches;
 }
 
-void UpdateJoinerCount(State& state, const DictionaryRef& leader) {
-    SetComponent(leader, ComponentType::JoinerCount, static_cast<int>(AllJoinersOf(state, leader).size()));
+void UpdateJoinerCount(State& state, const DictionaryRef& leadersMarch) {
+    SetComponent(leadersMarch, ComponentType::JoinerCount, static_cast<int>(AllJoinersOf(state, leadersMarch).size()));
 }
 
 /// Ends the time in which crewmates can join a rally, because the leader leaves now. Marches that have not arrived yet
 /// are sent home.
 void LeaveWithRally(const Player& owner, const DictionaryRef& arguments) {
-    const auto leader = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
-    const auto gathering = leader ? ActivityOf(owner.state, *leader, ActivityType::Rally) : std::nullopt;
-    if (!gathering)
+    const auto leadersMarch = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
+    const auto meeting = leadersMarch ? ActivityOf(owner.state, *leadersMarch, ActivityType::Rally) : std::nullopt;
+    if (!meeting)
         return;
-    for (const DictionaryRef& march : AllJoinersOf(owner.state, *leader)) {
-        if (IsStationed(march))
-            StationIn(march, ModelType::March, *leader);
+    for (const DictionaryRef& march : AllJoinersOf(owner.state, *leadersMarch)) {
+        const bool hasArrived = IsStationed(march);
+        if (hasArrived)
+            StationIn(march, ModelType::March, *leadersMarch); // From now on, it moves with the leader.
         else
             GoHome(OwnerOf(owner.state, march), march);
     }
-    EndObject(owner.state, activitiesKind, *gathering);
-    UpdateJoinerCount(owner.state, *leader);
+    EndObject(owner.state, activitiesKind, *meeting);
+    UpdateJoinerCount(owner.state, *leadersMarch);
     // Nobody else can join now, so the rally's capacity becomes its current size.
-    SetComponent(*leader, ComponentType::MaxJoiners, static_cast<int>(AllJoinersOf(owner.state, *leader).size()));
+    SetComponent(*leadersMarch, ComponentType::MaxJoiners,
+                 static_cast<int>(AllJoinersOf(owner.state, *leadersMarch).size()));
 }
 
 /// Returns the leader's march of the rally that the call names. Refuses the call if the player can't join this rally.
 DictionaryRef RequireRallyToJoin(const Call& call, const Player& player) {
     RequireMayRally(player);
-    const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
-    if (!leader || !IsRally(*leader) || !ActivityOf(player.state, *leader, ActivityType::Rally))
+    const auto leadersMarch = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
+    if (!leadersMarch || !IsRally(*leadersMarch) || !ActivityOf(player.state, *leadersMarch, ActivityType::Rally))
         throw Refusal("This rally has already left, or it was cancelled.");
     const auto crewId = CrewIdOf(player);
-    const Player host = OwnerOf(player.state, *leader);
+    const Player host = OwnerOf(player.state, *leadersMarch);
     if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
         throw Refusal("You can only join rallies (group attacks) that your Crewmates start.");
-    const std::vector<DictionaryRef> joiners = AllJoinersOf(player.state, *leader);
+    const std::vector<DictionaryRef> joiners = AllJoinersOf(player.state, *leadersMarch);
     if (std::ranges::any_of(joiners,
                             [&](const auto& march) { return OwnerOf(player.state, march).Id() == player.Id(); }))
         throw Refusal("One of your Razezes has already joined this rally.");
     if (joiners.size() >= maxJoiners)
         throw Refusal("This rally is full, so your Razeze can't join it.");
-    return *leader;
+    return *leadersMarch;
 }
 
 const Feature feature([](Game& game) { game.AddEvent(departureEvent, LeaveWithRally); });
@@ -110,12 +112,11 @@ void StartRally(const Player& host, const DictionaryRef& march, const Dictionary
     SetComponent(march, ComponentType::JoinerCount, 0);
     const DictionaryRef fight = AddActivity(host, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
-    // The gathering has the same id as the fight, so that clients find the one by the other.
     const int64_t id = fight.At("object_id").As<int64_t>();
-    const DictionaryRef gathering = AddActivity(host, march, HomeOf(host), ActivityType::Rally, id);
-    gathering["state"] = allowsJoining;
-    gathering["start_time"] = host.Now();
-    gathering["end_time"] = departure;
+    const DictionaryRef meeting = AddActivity(host, march, HomeOf(host), ActivityType::Rally, id);
+    meeting["state"] = allowsJoining;
+    meeting["start_time"] = host.Now();
+    meeting["end_time"] = departure;
     SetDetail(march, Detail::ActivityId, id);
     SetDetail(march, Detail::ActivityOwnerId, host.Id());
     SetDetail(march, Detail::ActivityType, ActivityType::Fight);
@@ -123,40 +124,44 @@ void StartRally(const Player& host, const DictionaryRef& march, const Dictionary
 }
 
 void JoinRally(const Call& call, const Player& player, const DictionaryRef& march) {
-    const DictionaryRef leader = RequireRallyToJoin(call, player);
-    const Intent expectedIntent = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
-    if (IntentOf(march) != expectedIntent || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
+    const DictionaryRef leadersMarch = RequireRallyToJoin(call, player);
+    const Intent expectedIntent =
+        IntentOf(leadersMarch) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
+    if (IntentOf(march) != expectedIntent ||
+        DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leadersMarch))))
         throw Refusal("To join this rally, send your Razeze to the home of the player who started it.");
-    if (march.At("arrival_time").As<int64_t>() > leader.At("source_time").As<int64_t>())
+    if (march.At("arrival_time").As<int64_t>() > leadersMarch.At("source_time").As<int64_t>())
         throw Refusal("Your Razeze is too far away to join this rally in time.");
     // Whoever joins an attack on a home must be allowed to make it, too.
-    if (const auto target = DetailOf(leader, Detail::TargetUserId); target && expectedIntent == Intent::JoinPvpRally)
-        PrepareAttack(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
-    SetDetail(march, Detail::ActivityId, *DetailOf(leader, Detail::ActivityId));
-    SetDetail(march, Detail::ActivityOwnerId, leader.At("owner_user_id"));
+    if (const auto target = DetailOf(leadersMarch, Detail::TargetUserId);
+        target && expectedIntent == Intent::JoinPvpRally)
+        CheckAttackAndDropShield(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
+    SetDetail(march, Detail::ActivityId, *DetailOf(leadersMarch, Detail::ActivityId));
+    SetDetail(march, Detail::ActivityOwnerId, leadersMarch.At("owner_user_id"));
     SetDetail(march, Detail::ActivityType, ActivityType::Rally);
     CountAction(player, "go_with_crew");
-    UpdateJoinerCount(player.state, leader);
+    UpdateJoinerCount(player.state, leadersMarch);
 }
 
 bool WaitForRally(State& state, const DictionaryRef& march) {
-    const auto gathering = ActivityOf(state, march, ActivityType::Rally);
-    if (gathering)
-        StationIn(march, ModelType::Activity, *gathering);
-    return gathering.has_value();
+    const auto meeting = ActivityOf(state, march, ActivityType::Rally);
+    if (meeting)
+        StationIn(march, ModelType::Activity, *meeting);
+    return meeting.has_value();
 }
 
-std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leader) {
-    std::vector<DictionaryRef> joiners = IsRally(leader) ? AllJoinersOf(state, leader) : std::vector<DictionaryRef>();
+std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leadersMarch) {
+    std::vector<DictionaryRef> joiners =
+        IsRally(leadersMarch) ? AllJoinersOf(state, leadersMarch) : std::vector<DictionaryRef>();
     std::erase_if(joiners, std::not_fn(IsStationed));
     return joiners;
 }
 
-void EndRally(State& state, const DictionaryRef& leader) {
-    for (const DictionaryRef& march : AllJoinersOf(state, leader))
+void EndRally(State& state, const DictionaryRef& leadersMarch) {
+    for (const DictionaryRef& march : AllJoinersOf(state, leadersMarch))
         GoHome(OwnerOf(state, march), march);
     for (const ActivityType type : {ActivityType::Fight, ActivityType::Rally}) {
-        if (const auto activity = ActivityOf(state, leader, type))
+        if (const auto activity = ActivityOf(state, leadersMarch, type))
             EndObject(state, activitiesKind, *activity);
     }
 }

@@ -31,6 +31,7 @@ DictionaryRef SiteForQuest(const Call& call, const Player& player) {
     const int id = call.Int("scope_id");
     if (!IsOnQuest(player, scope, id))
         throw Refusal("This quest has already ended.");
+    // The "level" of this component is the id of the quest's or stage's run.
     const DictionaryRef questComponent{{"model_type", ModelType::Site},
                                        {"component_type", ComponentType::Quest},
                                        {"component_id", scope},
@@ -44,7 +45,7 @@ DictionaryRef SiteForQuest(const Call& call, const Player& player) {
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
     const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
-    const int64_t definitionId = definitionIds.empty() ? 1 : definitionIds.front();
+    const int64_t definitionId = definitionIds.empty() ? simplestDefinitionId : definitionIds.front();
     const auto type =
         call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;
     if (type != SiteType::Rival && type != SiteType::Job && type != SiteType::Fund)

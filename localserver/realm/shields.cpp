@@ -9,8 +9,9 @@ namespace {
 
 constexpr int shieldedState = 1;
 constexpr const char* expiryKey = "shield_expiry_time";
-// The statuses of a home map the type of a status to its scopes, and each scope to the time when the status ends.
-constexpr const char* preventionKey = "1000";
+// The statuses of a home map the type of a status to its scopes, and each scope to the time when the status ends. The
+// server only uses one scope.
+constexpr const char* shieldPreventionKey = "1000";
 constexpr const char* defaultScopeKey = "0";
 
 DictionaryRef CityRecordOf(const Player& player) {
@@ -19,9 +20,9 @@ DictionaryRef CityRecordOf(const Player& player) {
 
 /// A player who has attacked somebody can't use a shield for a while. Returns when this ends, or 0. The time must never
 /// be saved as null, because clients would then assume that it never ends.
-int64_t EndOfPrevention(const Player& player) {
+int64_t EndOfShieldPrevention(const Player& player) {
     const Value statuses = CityRecordOf(player).Get("user_city_statuses");
-    return statuses.Get(preventionKey).Get(defaultScopeKey).AsOr<int64_t>();
+    return statuses.Get(shieldPreventionKey).Get(defaultScopeKey).AsOr<int64_t>();
 }
 
 } // namespace
@@ -34,7 +35,7 @@ void RaiseShield(const Call& call, const Player& player, const Value& item) {
     const Value expected = call.Parsed<DictionaryRef>("client_state").Get(expiryKey);
     if (expected != CityRecordOf(player).Get(expiryKey))
         throw Refusal("The protection of your home has changed in the meantime. Please try again.");
-    if (EndOfPrevention(player) > player.Now())
+    if (EndOfShieldPrevention(player) > player.Now())
         throw Refusal(
             "You can't use a Do Not Disturb Sign so soon after you attacked another player. Try again later.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
@@ -66,7 +67,8 @@ void ForbidShieldAfterAttack(const Player& player, int targetLevel) {
             seconds = std::max(seconds, duration.As<int64_t>());
     }
     const DictionaryRef statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
-    DictionaryAt(statuses, preventionKey)[defaultScopeKey] = std::max(EndOfPrevention(player), player.Now() + seconds);
+    DictionaryAt(statuses, shieldPreventionKey)[defaultScopeKey] =
+        std::max(EndOfShieldPrevention(player), player.Now() + seconds);
 }
 
 } // namespace LocalServer

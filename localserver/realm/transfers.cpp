@@ -26,13 +26,13 @@ int64_t CountHomes(State& state, const Value& worldId) {
 }
 
 void GetWorlds(Call& call) {
-    const ListRef shards = ListAt(call.answer, "shards");
+    const ListRef worldRecords = ListAt(call.answer, "shards");
     for (const DictionaryRef& world : AllWorlds()) {
-        const DictionaryRef shard{{"id", world.At("world_id")},
-                                  {"spawned_user_count", CountHomes(call.state, world.At("world_id"))}};
+        const DictionaryRef record{{"id", world.At("world_id")},
+                                   {"spawned_user_count", CountHomes(call.state, world.At("world_id"))}};
         for (const char* key : {"name", "subname", maxPowerKey, maxLevelKey})
-            shard[key] = world.Get(key);
-        shards.Add(shard);
+            record[key] = world.Get(key);
+        worldRecords.Add(record);
     }
 }
 
@@ -67,7 +67,7 @@ void Transfer(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM_TRANSFER");
     const DictionaryRef world = RequireWorldInCall(call);
     const int worldId = world.At("world_id").As<int>();
-    Value& lastTransfer = player.Rows("user")[lastTransferKey];
+    Value& lastTransfer = player.User()[lastTransferKey];
     if (worldId == WorldIdOf(player)) {
         // Accepts the call of a player who has already moved: the client has lost the answer, and repeats the call.
         if (!lastTransfer.IsNull())

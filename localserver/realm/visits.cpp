@@ -34,9 +34,10 @@ SiteType SiteTypeFor(Intent intent) {
     case Intent::SoloPvp:
     case Intent::RallyPvp:
     case Intent::Defend:
-    // The members of a rally first gather at their leader's home.
+    // The members of a rally first meet at their leader's home.
     case Intent::JoinPvpRally:
     case Intent::JoinPveRally: return SiteType::Home;
+    // Gathering means working at a job.
     case Intent::Gathering:
     case Intent::GatheringAttack: return SiteType::Job;
     case Intent::Dumping: return SiteType::Fund;
@@ -103,7 +104,8 @@ void FinishFight(const Player& owner, const DictionaryRef& march, const Dictiona
         EndRally(owner.state, march);
     if (!isWon || !attackedMarch)
         return;
-    // The attackers have beaten a hero at a job or in a lobby, who must now go home.
+    // The attackers have beaten a hero at a job or in a lobby, who must now go home. Because of this hero, the site
+    // still exists.
     const Player loser = OwnerOf(owner.state, *attackedMarch);
     LeaveSite(loser, *attackedMarch);
     GoHome(loser, *attackedMarch);
@@ -126,7 +128,7 @@ void EndActivity(const Player& owner, const DictionaryRef& march, const Dictiona
         if (site)
             HandGiftOver(owner, march, activity, *site);
         else
-            RefundGiftOrEndRally(owner, march);
+            RefundGift(owner, march);
         break;
     case ActivityType::Rally: break; // Ends when the leader sets out.
     }
@@ -191,9 +193,9 @@ void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRe
     if (TypeOf(site) != SiteTypeFor(intent))
         throw Refusal("Your Razeze can't do this here. Choose another place.");
     if (IsAttack(intent))
-        PrepareAttack(call, player, site, intent);
+        CheckAttackAndDropShield(call, player, site, intent);
     switch (intent) {
-    case Intent::Defend: return PrepareDefence(player, site);
+    case Intent::Defend: return CheckDefenceAndDropShield(player, site);
     case Intent::Dumping: return PayGift(call, player, site);
     case Intent::Gathering:
     case Intent::GatheringAttack:
@@ -209,7 +211,7 @@ void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRe
     }
 }
 
-void OnDeparture(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
+void PrepareFight(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
     const Intent intent = IntentOf(march);
     if (IsRally(march))
         return StartRally(player, march, site);
@@ -224,7 +226,7 @@ void OnDeparture(const Call& call, const Player& player, const DictionaryRef& ma
     }
 }
 
-void HandleMissingSite(const Player& owner, const DictionaryRef& march) {
+void ReportMissingSite(const Player& owner, const DictionaryRef& march) {
     // The site no longer exists. These parts of its record can be restored from the march.
     const DictionaryRef site{{"object_type", march.At("destination_site_object_type")},
                              {"object_id", march.At("destination_site_object_id")},
@@ -277,7 +279,8 @@ void LeaveSite(const Player& owner, const DictionaryRef& march) {
     const Intent intent = IntentOf(march);
     if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");
-    if (!IsStationed(march)) {
+    const bool isOnTheWay = !IsStationed(march);
+    if (isOnTheWay) {
         if (IsRally(march))
             ReportCalledOffRally(owner, march);
         return RefundGiftOrEndRally(owner, march);

@@ -17,14 +17,15 @@ std::vector<Reward> RewardsOf(const Value& definition);
 ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, const Value& definition);
 /// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs.
 void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
-/// Does what the intent of a march requires when the march sets out. For example, a rally begins to wait for others.
-void OnDeparture(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
+/// Prepares the fight for which a march sets out: starts or joins a rally, joins the defenders of a home, or notes
+/// which march is attacked. Does nothing for any other intent.
+void PrepareFight(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
 
 /// Begins what the march came for, such as a fight. Returns false if this is no longer possible.
 bool TryToVisit(const Player& owner, const DictionaryRef& march, const DictionaryRef& site);
 /// Handles the arrival of a march whose site no longer exists. Reports this to a player who came for a rival or a job,
 /// and gives back what the visit to a rival has cost.
-void HandleMissingSite(const Player& owner, const DictionaryRef& march);
+void ReportMissingSite(const Player& owner, const DictionaryRef& march);
 /// Must be called when a march turns back without having done what it came for. If it was bringing a gift to a fund,
 /// the player gets back what they paid for the gift. If it was leading a rally, the marches that have joined are sent
 /// home.

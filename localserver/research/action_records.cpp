@@ -84,7 +84,7 @@ void CountAction(const Player& player, const std::string& name) {
     amount = amount.As<int64_t>() + 1;
     CountForQuests(player, name);
     CountForContests(player, name);
-    // Their prerequisites may depend on the count.
+    // The prerequisites of conversations and tutorial stages may depend on the count.
     UpdateConversations(player);
     EndNeedlessTutorialStages(player);
 }

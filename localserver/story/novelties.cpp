@@ -96,14 +96,15 @@ void IntroduceNext(const Player& player) {
     if (HasWaitingConversation(player))
         return;
     const ListRef novelties = World::Setting("novelties").AsList();
-    const auto introduceFirst = [&](bool (*isDue)(const Player&, const Value&)) {
+    const auto introduceFirst = [&](bool (*isCandidate)(const Player&, const Value&)) {
         for (const Value& novelty : novelties) {
-            if (isDue(player, novelty) && Introduce(player, novelty))
+            if (isCandidate(player, novelty) && Introduce(player, novelty))
                 return true;
         }
         return false;
     };
-    // Feasts don't wait for their turn. Then come the novelties that are already unlocked, and last the new ones.
+    // Feasts, which only celebrate something, don't wait for their turn. Then come the novelties that are already
+    // unlocked, and last the new ones.
     if (introduceFirst(IsFeastDue) || !IsReadyForNext(player))
         return;
     if (!introduceFirst(IsUntold))
@@ -149,8 +150,8 @@ void UnlockIntroducedNovelty(Call& call, const Player& player) {
 }
 
 /// Unlocks the novelties that the player's current quest stages need, even if it isn't their turn. Their conversations
-/// follow at least a minute later, when the player has seen the new task. For a stage with a time limit, no
-/// conversation follows.
+/// follow at least a minute later, when the player has seen the new task. No conversation follows for a stage with a
+/// time limit, because it would interrupt the player. The story introduces the novelty before such a stage.
 void UnlockWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
@@ -158,7 +159,8 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
-            // `Unlock` sets this time to the present. If a conversation follows, `DelayNext` corrects it below.
+            // `Unlock` sets this time to the present. If a conversation follows, `DelayNext` restores the old time
+            // below, unless the conversation would come within a minute.
             const int64_t lastNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
             Unlock(player, novelty);
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();

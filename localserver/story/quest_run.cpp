@@ -300,8 +300,8 @@ Value QuestRun::StageAfter(const Value& stageId) const {
 /// Returns the id of the first stage that the player has not ended yet, or null.
 ///
 /// An update of the server may have added stages to the quest since the player began it. New stages that come before
-/// all stages that the player has ended are skipped. Between the ended stages, new dialogues are skipped, but new tasks
-/// are not.
+/// all stages that the player has ended are skipped. Between the ended stages, new tasks aren't skipped, but new
+/// dialogues are, because they would be about what the player has already done.
 Value QuestRun::NextStageId() const {
     std::vector<Value> stagesToDo;
     bool hasFoundEndedStage = false;

@@ -23,10 +23,11 @@ enum class Shape { RowsByScope, List, OnlyOne };
 struct TimerKind {
     const char* member;
     Shape shape;
-    /// This and the next two fields name members of a timer's record. The first identifies the timer, the second says
-    /// what is upgraded, researched or healed, and the third is the value that is reached when the timer ends.
+    /// This and the next two fields name members of a timer's record. The first identifies the timer, such as the land
+    /// of a construction. The second says what the timer brings, such as the room that is built there, and the third
+    /// which level or value it then has.
     const char* scopeKey;
-    const char* subjectKey;
+    const char* resultKey;
     const char* levelKey;
 };
 
@@ -37,25 +38,25 @@ TimerKind KindOf(TimerType type) {
         return {.member = "constructions",
                 .shape = RowsByScope,
                 .scopeKey = "land_id",
-                .subjectKey = "level_regen_unit_id",
+                .resultKey = "level_regen_unit_id",
                 .levelKey = "level"};
     case TimerType::Research:
         return {.member = "researches",
                 .shape = List,
                 .scopeKey = "research_id",
-                .subjectKey = "research_id",
+                .resultKey = "research_id",
                 .levelKey = "level"};
     case TimerType::HeroTier:
         return {.member = "hero_tier_timer",
                 .shape = OnlyOne,
                 .scopeKey = "hero_type",
-                .subjectKey = "hero_type",
+                .resultKey = "hero_type",
                 .levelKey = "expected_value"};
     case TimerType::HeroHealing:
         return {.member = "hero_healing_timers",
                 .shape = RowsByScope,
                 .scopeKey = "hero_type",
-                .subjectKey = "hero_type",
+                .resultKey = "hero_type",
                 .levelKey = "expected_value"};
     }
     Call::RefuseParameter("timer_type");
@@ -182,7 +183,7 @@ void Timer::ShortenWithTokens(const Call& call) const {
         throw Refusal("This is already finished, so you don't need to speed it up.");
     const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
-        throw Refusal("This item can't make this timer shorter. Choose another item.");
+        throw Refusal("This item can't make this timer shorter. Choose another item."); // Also gives back the item.
     Shorten(TotalValueOf(call, token));
 }
 
@@ -218,11 +219,11 @@ void Timer::RequestHelp() const {
         throw Refusal("You've already asked your Crew to help with this.");
     record["help_requested"] = true;
     // The crew also sees who asks, and what the timer brings when it ends, its "fire_result".
-    const DictionaryRef request = player.Rows("user").Clone();
+    const DictionaryRef request = player.User().Clone();
     request["timer_type"] = type;
     request["slot"] = scopeId;
     request["scope_id"] = scopeId;
-    request["fire_result_id"] = record.At(KindOf(type).subjectKey);
+    request["fire_result_id"] = record.At(KindOf(type).resultKey);
     request["fire_result_value"] = Level();
     request["helper_user_ids"] = ListRef();
     request["max_help_count"] = static_cast<int>(Attribute(player, "timer_help_slots"));
