@@ -48,10 +48,10 @@ TEST_F(SceneUtilityTest, AFadedRendererGetsItsOwnMaterialBackWhenItIsOpaque) {
 
 TEST_F(SceneUtilityTest, ACharacterTurnsButNeverTilts) {
     const Handle<PathMover> mover = SceneNode::Create("Hero")->AddComponent<FixedAxisPathMover>();
-    mover->FinishMovement({}, Quaternion::Euler({20, 30, 40}));
+    mover->MoveNodeTo({}, Quaternion::Euler({20, 30, 40}));
     EXPECT_THAT(mover->Node().EulerAngles(), IsNear(Vector3{0, 30, 0}));
     mover->orientation = MoverOrientation::YAxisForward;
-    mover->FinishMovement({}, Quaternion::Euler({20, 30, 40}));
+    mover->MoveNodeTo({}, Quaternion::Euler({20, 30, 40}));
     EXPECT_THAT(mover->Node().EulerAngles(), IsNear(Vector3{0, 0, 40}));
 }
 

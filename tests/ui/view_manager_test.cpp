@@ -192,13 +192,13 @@ TEST_F(ViewManagerTest, ASceneStandsStillBeneathADialogButNotBeneathTheHud) {
     Views();
     const Handle<SceneNode> garden = Assets::Instantiate("Garden");
     ShowQuick("HUD", "bottom_hud");
-    EXPECT_FALSE(garden->IsStill());
+    EXPECT_FALSE(garden->StandsStill());
     const auto dialog = ShowQuick("Dialog");
     ShowQuick("Sub dialog", "sub_dialog");
     Views().DismissView(dialog->viewHash);
-    EXPECT_TRUE(garden->IsStill());
+    EXPECT_TRUE(garden->StandsStill());
     Views().DismissView("sub_dialog");
-    EXPECT_FALSE(garden->IsStill());
+    EXPECT_FALSE(garden->StandsStill());
 }
 
 TEST_F(ViewManagerTest, BackKeyAndMaskTapsDismissWhatTheyMay) {

@@ -17,7 +17,7 @@ bool PathMover::HasReachedDestination() const {
     return nextCorner + 1 == path.size() && Vector3::Distance(Node().Position(), path[nextCorner]) <= tolerance;
 }
 
-void PathMover::FinishMovement(Vector3 position, Quaternion rotation) {
+void PathMover::MoveNodeTo(Vector3 position, Quaternion rotation) {
     Node().SetPosition(position);
     Node().SetRotation(rotation);
 }
@@ -43,7 +43,7 @@ void PathMover::OnUpdate() {
     const bool arrives = remainingStep >= way.Magnitude();
     position = arrives ? path[nextCorner] : position + way.Normalized() * remainingStep;
     const float turn = Clamp01(rotationSpeed * Time::DeltaTime());
-    FinishMovement(position, Quaternion::Slerp(Node().Rotation(), Facing(way), turn));
+    MoveNodeTo(position, Quaternion::Slerp(Node().Rotation(), Facing(way), turn));
 }
 
 Quaternion PathMover::Facing(Vector3 direction) const {

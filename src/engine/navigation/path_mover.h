@@ -25,7 +25,7 @@ public:
 
     /// Sets the position and the rotation of the node. Subclasses can override this to adjust the rotation in each step
     /// of the movement.
-    virtual void FinishMovement(Vector3 position, Quaternion rotation);
+    virtual void MoveNodeTo(Vector3 position, Quaternion rotation);
 
     static void Describe(Fields<PathMover>& fields);
 

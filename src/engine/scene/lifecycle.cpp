@@ -89,7 +89,7 @@ void Lifecycle::Tick(TickKind tickKind) {
         // Some nodes needn't move now, such as a scene behind a dialog. Their components are updated only once after
         // they were enabled, and then stand still.
         const bool wasTicked = std::exchange(entry.wasTicked, true);
-        if (wasTicked && entry.component->Node().IsStill())
+        if (wasTicked && entry.component->Node().StandsStill())
             continue;
         const Detail::CallGuard keptAlive(entry.component->GetLifeline());
         Call(*entry.component, functions[kind]);

@@ -61,7 +61,7 @@ public:
 
     /// Whether this node, or a node above it, was set to be still. The components of a still node are updated only once
     /// after they were enabled.
-    bool IsStill() const { return standsStill; }
+    bool StandsStill() const { return standsStill; }
     void SetStill(bool still);
 
     // The node's place in the scene tree

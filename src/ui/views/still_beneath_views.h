@@ -7,7 +7,7 @@ namespace Nuvo {
 struct ViewManagerLayerConfigGroup;
 
 /// Stops the updates of its node, and of all nodes beneath it, while any of the `layers` has a view. So a scene behind
-/// views needs less time; see `SceneNode::IsStill`.
+/// views needs less time; see `SceneNode::StandsStill`.
 class StillBeneathViews final : public Component {
 public:
     static void Describe(Fields<StillBeneathViews>& fields);

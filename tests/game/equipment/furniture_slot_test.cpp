@@ -197,14 +197,14 @@ TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
     const auto theirs = New<UserEquipmentInstance>();
     theirs->equipmentId = velvetSofa;
     theirs->isOnlyLookKnown = true;
-    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat,
-                                                                {.scoutMode = true, .scoutEquipmentInstance = theirs}));
+    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(
+                      Land, 1, seat, {.showsOtherPlayersHome = true, .otherPlayersPiece = theirs}));
     EXPECT_FALSE(player.Sees("Swap"));
     player.Tap("Info");
     player.WaitFor("The pride of any room.");
     player.PressBack();
     player.PressBack();
-    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {.scoutMode = true}));
+    Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {.showsOtherPlayersHome = true}));
     EXPECT_TRUE(player.Sees("Empty Slot"));
     EXPECT_FALSE(player.Sees("Choose Furniture"));
 }

@@ -201,7 +201,7 @@ void CharacterAgent::TeleportAndArrive() {
 void CharacterAgent::Arrive() {
     // This also corrects the position, because the mover may stop a little beside it.
     if (task->targetOrientation)
-        mover->FinishMovement(task->targetPosition, *task->targetOrientation);
+        mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing();
     StopWalking();
     ResetTaskState(); // This keeps the task itself.

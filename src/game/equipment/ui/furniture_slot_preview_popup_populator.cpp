@@ -33,8 +33,8 @@ ListRef FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, int
             options.onRecycled,
             options.onPurchased,
             options.movesHomeCamera,
-            options.scoutMode,
-            options.scoutEquipmentInstance};
+            options.showsOtherPlayersHome,
+            options.otherPlayersPiece};
 }
 
 void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
@@ -55,8 +55,8 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
 void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, options.onSecondaryViewPresented,
                   options.onSecondaryViewDismissed, options.onSwapped, options.onUpgraded, options.onRecycled,
-                  options.onPurchased, Optional(options.movesHomeCamera), Optional(options.scoutMode),
-                  Optional(options.scoutEquipmentInstance));
+                  options.onPurchased, Optional(options.movesHomeCamera), Optional(options.showsOtherPlayersHome),
+                  Optional(options.otherPlayersPiece));
     if (options.movesHomeCamera)
         slot.MoveCameraToSlot(GetViewController()->viewHash);
     const auto onRecyclingChanged = [this](bool isUnfolded) {
@@ -81,10 +81,10 @@ void FurnitureSlotPreviewPopupPopulator::PopulateNewFurnitureMark() {
 }
 
 void FurnitureSlotPreviewPopupPopulator::Populate() {
-    equippedEquipment = options.scoutMode ? options.scoutEquipmentInstance : slot.Piece();
+    equippedEquipment = options.showsOtherPlayersHome ? options.otherPlayersPiece : slot.Piece();
     widgetData["ui_trigger_name"] = "FurnitureSlotPreviewPopup-" + slot.slotId;
     widgetData["furniture_slot_name_text"] = slot.Name();
-    widgetData["enable_controls"] = !options.scoutMode;
+    widgetData["enable_controls"] = !options.showsOtherPlayersHome;
     widgetData["currently_equipped"] = equippedEquipment != nullptr;
     if (equippedEquipment)
         PopulatePiece(*equippedEquipment);
@@ -95,7 +95,7 @@ void FurnitureSlotPreviewPopupPopulator::Populate() {
 
 void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
     // Hides the level and the tier of another player's piece, because they are unknown.
-    const bool isOwn = !options.scoutMode;
+    const bool isOwn = !options.showsOtherPlayersHome;
     // A piece that always stays at level 1 shows no level.
     widgetData["enable_progression"] = isOwn && (piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A));
     widgetData["enable_upgradable"] = isOwn && Pieces::CanUpgrade(piece);
@@ -140,7 +140,7 @@ void FurnitureSlotPreviewPopupPopulator::OnInfo() {
     if (!equippedEquipment)
         return;
     // Passes another player's piece itself, and not its id, because the store only contains the player's own pieces.
-    const Value piece = options.scoutMode ? Value(equippedEquipment) : Value(equippedEquipment->instanceId);
+    const Value piece = options.showsOtherPlayersHome ? Value(equippedEquipment) : Value(equippedEquipment->instanceId);
     ViewManager::Instance().PresentView(infoViewPair, {piece});
 }
 

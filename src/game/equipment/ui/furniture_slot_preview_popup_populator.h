@@ -20,10 +20,10 @@ public:
         Callback<void(const std::vector<Ref<Reward>>&)> onRecycled = {};
         /// Whether the popup itself moves the home's camera to the slot and back.
         bool movesHomeCamera = false;
-        /// Whether the popup shows the furniture of another player, which is in `scoutEquipmentInstance`. The popup
+        /// Whether the popup shows the furniture of another player, which is in `otherPlayersPiece`. The popup
         /// then has no buttons for changing it.
-        bool scoutMode = false;
-        Ref<UserEquipmentInstance> scoutEquipmentInstance = {};
+        bool showsOtherPlayersHome = false;
+        Ref<UserEquipmentInstance> otherPlayersPiece = {};
     };
 
     static ListRef BuildArgs(EntityType entityType, int entityId, const std::string& slotId, const Options& options);

@@ -72,9 +72,9 @@ void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::strin
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const Callback<> onHidden{&room, [&room] { room.OnFurnitureSlotHidden.Invoke(); }};
     FurnitureSlotPreviewPopupPopulator::Options options = OptionsReportingTo(&room);
-    options.scoutMode = isNeighbourHome;
+    options.showsOtherPlayersHome = isNeighbourHome;
     // In the player's own home, the popup reads the furniture from the store.
-    options.scoutEquipmentInstance = isNeighbourHome ? piece : nullptr;
+    options.otherPlayersPiece = isNeighbourHome ? piece : nullptr;
     if (piece || isNeighbourHome) {
         const ListRef args = FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, options);
         ViewManager::Instance().PresentView(views.viewFurnitureSlotPreviewPopup, onWillPresent, onHidden, args);
