@@ -61,8 +61,8 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
     const int baseValue = WrappingAdd(tierValue, levelStat->GetValueForLevel(level));
     if (levelStat->bonusAttributeGroup.empty())
         return baseValue;
-    const AttributeSourceFilter filter =
-        HeroAttributeUtils::GetAttributeSourceFilterFn(heroType, includeEquipmentSources, includeNonHeroSources);
+    const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(
+        levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
     return FloorToInt(
         AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(baseValue), context, filter));
 }
