@@ -134,7 +134,7 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
-    // At the level cap, there is nothing to give. The player is then only told why the hero can't improve.
+    // At the highest level, there is nothing to give. The player is then only told why the hero can't improve.
     Dictionary<int, int64_t> neededItems;
     if (hero->levelExperienceEnd) {
         const int64_t missingExperience = *hero->levelExperienceEnd - hero->experience;

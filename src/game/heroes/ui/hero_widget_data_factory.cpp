@@ -28,13 +28,13 @@ struct CardFace {
     std::string thumbnail;
     std::string picture;
     int level = 1;
-    /// Not set for a hero whom the player doesn't own. The card then shows tier 0, but one star.
+    /// Not set on the card of a locked hero, which shows tier 0, but one star.
     std::optional<int> tier;
     float health = 1;
     std::optional<int> rarity;
 };
 
-/// Views show "roomy_stress_level" as the hero's health. They don't show the stamina.
+/// Views show "roomy_stress_level" as the hero's health. They don't show "roomy_stamina_level".
 void PopulateCardFace(const DictionaryRef& data, const CardFace& face) {
     data["razeze_name_text"] = face.name;
     data["roomy_thumbnail_address"] = face.thumbnail;
@@ -184,7 +184,7 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     const bool hasShardsToHire = hero && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
     data["is_new_hero"] = canHire && hasShardsToHire;
-    // The server can also let the player hire a hero for fewer shards than the tables require.
+    // The hero's record can require fewer shards than the tables.
     data["can_upgrade"] = isHired || (canHire && !hasShardsToHire);
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }

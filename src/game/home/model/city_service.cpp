@@ -100,7 +100,7 @@ std::vector<int64_t> CityService::GetLandIdsWhoseBuildingHasNextLevel() {
         const Ref<BuildingStats> next = GetNextBuildingStats(*land);
         if (!next || IsBuildingUnderConstruction(landId))
             continue;
-        // Rooms only cost the first resource.
+        // Of the resources, rooms only cost the first one.
         if (AreNextLevelBuildingPrerequisitesMet(land, *next))
             readyLandsWithCost.emplace_back(next->costRes1, landId);
         else

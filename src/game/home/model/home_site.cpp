@@ -52,7 +52,8 @@ void HomeSite::DownloadEquipment() {
 }
 
 void HomeSite::OnEquipmentScouted(const EquipmentScoutingPacket& packet) {
-    // Each slot id exists only once in the whole home, so the rooms and heroes to which the slots belong don't matter.
+    // Visitors only see the main rooms, and no two of these have a slot with the same id. So the rooms to which the
+    // slots belong don't matter.
     EquippedSlots slots;
     for (const auto& [entityType, entities] : packet) {
         for (const auto& [entityId, visuals] : entities) {

@@ -65,8 +65,7 @@ void HomeAgentManager::OnDataUpdate() {
             usedLocations.Add(start.slotId);
             CreateAgent(heroId, start, /*fadesIn=*/false);
         } else {
-            // Later heroes fade in at a random place. It is never the entrance, because `CreateAgent` excludes the
-            // place that it gets.
+            // Later heroes fade in at a random place, and not at the entrance.
             CreateAgent(heroId, slotLocationConfig.entranceLocation, /*fadesIn=*/true);
         }
     }
