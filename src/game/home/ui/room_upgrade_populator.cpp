@@ -279,7 +279,7 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
     }
     // All builders are busy, so each of them has a construction.
     const int builderCount = CityStore::Instance().userConstructions.Count();
-    const bool hasSecondBuilder = builderCount >= 2;
+    const bool hasSecondBuilder = builderCount >= CityService::MAX_CONSTRUCTIONS;
     ConfirmationPopupController::Instance().Show(
         outOfSecondBuilderTitle, hasSecondBuilder ? outOfSecondBuilderMessage : outOfOneBuilderMessage,
         showFirstEndingConstruction, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
