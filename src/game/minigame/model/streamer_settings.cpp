@@ -93,7 +93,7 @@ Ref<StreamerSettings::Item> StreamerSettings::GetItemWithType(const Items& items
 }
 
 bool StreamerSettings::IsCompleted(int levelIndex) const {
-    // All levels share one counter, and are won in their order.
+    // The shipped levels share one counter, and are won in their order.
     const Ref<UserCounterUnit> wins = GetCounterUnitFromLevel(levelIndex);
     return wins && wins->count > levelIndex;
 }

@@ -53,7 +53,7 @@ bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDe
     // The record can also describe an ordinary product, which isn't limited to a certain time.
     if (Promo::IsBasic(*promo))
         return true;
-    return promo->promoStartDate && now >= *promo->promoStartDate &&
+    return Promo::IsPromo(*promo) && promo->promoStartDate && now >= *promo->promoStartDate &&
            (!promo->promoEndDate || now <= *promo->promoEndDate);
 }
 
@@ -118,7 +118,7 @@ void AbstractProductDetailsExtension::LogWrongStyle(const AbstractProductDetails
 }
 
 auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {
-    // `product` is a VIP product, so it grants at least one of these groups.
+    // A product that grants none of these groups counts as active.
     Ref<AbstractTimerTracker> earliestExpiry;
     for (const char* group : VIP_PRODUCT_ATTRIBUTE_GROUP_NAMES) {
         if (!StoreService::DoesProductGrantAttributeGroup(product, group))

@@ -57,7 +57,7 @@ void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId
     if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
         StoreService::OnPurchaseRewardPacketReceived(result, *details);
     else
-        // There are no rewards to show, so the tutorial can go on.
+        // No rewards are shown, so the tutorial can go on.
         TutorialController::SetIsRewardDisplayOpen(false);
 }
 

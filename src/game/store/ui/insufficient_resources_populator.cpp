@@ -31,8 +31,10 @@ using Product = Ref<AbstractProductDetails>;
 Product GetMinimumRequiredProduct(const Reward& reward) {
     Ref<AppStoreProductDetails> best;
     for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
+        if (Iap::IsBundle(*product))
+            continue;
         const bool isOnSaleWithEnough = Iap::IsRewardAvailable(*product, reward);
-        if (!Iap::IsBundle(*product) && isOnSaleWithEnough &&
+        if (isOnSaleWithEnough &&
             (!best || Iap::GetMatchingRewardAmount(*product, reward) < Iap::GetMatchingRewardAmount(*best, reward)))
             best = product;
     }

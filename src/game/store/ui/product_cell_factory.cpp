@@ -112,7 +112,7 @@ void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& pr
     }
     if (product.titleAsset.empty() && !rewards.empty())
         cell["image_address"] = ProductRewardUtils::IconOf(*rewards.front());
-    // The style can list the most important rewards. The cell then says that there are more.
+    // The style can list the most important rewards. The cell then says whether there are more.
     const ListRef highlights = Rules::GetStyle<ListRef>(product, "rewards_list");
     cell["rewards_list"] = highlights;
     cell["show_more_rewards"] = !highlights.IsEmpty() && std::ssize(rewards) > highlights.Count();

@@ -259,7 +259,7 @@ void StoreViewPopulator::PopulateStoreTabs() {
         const int newProductCount = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(id) : 0;
         if (newProductCount > 0)
             tab["badge_number"] = newProductCount;
-        // Sets the text even if the count is 0, because the badge still shows it while it is being hidden.
+        // Sets the text even if the count is 0, because the badge still reads it while it is being hidden.
         tab["badge_text"] = std::to_string(newProductCount);
         storeTabs.Add(tab);
     }
@@ -327,8 +327,7 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
-    // A category is meant for either products or quests. `currentRowNumber` only counts what lies above products, so it
-    // ignores quests and their footer.
+    // A category is meant for either products or quests. `currentRowNumber` doesn't count quests and their footer.
     if (section.products.empty()) {
         cells.AddAll("product_row_store_quest", section.questCells);
     } else {

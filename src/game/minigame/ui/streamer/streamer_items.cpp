@@ -125,7 +125,8 @@ bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemCont
     if (!ring.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
     ring.CollectBonus();
-    // This only adds a crack. The item bursts at its last crack or, below, when it has been tapped often enough.
+    // This adds a crack, and the last one lets the item burst. Below, the item disappears if it has been tapped often
+    // enough.
     item.Collect({this, &StreamerItems::RemoveItem});
     if (ring.HasCollectedAllBonusItems()) {
         ring.SetBonusModeEnabled(false);

@@ -153,7 +153,7 @@ void StreamerPopulator::UpdateTargetPoints() {
     SetDirty();
 }
 
-/// Shows ripples where the player has tapped. In spite of the name, they make no sound.
+/// Shows ripples where the player has tapped.
 void StreamerPopulator::ShowTapEffect(Vector2 screenPoint) {
     const std::optional<Vector2> position =
         contentRect->ScreenPointToLocal(screenPoint, gameplayUiCanvasGroup->GetCanvas()->ViewingCamera());

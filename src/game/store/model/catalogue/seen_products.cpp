@@ -136,7 +136,7 @@ void SeenProducts::TrimLastSeenDict() {
         lastSeenProductDates.RemoveWhere(isGone);
         lastSeenPurchasableProductDates.RemoveWhere(isGone);
     }
-    FlushLastSeenDatesIfNecessary(/*isNecessary=*/true);
+    FlushLastSeenDatesIfNecessary(/*saveNow=*/true);
 }
 
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {

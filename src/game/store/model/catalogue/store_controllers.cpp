@@ -30,7 +30,8 @@ std::optional<int64_t> NextPromotionEnd(double now) {
         for (const auto& [id, product] : catalogue) {
             const std::optional<int64_t> end = product->promoEndDate;
             const bool isAhead = end && *end >= now;
-            if (AbstractPromoProductDetailsExtension::IsPromo(*product) && isAhead && (!earliest || *end < *earliest))
+            if (AbstractPromoProductDetailsExtension::IsPromo(*product) && isAhead &&
+                *end < earliest.value_or(INT64_MAX))
                 earliest = end;
         }
     };

@@ -91,7 +91,7 @@ void ConversationStore::OnTransientConversationUpdate(
     const Delivery<UserTransientConversation>& receivedConversations) {
     if (!receivedConversations || receivedConversations->empty())
         return;
-    // The server sends each of these conversations only once, so earlier ones stay in the list.
+    // Earlier ones stay in the list until they have been played.
     for (const Ref<UserTransientConversation>& instance : *receivedConversations) {
         if (instance && instance->conversation)
             transientConversations.Add(New<UserTransientConversationAdapter>(instance));

@@ -85,7 +85,7 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
         stageObservations.Clear();
     }
     questInstance = current;
-    // From here on, `stage` is the next stage.
+    // From here on, `stage` is the current stage.
     UpdateCurrentStage();
     if (!CanShow(stage))
         return;

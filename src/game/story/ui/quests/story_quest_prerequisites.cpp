@@ -60,13 +60,14 @@ std::optional<Subject> SubjectOfStage(int id) {
 }
 
 std::optional<Subject> SubjectOfChoice(int id) {
-    // No two stages have a choice with the same id.
+    std::optional<Subject> subject;
+    // If several stages have a choice with this id, the last of them counts.
     for (const auto& [stageId, stage] : TechTreeStore::Tables().storyQuestStages) {
         const Ref<StoryQuestChoiceStage> question = stage.As<StoryQuestChoiceStage>();
         if (const auto choice = question ? StoryQuestChoiceStageExtension::GetChoice(*question, id) : nullptr)
-            return Subject{choice->description};
+            subject = Subject{choice->description};
     }
-    return std::nullopt;
+    return subject;
 }
 
 struct Group {

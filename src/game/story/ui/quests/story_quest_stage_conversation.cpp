@@ -158,7 +158,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
     const auto onRefused = [this, cancel](const Value& data, const std::string& message) {
         RemoteClientUtility::LogFailure(data, message);
         cancel();
-        // This conversation has no buttons with which the player could try again, so it must not stay open.
+        // A dialogue has no buttons with which the player could try again, so it must not stay open.
         RemoveFromStore();
     };
     StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsThen(complete), {this, onRefused},

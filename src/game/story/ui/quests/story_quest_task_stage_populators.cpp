@@ -228,7 +228,7 @@ void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
 }
 
 void StoreQuestTaskStagePopulator::OnTaskAction() {
-    // Opens the shop at a product that contains at least one reward point, because the task asks the player to buy one.
+    // Opens the shop at a product that contains at least one reward point.
     const Ref<Reward> desiredReward = StoreService::GetPelloryRewardPointsReward(/*amount=*/1);
     const Ref<AppStoreProductDetails> product =
         StoreService::SuggestAvailableProductBasedOnDesiredReward(*desiredReward);

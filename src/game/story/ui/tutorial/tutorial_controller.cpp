@@ -128,7 +128,7 @@ void TutorialController::CheckTracks(bool repeatSubStep) {
             Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track,
                               nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
-            // Only one track runs at a time.
+            // Each check examines only one track.
             CheckTutorialStage(stage, repeatSubStep);
             break;
         }
