@@ -22,8 +22,8 @@ bool AbstractServerTimerTracker::IsStarted() const {
 
 bool AbstractServerTimerTracker::SetState(TimerState newState) {
     const bool changed = AbstractTimerTracker::SetState(newState);
-    TimerTrackingController* controller = TimerTrackingController::TryInstance();
-    if (stateTimer && controller)
+    TimerTrackingController* controller = stateTimer ? TimerTrackingController::TryInstance() : nullptr;
+    if (controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
     // The tracker may receive no ticks before the start, so a scheduled callback updates its state then.
     const bool isWaitingForStart = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;

@@ -63,7 +63,7 @@ void MarchFigure::OnDestroy() {
 
 void MarchFigure::Refresh() {
     const DictionaryRef data = actor->GetData();
-    SetAndRedraw(isOwn, data.Get("is_my_march").AsOr<bool>());
+    isOwn = data.Get("is_my_march").AsOr<bool>();
     faceAddress = data.Get("razeze_half_address").ToString();
     const auto onLoaded = [this, address = faceAddress](Ref<Sprite> sprite) {
         if (!IsDestroyed() && address == faceAddress)
