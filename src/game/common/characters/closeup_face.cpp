@@ -186,7 +186,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
 }
 
 void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
-    // A frown lowers the brow and its inner end. A negative frown is a worried look, which only raises the inner end.
+    // A frown lowers the brow and tilts it inwards. A negative frown is a worried look, which only tilts it outwards.
     const float height =
         browHeight + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
     brush.Stroke(

@@ -49,7 +49,7 @@ void ConversationCloseupActor::SetAnimation(int type) {
     const std::string* trigger = FindContent(&ActorContentSettings::animations, "animation", "Animations", type);
     if (!trigger)
         return;
-    // Each animation begins from the actor's rest rotation.
+    // Turns the actor back to the rest rotation while the animation begins.
     Tweens::RotateLocal(Node(), Vector3::Zero(), rotationResetDuration);
     if (actorAnimator)
         actorAnimator->SetTrigger(*trigger);

@@ -29,7 +29,7 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
-        // The call itself has already been repeated a few times, so this waits for some seconds.
+        // The call itself may already have been repeated a few times, so this waits for some seconds.
         const RemoteFailureCallback<> startWaiting = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
         startWaiting(data, message);
     };

@@ -141,7 +141,7 @@ int ActivityExtension::CombatActivityCompare(const Activity& a1, const Activity&
 float ActivityExtension::GetCurrentNodeAmount(const Ref<Activity>& gathering, float startingAmount) {
     if (!gathering || !gathering->endTime || gathering->IsInstant() || startingAmount <= 0)
         return std::max(startingAmount, 0.0f);
-    // An activity that has an end time also has a start time.
+    // There is a start time, because an activity without one counts as instant.
     const auto duration = static_cast<float>(int64_t{*gathering->endTime} - *gathering->startTime);
     const auto elapsed = static_cast<float>((Now() - *gathering->StartDateTime()).TotalSeconds());
     // The size of a gathering is the amount that remains at its end.

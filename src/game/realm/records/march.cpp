@@ -160,7 +160,7 @@ const March* March::FindLeader() const {
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // The leader's march has the same target as the marches that join the rally.
+    // The activity to which the joining marches go has the same id as the one of the leader's march.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->IsOffensiveReinforce();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

@@ -66,7 +66,7 @@ struct March : RealmObject {
     bool IsScouting() const { return GetMarchType() == MarchType::USER_SCOUTING; }
     bool IsResourceSending() const { return GetMarchType() == MarchType::USER_RESOURCE; }
     bool IsReusable() const { return GetMarchType() == MarchType::USER_REUSABLE; }
-    /// Whether the march has been sent to capture a wonder. It then stays there until it loses the wonder.
+    /// Whether the march has been sent to capture a wonder. It then stays there, except at the major wonder.
     bool TargetsWonder() const { return GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC; }
 
     bool IsStationing() const { return stationingModelType.has_value(); }

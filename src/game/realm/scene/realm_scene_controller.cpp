@@ -388,7 +388,7 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
             focusable->ReleaseFocusTargetComponent();
     };
     cameraController->SetCameraTarget(component->GetFocusTarget(cameraController->cameraComponent, {this, onFocusEnded},
-                                                                /*animated=*/true, /*target=*/{}),
+                                                                /*animated=*/true, /*tappedPoint=*/{}),
                                       /*focus=*/true);
 }
 

@@ -97,8 +97,8 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         viewParams->Add(blockedAction);
         return viewParams;
     }
-    // Returns a general message, because the first unmet condition is hidden from players or unknown to this client.
-    // The action must still be blocked.
+    // Returns a general message, because the first unmet condition of each group is hidden from players or unknown to
+    // this client. The action must still be blocked.
     return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 

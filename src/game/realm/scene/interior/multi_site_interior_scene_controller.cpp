@@ -83,7 +83,7 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType)
     const auto onLoaded = [this, address](const Ref<MultiSiteInteriorController>& loaded) {
         OnTemplateLoadComplete(address, loaded);
     };
-    // The handle starts the request immediately, and again if it fails.
+    // The handle starts the request immediately.
     currTemplateHandle = New<OperationHandle>([this, address, onLoaded] {
         return AssetManager::LoadPrefab<MultiSiteInteriorController>(address, {this, onLoaded});
     });

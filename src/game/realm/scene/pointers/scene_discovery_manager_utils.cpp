@@ -49,10 +49,10 @@ bool SceneDiscoveryManagerUtils::TakeFreeAreaChange() {
 }
 
 bool SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(const March& march) {
-    // Marches of these types can go on to another site.
+    // Marches of these types keep their pointer at a site.
     const MarchType type = march.GetMarchType();
-    const bool canGoOn = type == MarchType::USER_OFFENSIVE_DYNAMIC || type == MarchType::USER_REUSABLE;
-    return march.IsStationing() && !canGoOn;
+    const bool keepsPointer = type == MarchType::USER_OFFENSIVE_DYNAMIC || type == MarchType::USER_REUSABLE;
+    return march.IsStationing() && !keepsPointer;
 }
 
 } // namespace Pellory

@@ -26,7 +26,7 @@ public:
     /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
     /// `UpdateUiPolygonForDiscovery`. A move is reported only once.
     static bool TakeFreeAreaChange();
-    /// Whether the march needs no pointer, because it stays at a site and can't go on from there to another site.
+    /// Whether the march needs no pointer, because it stays at a site. Marches of some types keep their pointer there.
     static bool ShouldIgnoreMarchPointer(const March& march);
 };
 
