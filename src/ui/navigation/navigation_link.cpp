@@ -134,9 +134,9 @@ void NavigationLink::OnEnable() {
 
 void NavigationLink::OnDisable() {
     const Callback<> update{this, &NavigationLink::OnNavigationTargetUpdate};
-    if (ViewManager* views = ViewManager::TryInstance(); views && disableOnBlockingLayers)
+    if (ViewManager* views = disableOnBlockingLayers ? ViewManager::TryInstance() : nullptr)
         views->hasBlockingViewsObservable.RemoveObservation(update);
-    if (NavigationController* controller = NavigationController::TryInstance(); controller && initialized) {
+    if (NavigationController* controller = initialized ? NavigationController::TryInstance() : nullptr) {
         controller->navigationTargetObservable.RemoveObservation(update);
         controller->RevokeHighlight(*this);
     }

@@ -64,8 +64,7 @@ bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
     // A child view isn't in the layer's stack, so only its layer counts.
     if (!view->parent && layer->Top() != view)
         return false;
-    const bool isHidden = view->IsLoaded() && !view->controller->IsVisible();
-    return !careAboutVisibility || !isHidden;
+    return !careAboutVisibility || !view->IsLoaded() || view->controller->IsVisible();
 }
 
 bool ViewManager::IsTopViewOnAnotherView(ViewHash hash) const {
