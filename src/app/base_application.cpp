@@ -177,7 +177,7 @@ void BaseApplication::OnPause() {
 }
 
 void BaseApplication::OnResume() {
-    // `OnPause` has set this to false, but the player is still logged in.
+    // `OnPause` has set this to false.
     loginCompleted = true;
     pausing = false;
     Logging::Log("Start restarting subscription");

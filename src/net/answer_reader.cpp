@@ -30,7 +30,7 @@ Value ParseObject(const std::string& json) {
     return parsed;
 }
 
-/// Stands for the text of an answer in the log, since answers contain access tokens.
+/// Stands for the text of an answer in the log, since answers can contain access tokens.
 std::string SizeForLog(const std::string& text) {
     return Format("<{0} bytes>", text.size());
 }

@@ -84,7 +84,7 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
 
     information["ether_map"] = GetMacAddresses();
     information["os_version"] = device.OperatingSystem();
-    // On Android, the server wants both the name from the system's build and the engine's name for the device.
+    // On Android, the server gets both the name from the system's build and the engine's name for the device.
     information["device_model"] = GetDevice();
     information["hardware_version"] = device.Model();
     SetIfKnown(information, "limit_ad_tracking", GetLimitAdTracking());

@@ -11,8 +11,8 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
 }
 
 // The first of several identical requests is sent. The second waits until the first has ended. It is still needed,
-// because the server's data may have changed since the first. All others receive the answer to the second. For these,
-// this function returns false.
+// because the server's data may have changed since the first. All others receive the answer to the second, or fail if
+// they have the option `once`. For these, this function returns false.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     // Requests to join and leave a channel must keep their order, so none of them waits.

@@ -78,7 +78,7 @@ public:
     static std::string FormatDouble(double amount, NameOfNumber shortenFromThisNumber);
 
     /// Formats a number. Numbers from `shortenFromThisNumber` on are shortened with the largest unit that fits. If
-    /// `shortenFromThisNumber` is `NONE`, no number is shortened. Shortened numbers always have decimals, all others
+    /// `shortenFromThisNumber` is `NONE`, no number is shortened. Shortened numbers can have decimals, all others
     /// only if `showsDecimals` is true.
     static std::string FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated,
                                     bool showsDecimals);

@@ -15,7 +15,6 @@ std::optional<std::string> BaseUtility::Platform() {
 }
 
 std::string BaseUtility::CalculateMD5Hash(std::string_view input) {
-    // The server does the same: in its hashes, everything that isn't ASCII counts as "?".
     std::vector<uint8_t> ascii;
     for (const char16_t unit : ToUtf16(input))
         ascii.push_back(unit < 0x80 ? static_cast<uint8_t>(unit) : '?');

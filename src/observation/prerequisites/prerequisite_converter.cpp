@@ -73,7 +73,7 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
 
 Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const DictionaryRef& data, ReadContext& context) {
     const PrerequisiteType type = ReadOperator(data, context).type;
-    // The server knows the operator `MOD`, but the client can't evaluate it.
+    // `MOD` has a key, but the client can't evaluate it.
     if (type == ILLEGAL || type == MOD || !IsDefined(type))
         context.Fail("PrerequisiteType not recognized in conversion!");
     if (type == ALL || type == ANY)

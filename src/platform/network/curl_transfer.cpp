@@ -74,7 +74,7 @@ void CurlTransfer::SetTarget() {
     }
     curl_easy_setopt(easy, CURLOPT_URL, url.ToString().c_str());
 
-    // A proxy is another computer, so it can't reach a server on this one.
+    // A proxy on another computer couldn't reach a server on this one.
     if (IsLoopback(request.url))
         curl_easy_setopt(easy, CURLOPT_PROXY, "");
     if (!request.tls.certificate.empty())
