@@ -1,4 +1,4 @@
-#include "localserver/common/exactly_once.h"
+#include "localserver/common/idempotent.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -156,9 +156,9 @@ void SellMany(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     const std::vector<std::string> changedMembers{piecesKey, "resources", "user_items", "bank_account"};
     for (const std::string path : {"game/equipment/land/", "game/equipment/hero/"}) {
-        game.AddCall(path + "apply_xp_and_upgrade_progression_level", ExactlyOnce(ImproveFurniture, changedMembers));
+        game.AddCall(path + "apply_xp_and_upgrade_progression_level", Idempotent(ImproveFurniture, changedMembers));
         game.AddCall(path + "sell", Sell);
-        game.AddCall(path + "sell_many", ExactlyOnce(SellMany, changedMembers));
+        game.AddCall(path + "sell_many", Idempotent(SellMany, changedMembers));
     }
 });
 

@@ -2,7 +2,7 @@
 
 #include "localserver/cast/deeds.h"
 #include "localserver/common/attributes.h"
-#include "localserver/common/exactly_once.h"
+#include "localserver/common/idempotent.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -228,10 +228,10 @@ const Feature feature([](Game& game) {
                  [](Call& call, const Player& player) { call.answer[statsKey] = player[statsKey]; });
     game.AddCall(path + "get_group_clan_chest_reward_stats/", GetCrewStats);
     const std::vector<std::string> changedMembers{chestsKey, statsKey, "resources", "user_items", "bank_account"};
-    game.AddCall(path + "open_user_clan_chest/", ExactlyOnce(OpenChestInCall, changedMembers, "instance_id"));
+    game.AddCall(path + "open_user_clan_chest/", Idempotent(OpenChestInCall, changedMembers, "instance_id"));
     game.AddCall(path + "clear_user_clan_chest/", RemoveChestInCall);
     game.AddCall(path + "collect_all_user_clan_chest/",
-                 ExactlyOnce(OpenAllChests, changedMembers, "hashed_instance_ids"));
+                 Idempotent(OpenAllChests, changedMembers, "hashed_instance_ids"));
     game.AddCall(path + "clear_all_user_clan_chest/", RemoveOpenedChests);
 });
 

@@ -17,7 +17,7 @@ constexpr int commandTimeoutSeconds = 600;
 
 void ChatAPI::SendGlobalMessage(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
                                 RemoteFailureCallback<> failure, bool retry) {
-    RemoteCallOptions options = ExactlyOnce(retry);
+    RemoteCallOptions options = Idempotent(retry);
     if (message.starts_with('/'))
         options.overwriteTimeout = commandTimeoutSeconds;
     Call("game/message/v2/send_global_message/", {{"message", message}}, success, failure, options);
@@ -25,7 +25,7 @@ void ChatAPI::SendGlobalMessage(const std::string& message, RemoteSuccessCallbac
 
 void ChatAPI::SendCrossGlobalChat(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
                                   RemoteFailureCallback<> failure, bool retry) {
-    Call("game/message/v2/send_cross_global_chat/", {{"message", message}}, success, failure, ExactlyOnce(retry));
+    Call("game/message/v2/send_cross_global_chat/", {{"message", message}}, success, failure, Idempotent(retry));
 }
 
 void ChatAPI::SendGroupChat(int groupId, const std::string& message, bool shareCoordinate,
@@ -33,21 +33,21 @@ void ChatAPI::SendGroupChat(int groupId, const std::string& message, bool shareC
                             bool retry) {
     Call("game/message/v2/send_group_chat/",
          {{"group_id", groupId}, {"message", message}, {"share_coordinate", shareCoordinate}}, success, failure,
-         ExactlyOnce(retry));
+         Idempotent(retry));
 }
 
 void ChatAPI::SendGroupScoutReport(int groupId, int64_t scoutInstanceId, RemoteSuccessCallback<Ref<GroupChat>> success,
                                    RemoteFailureCallback<> failure, bool retry) {
     Call("game/message/send_group_scout_result/",
          {{"group_id", groupId}, {"scout_instance_id", scoutInstanceId}, {"shallow", true}}, success, failure,
-         ExactlyOnce(retry));
+         Idempotent(retry));
 }
 
 void ChatAPI::SendGroupCombatReport(int groupId, int64_t combatInstanceId,
                                     RemoteSuccessCallback<Ref<GroupChat>> success, RemoteFailureCallback<> failure,
                                     bool retry) {
     Call("game/message/send_group_combat_result/", {{"group_id", groupId}, {"combat_instance_id", combatInstanceId}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void ChatAPI::UpdateGroupTopic(int groupId, const std::string& topic, RemoteSuccessCallback<Ref<GroupTopic>> success,
@@ -67,7 +67,7 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
         data.Add("targeted_user_id", report.wallOwnerId);
     if (report.authorId)
         data.Add("reported_user_id", report.authorId);
-    Call("game/message/report_message_with_context/", data, success, failure, ExactlyOnce(retry));
+    Call("game/message/report_message_with_context/", data, success, failure, Idempotent(retry));
 }
 
 void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

@@ -37,7 +37,7 @@ void EquipmentAPI<entityType>::Unequip(int64_t instanceId, Success success, Fail
     Call(Path("unequip"), {{instanceKey, instanceId}}, success, failure, OverSocket(retry));
 }
 
-// Repeating this call changes nothing, so it doesn't need `ExactlyOnce`. The calls that cost something do.
+// Repeating this call changes nothing, so it doesn't need `Idempotent`. The calls that cost something do.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::EquipReplace(int64_t replaceeId, int64_t replacerId, int entityId,
                                             const std::string& slotId, Success success, Failure failure, bool retry) {
@@ -91,7 +91,7 @@ void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, Equipmen
           {"energy_type", energyType},
           {"amount", amount},
           {"expected_target_xp", expectedTargetXp}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 template <EntityType entityType>
@@ -107,14 +107,14 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                              {"expected_target_level", expectedTargetLevel}};
     // `IdempotentRequestsTo` adds an "idempotency_key" to the call, by which the server recognises a repeated upgrade.
     IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
-        .PerformRemoteCall(data, success, failure, ExactlyOnce(retry));
+        .PerformRemoteCall(data, success, failure, Idempotent(retry));
 }
 
 template <EntityType entityType>
 void EquipmentAPI<entityType>::Buy(int64_t equipmentId, const std::string& productId,
                                    RemoteSuccessCallback<Ref<UserEquipmentStatePacket>> success, Failure failure,
                                    bool retry) {
-    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, ExactlyOnce(retry));
+    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, Idempotent(retry));
 }
 
 template <EntityType entityType>

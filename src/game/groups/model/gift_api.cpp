@@ -14,7 +14,7 @@ void GiftAPI::SendGiftRequest(int toUserId, RewardType rewardType, int rewardId,
                              {"message", message}};
     if (rewardInstanceId)
         data.Add("reward_instance_id", rewardInstanceId);
-    Call("game/gift/send_gift_request/", data, success, failure, ExactlyOnce(retry));
+    Call("game/gift/send_gift_request/", data, success, failure, Idempotent(retry));
 }
 
 void GiftAPI::AcceptGifts(const std::vector<int64_t>& giftIds, RemoteSuccessCallback<> success,

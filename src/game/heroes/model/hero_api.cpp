@@ -21,18 +21,18 @@ void HeroAPI::GetHeroGamestate(std::optional<int64_t> heroType, Success success,
 }
 
 void HeroAPI::HireHero(int heroType, Success success, Failure failure, bool retry) {
-    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, ExactlyOnce(retry));
+    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, Idempotent(retry));
 }
 
 void HeroAPI::HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
                        Failure failure, bool retry) {
     Call("game/hero/heal_hero_v2/",
          {{"hero_type", heroType}, {"heal_amount", healAmount}, {"expected_costs", ExpectedCosts(costs)}}, success,
-         failure, ExactlyOnce(retry));
+         failure, Idempotent(retry));
 }
 
 void HeroAPI::SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry) {
-    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, ExactlyOnce(retry));
+    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, Idempotent(retry));
 }
 
 void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount,
@@ -42,12 +42,12 @@ void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void HeroAPI::FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry) {
     Call("game/hero/feed_experience_items/", {{"hero_type", heroType}, {"counter_unit_amount_map", ToJson(items)}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void HeroAPI::TierHero(int heroType, int nextTier, bool usePoints, const ItemAmounts& items, Success success,
@@ -57,12 +57,12 @@ void HeroAPI::TierHero(int heroType, int nextTier, bool usePoints, const ItemAmo
           {"expected_tier", nextTier},
           {"use_points", usePoints},
           {"counter_unit_amount_map", ToJson(items)}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void HeroAPI::BuyTierSpeedup(int heroType, int nextTier, Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up/", {{"hero_type", heroType}, {"expected_tier", nextTier}}, success, failure,
-         ExactlyOnce(retry));
+         Idempotent(retry));
 }
 
 void HeroAPI::SpeedupTierUpWithTokens(int heroType, int nextTier, int speedupTokenId, int amount,
@@ -73,20 +73,20 @@ void HeroAPI::SpeedupTierUpWithTokens(int heroType, int nextTier, int speedupTok
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dictionary<int, int>& resources,
                                          Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up_with_resources",
          {{"hero_type", heroType}, {"expected_tier", nextTier}, {"resources", ToJson(resources)}}, success, failure,
-         ExactlyOnce(retry));
+         Idempotent(retry));
 }
 
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
-    // This call needs no `ExactlyOnce`, because it uses up the ticket.
+    // This call needs no `Idempotent`, because it uses up the ticket.
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", ticketId},
           {"hero_type", heroType},
@@ -102,7 +102,7 @@ void HeroAPI::CompleteTierUp(int heroType, int nextTier, Success success, Failur
 
 void HeroAPI::RankUp(int heroType, int nextRank, bool usePoints, Success success, Failure failure, bool retry) {
     Call("game/hero/rank_up/", {{"hero_type", heroType}, {"expected_rank", nextRank}, {"use_points", usePoints}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void HeroAPI::AssignHero(int heroType, bool defending, int postId, Success success, Failure failure, bool retry) {

@@ -13,7 +13,7 @@ void RequirementAPI::StartResearch(int researchId, int level, const Dictionary<i
           {"resources", ToJson(resources)},
           {"points", points},
           {"counter_units", ToJson(counterUnits)}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void RequirementAPI::CompleteResearch(int researchId, int level, Success success, RemoteFailureCallback<> failure,
@@ -25,7 +25,7 @@ void RequirementAPI::CompleteResearch(int researchId, int level, Success success
 void RequirementAPI::CompleteResearchWithPoints(int researchId, int level, Success success,
                                                 RemoteFailureCallback<> failure, bool retry) {
     Call("game/requirement/complete_research_with_points/", {{"research_id", researchId}, {"level", level}}, success,
-         failure, ExactlyOnce(retry));
+         failure, Idempotent(retry));
 }
 
 void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
@@ -38,13 +38,13 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
                                                   int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
-    // A ticket can only be used once, so this call doesn't need `ExactlyOnce`.
+    // A ticket can only be used once, so this call doesn't need `Idempotent`.
     Call("game/item/speedup_research_rewarded_video/",
          {{"ticket_id", ticketId},
           {"research_id", researchId},

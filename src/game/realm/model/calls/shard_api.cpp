@@ -10,7 +10,7 @@ void ShardAPI::GetTransferableShards(SuccessWith<Shards> success, Failure failur
 
 void ShardAPI::TransferUser(int targetShardId, int counterUnitId, Success success, Failure failure, bool retry) {
     Call("game/shard/transfer_user/", {{"target_shard_id", targetShardId}, {"counter_unit_id", counterUnitId}}, success,
-         failure, ExactlyOnce(retry));
+         failure, Idempotent(retry));
 }
 
 } // namespace Pellory

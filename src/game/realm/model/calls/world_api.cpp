@@ -70,7 +70,7 @@ void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const M
     form.Add("intent", order.intent);
     AddIfPresent(form, "rally_duration", rallyDuration);
     AddDetails(form, order);
-    Call("game/world/send_user_reusable_march", form, success, failure, ExactlyOnce(retry));
+    Call("game/world/send_user_reusable_march", form, success, failure, Idempotent(retry));
 }
 
 void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
@@ -83,7 +83,7 @@ void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int s
     AddTarget(form, order);
     form.Add("intent", order.intent);
     AddDetails(form, order);
-    Call("game/world/move_user_reusable_march", form, success, failure, ExactlyOnce(retry));
+    Call("game/world/move_user_reusable_march", form, success, failure, Idempotent(retry));
 }
 
 void WorldAPI::RecallUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure, bool retry) {
@@ -110,7 +110,7 @@ void WorldAPI::ApplyInstantSpell(int spellId, int targetX, int targetY, const Di
     const DictionaryRef form{{"spell_id", spellId}, {"target_x", targetX}, {"target_y", targetY}};
     if (!clientState.IsEmpty())
         form.Add("client_state", Json::Write(clientState));
-    Call("game/world/apply_instant_spell", form, success, failure, ExactlyOnce(retry));
+    Call("game/world/apply_instant_spell", form, success, failure, Idempotent(retry));
 }
 
 void WorldAPI::GetBookmarks(Success success, Failure failure, bool retry) {
@@ -120,7 +120,7 @@ void WorldAPI::GetBookmarks(Success success, Failure failure, bool retry) {
 void WorldAPI::CreateBookmark(int x, int y, const std::string& name, Bookmark::Type bookmarkType,
                               SuccessWith<BookmarksPacket> success, Failure failure, bool retry) {
     Call("game/world/create_bookmark", {{"x", x}, {"y", y}, {"name", name}, {"bookmark_type", bookmarkType}}, success,
-         failure, ExactlyOnce(retry));
+         failure, Idempotent(retry));
 }
 
 void WorldAPI::RenameBookmark(int bookmarkId, const std::string& name, Success success, Failure failure, bool retry) {

@@ -56,7 +56,7 @@ void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amo
                                        RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                        RemoteFailureCallback<> failure, bool retry) {
     // If the call is repeated, the player must not pay twice.
-    const RemoteCallOptions options = ExactlyOnce(retry);
+    const RemoteCallOptions options = Idempotent(retry);
     Call("game/purchase/buy_local_store_product/",
          {{"product_id", productId},
           {"product_count", amount},
@@ -70,7 +70,7 @@ void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId,
                                                    bool retry) {
     Call("game/purchase/speedup_product_cooldown_with_points/",
          {{"product_id", productId}, {"expected_cooldown_end_date", expectedCooldownEndDate}}, success, failure,
-         ExactlyOnce(retry));
+         Idempotent(retry));
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
@@ -81,7 +81,7 @@ void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId,
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_cooldown_end_date", expectedCooldownEndDate}},
-         success, failure, ExactlyOnce(retry));
+         success, failure, Idempotent(retry));
 }
 
 void SharedStoreAPI::FetchIAPPurchaseHistory(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

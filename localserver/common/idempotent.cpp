@@ -1,8 +1,8 @@
-#include "localserver/common/exactly_once.h"
+#include "localserver/common/idempotent.h"
 
 namespace LocalServer {
 
-PlayerHandler ExactlyOnce(PlayerHandler handler, std::vector<std::string> membersToRefresh, std::string idParameter) {
+PlayerHandler Idempotent(PlayerHandler handler, std::vector<std::string> membersToRefresh, std::string idParameter) {
     return [=](Call& call, const Player& player) {
         if (!call.Has(idParameter))
             throw Refusal(

@@ -7,7 +7,7 @@ namespace LocalServer {
 /// Returns a handler that doesn't run again if a client repeats the call because it has lost the answer. The client
 /// then gets the first answer, but with the player's current values of `membersToRefresh`. `idParameter` names the
 /// parameter by which a repeated call is recognised.
-PlayerHandler ExactlyOnce(PlayerHandler handler, std::vector<std::string> membersToRefresh,
-                          std::string idParameter = "idempotency_key");
+PlayerHandler Idempotent(PlayerHandler handler, std::vector<std::string> membersToRefresh,
+                         std::string idParameter = "idempotency_key");
 
 } // namespace LocalServer
