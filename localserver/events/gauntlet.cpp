@@ -163,9 +163,10 @@ void BeginGauntlet(const Player& player) {
     // Starts the bar quest, which counts as day 0.
     StartDay(player, 0);
     StartDay(player, 1);
-    const int secondsPerDay = duration / dayCount;
-    for (int day = 2; day <= dayCount; ++day)
+    for (int day = 2; day <= dayCount; ++day) {
+        const int secondsPerDay = duration / dayCount;
         player.Schedule(player.Now() + secondsPerDay * (day - 1), dayEvent, {{"day", day}});
+    }
     // Concludes the gauntlet one second before the bar quest ends. By then, the quests of the days have ended, so all
     // their points count.
     player.Schedule(player.Now() + duration - 1, dayEvent, {{"day", dayCount + 1}});

@@ -78,10 +78,11 @@ void UpdateHelperCount(State& state, const DictionaryRef& home) {
 std::vector<DictionaryRef> DefendersAtHome(const Player& player) {
     std::vector<DictionaryRef> defenders;
     for (const auto& [type, hero] : player.Rows("user_heroes")) {
+        if (hero.Get("defending") != Value(true))
+            continue;
         const bool isAtHome = hero.Get("location_id").IsNull();
         const bool isExhausted = hero.Get("health").As<int>() <= 0;
-        if (hero.Get("defending") == Value(true) && isAtHome && !isExhausted &&
-            !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
+        if (isAtHome && !isExhausted && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
             defenders.push_back(hero.AsDictionary());
     }
     // The healthiest hero comes first. The heroes face an attacker one after the other, and a fight has only a few
