@@ -18,8 +18,8 @@ public:
     /// restarts on this device, or until the player logs in on another device.
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
-    /// An account without a player has this member. It is the digest of the device on which the client has logged in,
-    /// and will create the player.
+    /// An account without a player can have this member. It is the digest of the device on which the client has logged
+    /// in, and will create the player.
     static constexpr const char* digestOfDeviceWithoutPlayer = "first_device_digest";
 
     explicit Accounts(State& state) : state(state) {}

@@ -36,7 +36,7 @@ std::optional<Player> FreeCrewmateOf(const Player& player) {
 // false if this isn't possible now.
 
 bool HelpToDefend(const Player& player) {
-    // Nobody attacks the player's home before this warning.
+    // No neighbour attacks the player's home before this warning.
     const auto mate = WasWarnedOfAttacks(player) ? FreeCrewmateOf(player) : std::nullopt;
     if (!mate)
         return false;

@@ -10,7 +10,7 @@ enum class NoticeType {
     AllyHired = 5,
     CrewAlert = 10,
     AllyDropped = 39,
-    /// A hero has worked at a job.
+    /// A hero has worked at a job, or has come too late for it.
     Gathering = 41,
     DefenderReturned = 45,
     /// A hero has brought a gift to a fund.

@@ -24,8 +24,8 @@ public:
     /// Serves a request, passes the answer to `respond`, and then sends the pushes that the request has caused.
     void Serve(const Request& request, const std::function<void(const Reply&)>& respond);
     void RunDueEvents();
-    /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `time` during the action,
-    /// or the current time if there is none.
+    /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `scheduledTime` during the
+    /// action, or the current time if there is none.
     void RunAction(const std::function<void(State&)>& action, std::optional<int64_t> scheduledTime = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;

@@ -15,7 +15,7 @@ constexpr int maxNameLength = 20;
 constexpr size_t maxPlayersFound = 20;
 constexpr const char* lowerCaseNameKey = "name";
 
-bool HasOnlyLettersAndDigits(const std::string& name) {
+bool IsSingleWord(const std::string& name) {
     static const Regex word(R"(^\w+$)");
     return word.IsMatch(name);
 }
@@ -35,7 +35,7 @@ const Feature feature([](Game& game) {
 
 std::string RequireNewName(const Call& call, std::string_view parameter, int userId) {
     std::string name = VisibleName(call, parameter, maxNameLength);
-    if (!HasOnlyLettersAndDigits(name))
+    if (!IsSingleWord(name))
         throw Refusal("Your name can only have letters and digits.");
     if (IsTaken(call.state, name, userId))
         throw Refusal("Somebody else already has this name. Please choose another one.");

@@ -126,7 +126,7 @@ void Encounter::PlayRound() {
     ApplyDamage(defenders, damageOf(attackers, isWonByAttackers), stat, turn, "target");
     turns.Add(turn);
     roundsWonByAttackers += isWonByAttackers;
-    // Only collaborations have a score, for which both sides work.
+    // Only collaborations need the score, for which both sides work.
     score += attackers.rating + defenders.rating;
 }
 
