@@ -311,7 +311,7 @@ private:
             window->painter->PaintAvailable();
             worstFrame = std::max(worstFrame, CpuMilliseconds() - renderingMilliseconds - start);
             SDL_RenderPresent(window->painter->Renderer());
-            window->painter->Prepare();
+            window->painter->MakePageAhead();
             drawCalls = window->painter->DrawCallCount();
         }
     }

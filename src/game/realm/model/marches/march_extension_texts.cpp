@@ -1,6 +1,7 @@
 #include "foundation/localization/localized_string.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/records/world_pve.h"

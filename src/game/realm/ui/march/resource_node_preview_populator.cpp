@@ -15,6 +15,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/marches/march_extension.h"

@@ -4,6 +4,7 @@
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/records/site.h"
