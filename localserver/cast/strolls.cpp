@@ -22,8 +22,10 @@ constexpr size_t outingsPerHero = 5;
 bool IsOpenToNeighbours(const DictionaryRef& site) {
     const bool isJobOrLobby =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
+    if (!isJobOrLobby)
+        return false;
     const bool isSimplest = DefinitionIdOf(site) == Value(simplestDefinitionId);
-    return isJobOrLobby && isSimplest && !IsInstanced(site) && site.Get("owner_user_id").IsNull();
+    return isSimplest && !IsInstanced(site) && site.Get("owner_user_id").IsNull();
 }
 
 /// Returns the marches that are on their way to the site.
