@@ -143,12 +143,12 @@ Value ToValue(const T& source) {
 
 namespace Detail {
 
-/// Reads a `T` directly from JSON text if its codec has a function `TryStream`, and this succeeds. Otherwise it first
+/// Reads a `T` directly from JSON text if its codec has a function `TryReadJson`, and this succeeds. Otherwise it first
 /// converts the text to a `Value`. The result is the same, but the direct way is faster.
 template <class T>
-void Stream(JsonReader& reader, T& target, ReadContext& context) {
-    if constexpr (requires { &Codec<T>::TryStream; }) {
-        if (Codec<T>::TryStream(reader, target, context))
+void ReadJson(JsonReader& reader, T& target, ReadContext& context) {
+    if constexpr (requires { &Codec<T>::TryReadJson; }) {
+        if (Codec<T>::TryReadJson(reader, target, context))
             return;
     }
     Codec<T>::Read(reader.ReadValue(), target, context);
@@ -238,7 +238,9 @@ struct Codec<std::string> : Detail::WrittenAsIs<std::string> {
     static void Read(const Value& data, std::string& target, ReadContext& context) {
         target = Detail::ReadText(data, context);
     }
-    static bool TryStream(JsonReader& reader, std::string& target, ReadContext&) { return reader.TryReadText(target); }
+    static bool TryReadJson(JsonReader& reader, std::string& target, ReadContext&) {
+        return reader.TryReadText(target);
+    }
 };
 
 /// The codec for numbers and `bool`. If an integer is read from a real number, the number is rounded as in
@@ -258,7 +260,7 @@ struct Codec<T> : Detail::WrittenAsIs<T> {
             target = static_cast<T>(Detail::ReadSigned(data, Limits::min(), Limits::max(), context));
     }
 
-    static bool TryStream(JsonReader& reader, T& target, ReadContext&) {
+    static bool TryReadJson(JsonReader& reader, T& target, ReadContext&) {
         if constexpr (std::is_integral_v<T> && std::is_signed_v<T>) {
             using Limits = std::numeric_limits<T>;
             if (int64_t number = 0; reader.TryReadInteger(Limits::min(), Limits::max(), number)) {
@@ -328,10 +330,10 @@ struct Codec<std::optional<T>> {
         else
             Codec<T>::Read(data, target.emplace(), context);
     }
-    static bool TryStream(JsonReader& reader, std::optional<T>& target, ReadContext& context) {
+    static bool TryReadJson(JsonReader& reader, std::optional<T>& target, ReadContext& context) {
         if (!reader.IsAtContainer())
             return false;
-        Detail::Stream(reader, target.emplace(), context);
+        Detail::ReadJson(reader, target.emplace(), context);
         return true;
     }
     static Value Write(const std::optional<T>& source, WriteContext& context) {
@@ -345,11 +347,11 @@ struct Codec<std::shared_ptr<T>> {
     static void Read(const Value& data, std::shared_ptr<T>& target, ReadContext& context) {
         target = data.IsNull() ? nullptr : std::make_shared<T>(FromValue<T>(data, context));
     }
-    static bool TryStream(JsonReader& reader, std::shared_ptr<T>& target, ReadContext& context) {
+    static bool TryReadJson(JsonReader& reader, std::shared_ptr<T>& target, ReadContext& context) {
         if (!reader.IsAtContainer())
             return false;
         target = std::make_shared<T>();
-        Detail::Stream(reader, *target, context);
+        Detail::ReadJson(reader, *target, context);
         return true;
     }
     static Value Write(const std::shared_ptr<T>& source, WriteContext& context) {
@@ -366,14 +368,14 @@ struct Codec<std::vector<T>> : Detail::WrittenAsList<std::vector<T>> {
         });
     }
 
-    static bool TryStream(JsonReader& reader, std::vector<T>& target, ReadContext& context) {
+    static bool TryReadJson(JsonReader& reader, std::vector<T>& target, ReadContext& context) {
         if (!reader.TryEnterArray())
             return false;
         target.clear();
         for (int index = 0; reader.NextItem(); ++index) {
             const ReadContext::Step step(context, index);
             T item{};
-            Detail::Stream(reader, item, context);
+            Detail::ReadJson(reader, item, context);
             if (!Detail::BelongsInList(item, context))
                 continue;
             if (target.empty())
@@ -405,7 +407,7 @@ struct Codec<Dictionary<K, V>> {
         }
     }
 
-    static bool TryStream(JsonReader& reader, Dictionary<K, V>& target, ReadContext& context) {
+    static bool TryReadJson(JsonReader& reader, Dictionary<K, V>& target, ReadContext& context) {
         if (!reader.TryEnterObject())
             return false;
         target.Clear();
@@ -413,7 +415,7 @@ struct Codec<Dictionary<K, V>> {
         for (std::string_view key; reader.NextMember(key, keyBuffer);) {
             const ReadContext::Step step(context, key);
             V value{};
-            Detail::Stream(reader, value, context);
+            Detail::ReadJson(reader, value, context);
             target.Reserve(Detail::usualCount);
             target.Set(ReadKey(key, context), std::move(value));
         }

@@ -35,7 +35,7 @@ void FieldTable::Read(const Value& data, void* record, ReadContext& context) con
     RunAfterRead(record);
 }
 
-bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& context) const {
+bool FieldTable::TryReadJson(JsonReader& reader, void* record, ReadContext& context) const {
     // `customRead` needs the whole record as a `Value`, so it can't read directly from the text.
     if (customRead || !reader.TryEnterObject())
         return false;
@@ -43,9 +43,13 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
     std::string keyBuffer;
     for (std::string_view key; reader.NextMember(key, keyBuffer);) {
         const ReadContext::Step step(context, key);
-        const Field* field = FindNext(key, expectedIndex, context);
-        // If this returns false, it hasn't read anything.
-        if (field && field->tryStream && field->tryStream(reader, AddressAt(record, field->offset), context))
+        const Field* field = FindNext(key, expectedIndex);
+        if (!field)
+            context.OnUnknownMember();
+        // If `tryReadJson` returns false, it hasn't read anything.
+        const bool isRead =
+            field && field->tryReadJson && field->tryReadJson(reader, AddressAt(record, field->offset), context);
+        if (isRead)
             continue;
         // The value of an unknown member must be read, too, so that the reader gets to the next member.
         const Value member = reader.ReadValue();
@@ -56,14 +60,12 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
     return true;
 }
 
-const Field* FieldTable::FindNext(std::string_view key, size_t& expectedIndex, ReadContext& context) const {
+const Field* FieldTable::FindNext(std::string_view key, size_t& expectedIndex) const {
     // Tries the field after the previous one first, because data usually has its members in the order of the table.
     const Field* field =
         expectedIndex < fields.size() && fields[expectedIndex].key == key ? &fields[expectedIndex] : Find(key);
     if (field)
         expectedIndex = static_cast<size_t>(field - fields.data()) + 1;
-    else
-        context.OnUnknownMember();
     return field;
 }
 
@@ -78,8 +80,10 @@ void FieldTable::ReadMembers(const Value& data, void* record, ReadContext& conte
     size_t expectedIndex = 0;
     for (const auto& [key, member] : data.AsDictionary()) {
         const ReadContext::Step step(context, key);
-        if (const Field* field = FindNext(key, expectedIndex, context))
+        if (const Field* field = FindNext(key, expectedIndex))
             field->Read(member, record, context);
+        else
+            context.OnUnknownMember();
     }
 }
 
@@ -109,10 +113,14 @@ const FieldTable* FieldTable::FindSubclass(const std::type_info& type) const {
     return nullptr;
 }
 
-Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset) {
+Field& FieldTable::FindOrAdd(std::string_view key) {
     if (indicesByKey.TryAdd(key, fields.size()))
         fields.emplace_back();
-    Field& field = fields[indicesByKey.At(key)];
+    return fields[indicesByKey.At(key)];
+}
+
+Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset) {
+    Field& field = FindOrAdd(key);
     // The key may belong to an inherited field, which the new one replaces.
     field = Field();
     field.key = key;
@@ -123,7 +131,7 @@ Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::pt
 
 void FieldTable::Inherit(const FieldTable& base, std::ptrdiff_t baseOffset) {
     for (const Field& inherited : base.fields) {
-        Field& field = Add(inherited.key, *inherited.type, 0);
+        Field& field = FindOrAdd(inherited.key);
         field = inherited;
         field.offset += baseOffset;
     }

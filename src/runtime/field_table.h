@@ -37,8 +37,8 @@ private:
     std::function<void(const Value&, void*, ReadContext&)> read;
     std::function<Value(const void*, WriteContext&)> write;
     /// Reads the member directly from JSON text, which is faster. Null if the member's codec or converter has no
-    /// `TryStream`.
-    bool (*tryStream)(JsonReader&, void*, ReadContext&) = nullptr;
+    /// `TryReadJson`.
+    bool (*tryReadJson)(JsonReader&, void*, ReadContext&) = nullptr;
     bool (*isAbsent)(const void*) = nullptr;
 };
 
@@ -55,7 +55,7 @@ public:
 
     /// Like `Read`, but reads directly from JSON text, which is faster. Returns false and reads nothing if this is not
     /// possible.
-    bool TryStream(JsonReader& reader, void* record, ReadContext& context) const;
+    bool TryReadJson(JsonReader& reader, void* record, ReadContext& context) const;
 
     bool HasCustomRead() const { return static_cast<bool>(customRead); }
 
@@ -86,10 +86,11 @@ private:
         std::function<void(void*)> run;
     };
 
+    Field& FindOrAdd(std::string_view key);
     /// Adds a field. It replaces an earlier field with the same key.
     Field& Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset);
     void Inherit(const FieldTable& base, std::ptrdiff_t baseOffset);
-    const Field* FindNext(std::string_view key, size_t& expectedIndex, ReadContext& context) const;
+    const Field* FindNext(std::string_view key, size_t& expectedIndex) const;
     void RunAfterRead(void* record) const;
 
     std::vector<Field> fields;

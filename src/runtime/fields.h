@@ -32,8 +32,8 @@ void ReadMember(const Value& data, void* target, ReadContext& context) {
 }
 
 template <class FieldCodec, class Member>
-bool TryStreamMember(JsonReader& reader, void* target, ReadContext& context) {
-    return FieldCodec::TryStream(reader, *static_cast<Member*>(target), context);
+bool TryReadMemberFromJson(JsonReader& reader, void* target, ReadContext& context) {
+    return FieldCodec::TryReadJson(reader, *static_cast<Member*>(target), context);
 }
 
 template <class FieldCodec, class Member>
@@ -69,8 +69,8 @@ public:
         Field& field = AddField<Member>(key, Detail::OffsetOf<T, Member>(member));
         field.read = &Detail::ReadMember<FieldCodec, Member>;
         field.write = &Detail::WriteMember<FieldCodec, Member>;
-        if constexpr (requires { &FieldCodec::TryStream; })
-            field.tryStream = &Detail::TryStreamMember<FieldCodec, Member>;
+        if constexpr (requires { &FieldCodec::TryReadJson; })
+            field.tryReadJson = &Detail::TryReadMemberFromJson<FieldCodec, Member>;
         if constexpr (requires { requires FieldCodec::emptyIsAbsent; })
             field.isAbsent = [](const void* source) { return !*static_cast<const Member*>(source); };
         return *this;
@@ -171,8 +171,8 @@ const FieldTable& FieldsOf() {
 template <Described T>
 struct Codec<T> {
     static void Read(const Value& data, T& target, ReadContext& context) { FieldsOf<T>().Read(data, &target, context); }
-    static bool TryStream(JsonReader& reader, T& target, ReadContext& context) {
-        return FieldsOf<T>().TryStream(reader, &target, context);
+    static bool TryReadJson(JsonReader& reader, T& target, ReadContext& context) {
+        return FieldsOf<T>().TryReadJson(reader, &target, context);
     }
     static Value Write(const T& source, WriteContext& context) { return FieldsOf<T>().Write(&source, context); }
 };
@@ -197,13 +197,13 @@ struct Codec<Ref<T>> {
         target = context.Resolve(data, WantedType::Of<T>()).template As<T>();
     }
 
-    static bool TryStream(JsonReader& reader, Ref<T>& target, ReadContext& context) {
+    static bool TryReadJson(JsonReader& reader, Ref<T>& target, ReadContext& context) {
         if constexpr (Described<T> && std::is_default_constructible_v<T>) {
             const FieldTable& table = FieldsOf<T>();
             if (reader.IsAtObject() && !table.ChoosesSubclass() && !table.HasCustomRead()) {
                 const auto record = New<T>();
                 target = record;
-                return table.TryStream(reader, &*record, context);
+                return table.TryReadJson(reader, &*record, context);
             }
         }
         return false;
@@ -248,7 +248,7 @@ template <class T>
 T FromJson(std::string_view text, ReadContext& context) {
     JsonReader reader(text, context.Path());
     T result{};
-    Detail::Stream(reader, result, context);
+    Detail::ReadJson(reader, result, context);
     reader.ExpectEnd();
     return result;
 }
