@@ -35,6 +35,7 @@ struct AnyCallbackList::State {
         return taken;
     }
 
+    /// Like `TakeWhere`, for the callbacks whose owner was destroyed.
     [[nodiscard]] std::vector<AnyCallback> TakeOrphans() {
         std::vector<AnyCallback> orphans = TakeWhere(&AnyCallback::IsOrphaned);
         countForNextSweep = std::max(minSweepCount, callbacks.Count() * 2);
@@ -51,7 +52,7 @@ AnyCallbackList::~AnyCallbackList() {
 int AnyCallbackList::Count() const {
     if (!state)
         return 0;
-    // Orphans don't count. They are destroyed at the end of this function.
+    // Callbacks whose owner was destroyed don't count. They exist until the end of this function.
     const std::vector<AnyCallback> orphans = state->TakeOrphans();
     return state->callbacks.Count();
 }
@@ -68,15 +69,15 @@ void AnyCallbackList::RemoveOwnedBy(const Object& owner) {
 bool AnyCallbackList::Add(const AnyCallback& callback) {
     if (!state)
         state = std::make_unique<State>();
-    // Removes the orphans from time to time. They are destroyed at the end of this function, because their destructors
-    // may change this list.
+    // From time to time, removes the callbacks whose owner was destroyed. They exist until the end of this function,
+    // because their destructors may change this list.
     std::vector<AnyCallback> orphans;
     if (state->callbacks.Count() >= state->countForNextSweep)
         orphans = state->TakeOrphans();
-    if (!state->callbacks.Add(callback))
-        return false;
-    state->InvalidateSnapshot();
-    return true;
+    const bool isNew = state->callbacks.Add(callback);
+    if (isNew)
+        state->InvalidateSnapshot();
+    return isNew;
 }
 
 bool AnyCallbackList::Remove(const AnyCallback& callback) {

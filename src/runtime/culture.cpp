@@ -197,17 +197,16 @@ std::string Culture::ToLower(std::string_view text) const {
 std::string Culture::ToTitleCase(std::string_view text) const {
     std::string result;
     for (size_t start = 0; start < text.size();) {
-        size_t afterFirst = start;
-        const bool isLetter = IsLetter(NextCodePoint(text, afterFirst));
-        const size_t end = isLetter ? EndOfWord(text, afterFirst) : afterFirst;
-        const std::string_view word = text.substr(start, end - start);
-        // A word in capitals may be an abbreviation, such as USA.
-        const bool isAllCapitals = word == ToUpper(word);
-        if (isAllCapitals)
-            result += word;
+        size_t restStart = start;
+        const bool beginsWord = IsLetter(NextCodePoint(text, restStart));
+        const size_t end = beginsWord ? EndOfWord(text, restStart) : restStart;
+        const std::string_view wordOrSeparator = text.substr(start, end - start);
+        // A word in capitals stays as it is, because it may be an abbreviation, such as USA.
+        const bool hasNoSmallLetters = wordOrSeparator == ToUpper(wordOrSeparator);
+        if (hasNoSmallLetters)
+            result += wordOrSeparator;
         else
-            result +=
-                ToUpper(text.substr(start, afterFirst - start)) + ToLower(text.substr(afterFirst, end - afterFirst));
+            result += ToUpper(text.substr(start, restStart - start)) + ToLower(text.substr(restStart, end - restStart));
         start = end;
     }
     return result;

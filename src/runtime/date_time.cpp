@@ -94,15 +94,16 @@ DateTime DateTime::ToLocalTime() const {
 DateTime DateTime::ToUniversalTime() const {
     if (kind == DateTimeKind::Utc)
         return *this;
-    // Estimates the time in UTC first, because the offset depends on it. The estimate is close enough to get the right
-    // offset.
+    // The offset depends on the time in UTC, which isn't known yet. So this computes it with the offset of a time that
+    // is only some hours away, and then once more with the offset of the result.
     const Clock& clock = Clock::Current();
     const DateTime asIfUtc(ticks, DateTimeKind::Utc);
-    const DateTime guess = Shifted(-clock.UtcOffset(asIfUtc), DateTimeKind::Utc);
-    const DateTime found = Shifted(-clock.UtcOffset(guess), DateTimeKind::Utc);
-    // Some local times don't exist, because the clocks skip them when they are put forward from 2:00 to 3:00. For 2:30,
-    // the later one of `guess` and `found` is the moment at which the clocks show 3:30.
-    return found.ToLocalTime() == *this ? found : std::max(guess, found);
+    const DateTime firstEstimate = Shifted(-clock.UtcOffset(asIfUtc), DateTimeKind::Utc);
+    const DateTime secondEstimate = Shifted(-clock.UtcOffset(firstEstimate), DateTimeKind::Utc);
+    const bool existsOnClocks = secondEstimate.ToLocalTime() == *this;
+    // If the clocks are put forward from 2:00 to 3:00, they never show 2:30. The estimates are then the moments at
+    // which they show 1:30 and 3:30, and this returns the later one.
+    return existsOnClocks ? secondEstimate : std::max(firstEstimate, secondEstimate);
 }
 
 DateTime DateTime::Shifted(TimeSpan offset, DateTimeKind newKind) const {

@@ -36,6 +36,7 @@ Value ToValue(dom::element element) {
     case dom::element_type::BOOL: return element.get_bool().value_unsafe();
     case dom::element_type::INT64: {
         const int64_t number = element.get_int64().value_unsafe();
+        // `Int32` is the kind of an `int`. Some code checks for this kind, for example to recognise an index.
         return std::in_range<int32_t>(number) ? Value(static_cast<int32_t>(number)) : Value(number);
     }
     default: return {};

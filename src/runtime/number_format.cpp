@@ -128,8 +128,9 @@ std::string WriteGeneral(Decimal number, int precision, const NumberFormat& cult
     constexpr int leastPlainExponent = -4;
     number.RoundToDigits(precision);
     const int exponent = number.Exponent();
-    // The number is already rounded, so this only has to be enough for all of its digits.
-    Layout layout{.maxDecimals = precision - leastPlainExponent};
+    // The number is already rounded. With a precision of 3, the most decimals are those of 0.000123.
+    const int enoughDecimals = precision - leastPlainExponent;
+    Layout layout{.maxDecimals = enoughDecimals};
     const bool needsExponent = exponent >= precision || exponent < leastPlainExponent;
     if (needsExponent) {
         number.MultiplyByPowerOfTen(-exponent);
@@ -161,7 +162,7 @@ std::string WriteHex(const Value& number, int minDigits, bool isUpper) {
 }
 
 /// Writes a number in a standard format: fixed, number with groups, percent, general, round trip, decimal or
-/// hexadecimal. `letter` is the first letter of this format.
+/// hexadecimal. `letter` and `precision` are the parts of the format's text, such as "N2".
 std::string WriteStandard(const Value& number, char letter, std::optional<int> precision, const NumberFormat& culture) {
     const Decimal decimal(number);
     const int decimals = precision.value_or(culture.numberDecimalDigits);
@@ -210,7 +211,7 @@ std::string WriteCustom(Decimal number, std::string_view format, const NumberFor
 } // namespace
 
 std::string FormatNumber(const Value& number, std::string_view format, const NumberFormat& culture) {
-    // The text is then "Infinity", "-Infinity" or "NaN".
+    // Infinity and not-a-number have no digits that could be formatted.
     if (const double real = number.As<double>(); !std::isfinite(real))
         return RoundTripText(real);
     if (format.empty())

@@ -218,11 +218,11 @@ bool Value::operator==(const Value& other) const {
 int32_t Value::GetHashCode() const {
     // Equal numbers need the same hash, even if one is an integer and the other a real number.
     if (IsNumber())
-        return CombineHashes(*TryAsDouble());
+        return static_cast<int32_t>(HashOf(*TryAsDouble()));
     switch (kind) {
     case ValueKind::Null:
     case ValueKind::Bool: return static_cast<int32_t>(integer);
-    case ValueKind::Text: return CombineHashes(text);
+    case ValueKind::Text: return static_cast<int32_t>(HashOf(text));
     // Equal lists and dictionaries have the same size. This is a weak hash, but fast.
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
@@ -230,9 +230,9 @@ int32_t Value::GetHashCode() const {
         // `GetHashCode` returns 0 for all structs that have no hash function. Their addresses are used instead.
         const int32_t code = object->GetHashCode();
         const int32_t hashOfAddress = object->Object::GetHashCode();
-        return CombineHashes(code != 0 ? code : hashOfAddress);
+        return code != 0 ? code : hashOfAddress;
     }
-    default: return CombineHashes(object);
+    default: return static_cast<int32_t>(HashOf(object));
     }
 }
 
