@@ -87,7 +87,7 @@ TEST_F(Storage, RenamingMovesAnExistingValueToTheOtherName) {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     secrets.Set("old_token", "first");
     secrets.Set("new_token", "later");
-    secrets.Rename("old_", "new_");
+    secrets.ReplaceKeyPrefix("old_", "new_");
     EXPECT_FALSE(secrets.Contains("old_token"));
     EXPECT_EQ(secrets.Get("new_token"), "first");
     EXPECT_EQ(secrets.Get(SecretVault::NameOfNextValue("new_token")), "later");

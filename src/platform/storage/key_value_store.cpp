@@ -12,6 +12,16 @@ namespace {
 /// start of the game, even when the game is then played on another server.
 constexpr size_t longestText = 1'000'000;
 
+/// Sets a value. If the key already has another one, that value isn't lost, because it may be the login to another
+/// home. It moves on to a key such as "other token", and so on.
+void SetAndKeepPrevious(const DictionaryRef& values, std::string key, Value value) {
+    for (; !value.IsNull(); key = SecretVault::NameOfNextValue(key)) {
+        Value previous = values.Get(key);
+        values.Set(key, value);
+        value = std::move(previous);
+    }
+}
+
 } // namespace
 
 KeyValueStore::KeyValueStore(std::unique_ptr<StorageMedium> medium, TimeSpan saveDelay)
@@ -31,23 +41,15 @@ void KeyValueStore::Remove(std::string_view key) {
         OnChanged();
 }
 
-void KeyValueStore::Rename(std::string_view oldPrefix, const std::string& newPrefix) {
+void KeyValueStore::ReplaceKeyPrefix(std::string_view oldPrefix, const std::string& newPrefix) {
     const DictionaryRef& allValues = Values();
     bool isChanged = false;
     for (const std::string& key : allValues.Keys()) {
         if (!key.starts_with(oldPrefix))
             continue;
-        Value movedValue = allValues.Get(key);
+        const Value value = allValues.Get(key);
         allValues.Remove(key);
-        std::string newKey = newPrefix + key.substr(oldPrefix.size());
-        // If the new key is in use, its value isn't lost, because it may be the login to another home. It moves on to a
-        // key such as "other token", and so on.
-        while (!movedValue.IsNull()) {
-            Value displacedValue = allValues.Get(newKey);
-            allValues.Set(newKey, movedValue);
-            movedValue = std::move(displacedValue);
-            newKey = SecretVault::NameOfNextValue(newKey);
-        }
+        SetAndKeepPrevious(allValues, newPrefix + key.substr(oldPrefix.size()), value);
         isChanged = true;
     }
     if (isChanged)

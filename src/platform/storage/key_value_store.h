@@ -29,7 +29,7 @@ public:
     void Remove(std::string_view key);
     /// Renames all keys that begin with `oldPrefix`, so that they begin with `newPrefix` instead. If a new key is
     /// already in use, its old value isn't lost: it moves to the key that `SecretVault::NameOfNextValue` returns.
-    void Rename(std::string_view oldPrefix, const std::string& newPrefix);
+    void ReplaceKeyPrefix(std::string_view oldPrefix, const std::string& newPrefix);
 
     /// Saves all changes. If this fails, logs the error, and the next `Save` tries it again.
     void Save();

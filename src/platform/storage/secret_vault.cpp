@@ -8,11 +8,11 @@
 namespace Engine {
 namespace {
 
-/// The name under which the file contains `SecretVault::knownKeyringContents`, a list of what the keyring may contain.
-constexpr const char* knownContentsMark = "known_of_keyring";
-/// The name of a flag in the file. The flag is true if the game has found secrets in the keyring that it didn't know.
+/// The name under which the file contains `SecretVault::replaceableContents`.
+constexpr const char* replaceableContentsMark = "known_of_keyring";
+/// The name of a flag in the file. The flag is true if the game has found secrets in the keyring that the file lacks.
 /// It then needs the keyring, and can't continue with the file alone.
-constexpr const char* unknownSecretsMark = "older_than_keyring";
+constexpr const char* incompleteFileMark = "older_than_keyring";
 /// Names of values that only earlier builds have written into the file. They are ignored.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
@@ -27,11 +27,22 @@ void SetMark(JsonFile& file, const char* mark, bool value) {
     file.Save(content);
 }
 
-/// Adds the secret under this name, or under another one if this name already has a different secret.
-void AddUnderFreeName(const DictionaryRef& secrets, std::string name, const Value& secret) {
-    while (secrets.Contains(name) && secrets.Get(name) != secret)
-        name = SecretVault::NameOfNextValue(name);
-    secrets.Set(name, secret);
+/// Whether the keyring has all secrets of the file, under the same names.
+bool HasAllSecrets(const DictionaryRef& keyringSecrets, const DictionaryRef& fileSecrets) {
+    return std::ranges::all_of(fileSecrets,
+                               [&](const auto& each) { return keyringSecrets.Get(each.key) == each.value; });
+}
+
+/// Returns all secrets. If both places have a different secret under one name, the file's secret gets another name.
+DictionaryRef Merge(const DictionaryRef& keyringSecrets, const DictionaryRef& fileSecrets) {
+    const DictionaryRef secrets = keyringSecrets.Clone();
+    for (const auto& [originalName, secret] : fileSecrets) {
+        std::string name = originalName;
+        while (secrets.Contains(name) && secrets.Get(name) != secret)
+            name = SecretVault::NameOfNextValue(name);
+        secrets.Set(name, secret);
+    }
+    return secrets;
 }
 
 } // namespace
@@ -57,8 +68,8 @@ DictionaryRef SecretVault::Salvage() {
 // some time. Usually, this only returns the keyring's secrets.
 DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     const DictionaryRef fileSecrets = fallback.LoadOrThrow();
-    knownKeyringContents = TakeMark(fileSecrets, knownContentsMark).AsOr<ListRef>();
-    const bool hadUnknownKeyringSecrets = TakeMark(fileSecrets, unknownSecretsMark).AsOr(false);
+    replaceableContents = TakeMark(fileSecrets, replaceableContentsMark).AsOr<ListRef>();
+    const bool wasFileIncomplete = TakeMark(fileSecrets, incompleteFileMark).AsOr(false);
     for (const char* mark : formerMarks)
         fileSecrets.Remove(mark);
 
@@ -67,63 +78,58 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
         keyringError.clear();
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
-    const bool lacksKeyringSecrets = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
-    // If the game had read the keyring before it wrote the file, the file contains all secrets. If there is a file
-    // although the keyring is unusable, the player has already chosen to continue without the keyring.
-    const bool wasKeyringReadBefore = !knownKeyringContents.IsEmpty();
-    const bool hasPlayerChosenFile = !fileSecrets.IsEmpty() && isKeyringUnusable;
-    const bool isFileEnough = !hadUnknownKeyringSecrets && (wasKeyringReadBefore || hasPlayerChosenFile);
-    if (lacksKeyringSecrets && !isFileEnough && !acceptsMissingSecrets)
+    const bool areKeyringSecretsMissing = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
+    const bool isFileEnough = !wasFileIncomplete && HasNeededSecrets(fileSecrets);
+    if (areKeyringSecretsMissing && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
-    DictionaryRef secrets = fileSecrets;
-    mustKeepFile = lacksKeyringSecrets;
-    const bool hasUnknownKeyringSecrets = !IsKnownContent(keyringSecrets);
-    if (hasUnknownKeyringSecrets) {
-        secrets = keyringSecrets.Clone();
-        for (const auto& [name, secret] : fileSecrets) {
-            // If the file has another login, the player can still use it while the keyring is unavailable.
-            mustKeepFile |= keyringSecrets.Get(name) != secret;
-            AddUnderFreeName(secrets, name, secret);
-        }
-        knownKeyringContents.Add(keyringSecrets);
-    }
+    const bool isFileIncomplete = !IsReplaceable(keyringSecrets);
+    if (isFileIncomplete)
+        replaceableContents.Add(keyringSecrets);
+    mustKeepFile = areKeyringSecretsMissing || (isFileIncomplete && !HasAllSecrets(keyringSecrets, fileSecrets));
     // This must come before `Save`. If the keyring fails there, `Save` writes all secrets into the file, without this
     // mark.
-    if (mustKeepFile && hasUnknownKeyringSecrets != hadUnknownKeyringSecrets)
-        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, unknownSecretsMark, hasUnknownKeyringSecrets); });
-    // Moves the secrets from the file into the keyring.
-    if (isKeyringAvailable && !fileSecrets.IsEmpty())
+    if (mustKeepFile && isFileIncomplete != wasFileIncomplete)
+        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });
+    const DictionaryRef secrets = isFileIncomplete ? Merge(keyringSecrets, fileSecrets) : fileSecrets;
+    const bool canMoveFileToKeyring = isKeyringAvailable && !fileSecrets.IsEmpty();
+    if (canMoveFileToKeyring)
         Save(secrets);
     return secrets;
 }
 
+bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
+    // The game had used the keyring before it wrote the file, so it also wrote the keyring's secrets.
+    if (HasUsedKeyring())
+        return true;
+    // If there is a file although the keyring is unusable, the player has already chosen to continue without it.
+    return !fileSecrets.IsEmpty() && isKeyringUnusable;
+}
+
 void SecretVault::Save(const DictionaryRef& secrets) {
-    // The caller may change `secrets` later, but `knownKeyringContents` must keep what was saved.
+    // The caller may change `secrets` later, but `replaceableContents` must keep what was saved.
     const DictionaryRef content = secrets.Clone();
     const auto store = [&] {
-        // Throws if saving would replace secrets that the game hasn't loaded. The keyring may contain some, for example
-        // because the player has changed to another desktop environment, which has its own keyring.
-        if (!IsKnownContent(keyring->LoadSecretsToReplace()))
+        // The keyring may contain secrets that the game hasn't loaded, for example because the player has changed to
+        // another desktop environment, which has its own keyring.
+        if (!IsReplaceable(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
-        // Adds the new secrets to `knownKeyringContents`, so that a later `Save` may replace them in the keyring. This
-        // must happen before they are saved: if the keyring doesn't respond in time, saving counts as failed, although
-        // the keyring may still store the secrets later. An empty list stays empty, because it tells the next `Read`
-        // that the game has neither loaded nor stored anything there.
-        if (!knownKeyringContents.IsEmpty() && !IsKnownContent(content))
-            knownKeyringContents.Add(content);
+        // This comes before saving: if the keyring doesn't respond in time, saving counts as failed, although the
+        // keyring may still store the secrets later.
+        if (HasUsedKeyring() && !IsReplaceable(content))
+            replaceableContents.Add(content);
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
-        knownKeyringContents = ListRef{content};
+        replaceableContents = ListRef{content};
         if (!mustKeepFile)
             fallback.Delete();
         return;
     }
     // The next `Read` needs this list, to find out whether the keyring has changed.
     const DictionaryRef fileContent = content.Clone();
-    if (!knownKeyringContents.IsEmpty())
-        fileContent.Set(knownContentsMark, knownKeyringContents);
+    if (HasUsedKeyring())
+        fileContent.Set(replaceableContentsMark, replaceableContents);
     fallback.Save(fileContent);
 }
 
@@ -145,8 +151,8 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
     }
 }
 
-bool SecretVault::IsKnownContent(const DictionaryRef& content) const {
-    return content.IsEmpty() || std::ranges::count(knownKeyringContents, Value(content)) > 0;
+bool SecretVault::IsReplaceable(const DictionaryRef& keyringSecrets) const {
+    return keyringSecrets.IsEmpty() || std::ranges::count(replaceableContents, Value(keyringSecrets)) > 0;
 }
 
 } // namespace Engine

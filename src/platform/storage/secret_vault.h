@@ -48,7 +48,12 @@ public:
 private:
     DictionaryRef Read(bool acceptsMissingSecrets);
     bool TryKeyring(const std::function<void()>& action);
-    bool IsKnownContent(const DictionaryRef& content) const;
+    /// Whether the game can continue with the secrets in the file if the keyring is unavailable.
+    bool HasNeededSecrets(const DictionaryRef& fileSecrets) const;
+    /// Whether the game has used the keyring during this run, or before it wrote the file.
+    bool HasUsedKeyring() const { return !replaceableContents.IsEmpty(); }
+    /// Whether no secret is lost if `Save` replaces these secrets in the keyring.
+    bool IsReplaceable(const DictionaryRef& keyringSecrets) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
@@ -62,9 +67,9 @@ private:
     /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
     /// should be some. The player can then still use the file while the keyring is unavailable.
     bool mustKeepFile = false;
-    /// All contents that the keyring may have, as far as the game knows: what the game last loaded or stored there, and
-    /// what it has tried to store since then. If the keyring has any other contents, `Save` doesn't replace them.
-    ListRef knownKeyringContents;
+    /// The contents of the keyring that `Save` may replace: what the game last loaded or stored there, and what it has
+    /// tried to store since then.
+    ListRef replaceableContents;
 };
 
 } // namespace Engine

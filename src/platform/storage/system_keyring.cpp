@@ -160,8 +160,10 @@ DictionaryRef SystemKeyring::Load() {
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
-    // Adds the path of the data folder to the file now, because the old path will be unknown after the folder is moved.
-    if (hasFoundSecrets && !HasFolderPath(ReadFile(EntryNameFile())))
+    // `EntryNames` adds the path of the data folder to a name from an earlier build. This saves the path, because it
+    // will be unknown after the folder is moved.
+    const bool isFolderPathSaved = HasFolderPath(ReadFile(EntryNameFile()));
+    if (hasFoundSecrets && !isFolderPathSaved)
         RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), EntryNames()); });
     return secrets->AsDictionary();
 }

@@ -16,29 +16,28 @@ void MoveUnlessPresent(const std::string& formerFileName, const std::filesystem:
         std::filesystem::rename(DeviceStorage::DataFolder() / formerFileName, path, ignored);
 }
 
+void RenameLogins(const std::string& formerKey, const std::string& serverName) {
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    secrets.ReplaceKeyPrefix(formerKey, serverName + "_");
+    // There can be a second login for the same server, whose key begins in another way.
+    secrets.ReplaceKeyPrefix(SecretVault::NameOfNextValue(formerKey), SecretVault::NameOfNextValue(serverName + "_"));
+}
+
 } // namespace
 
 void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
     const std::string& serverName = server->refreshTokenPrefix;
-    // Only the embedded server has this name. For other servers, this function only renames the login.
+    // This is only set for the embedded server.
     const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
-    const bool isEmbeddedServer = !formerEmbeddedName.empty();
-    // The earlier builds stored the login for the embedded server under one of two names.
-    const std::vector<std::string> formerLoginKeys =
-        isEmbeddedServer ? std::vector{formerEmbeddedName + "@_", formerEmbeddedName + "_"}
-                         : std::vector{server->formerName + "_"};
-    // `Rename` replaces a prefix, which several keys can have. A second login for the same server was stored under the
-    // `NameOfNextValue` of the first.
-    KeyValueStore& secrets = DeviceStorage::Secrets();
-    for (const std::string& formerKey : formerLoginKeys) {
-        secrets.Rename(formerKey, serverName + "_");
-        secrets.Rename(SecretVault::NameOfNextValue(formerKey), SecretVault::NameOfNextValue(serverName + "_"));
-    }
-    if (!isEmbeddedServer)
-        return;
-    secrets.Rename("apple_identity", serverName + "_apple_identity");
-    DeviceStorage::Preferences().Rename(formerEmbeddedName + ":", serverName + ":");
+    if (formerEmbeddedName.empty())
+        return RenameLogins(server->formerName + "_", serverName);
+
+    // The earlier builds stored the login under one of two names.
+    RenameLogins(formerEmbeddedName + "@_", serverName);
+    RenameLogins(formerEmbeddedName + "_", serverName);
+    DeviceStorage::Secrets().ReplaceKeyPrefix("apple_identity", serverName + "_apple_identity");
+    DeviceStorage::Preferences().ReplaceKeyPrefix(formerEmbeddedName + ":", serverName + ":");
     MoveUnlessPresent("TechTreeStore-" + formerEmbeddedName, TechTreeStore::PatchedTechTreePath());
     MoveUnlessPresent("app_store_orders.json",
                       DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"));
