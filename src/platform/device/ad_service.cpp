@@ -33,7 +33,7 @@ void AdService::Initialize(Settings newSettings, const Handle<IRewardedAdListene
 }
 
 double AdService::SecondsLeft() const {
-    return sinceShow.IsRunning() ? std::fmax(videoSeconds - sinceShow.Elapsed().TotalSeconds(), 0.0) : 0;
+    return timeSinceShow.IsRunning() ? std::fmax(videoSeconds - timeSinceShow.Elapsed().TotalSeconds(), 0.0) : 0;
 }
 
 void AdService::DispatchEvents() {
@@ -62,8 +62,8 @@ void AdService::Show(const std::string& adUnitId, const std::string& placement) 
         events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdDisplayFailed(); });
         return;
     }
-    shown.push_back(placement);
-    sinceShow.Restart();
+    shownPlacements.push_back(placement);
+    timeSinceShow.Restart();
     const AdRevenue revenue{name, adUnitId, "REWARDED", revenuePerShow};
     events.emplace_back([revenue](IRewardedAdListener& adListener) { adListener.OnAdRevenuePaid(revenue); });
     if (viewing == Viewing::Watched)

@@ -76,11 +76,11 @@ public:
     /// The length of all videos. If it is 0, a video ends at once.
     double videoSeconds;
     /// The placement of each ad that was shown. The oldest is the first.
-    std::vector<std::string> shown;
+    std::vector<std::string> shownPlacements;
 
 private:
     AdService* previous;
-    Stopwatch sinceShow;
+    Stopwatch timeSinceShow;
     Settings settings;
     Handle<IRewardedAdListener> listener;
     std::vector<Callback<void(IRewardedAdListener&)>> events;

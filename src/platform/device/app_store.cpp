@@ -121,7 +121,7 @@ void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
     } else if (std::ranges::any_of(LoadOrders(/*confirmed=*/false), isOfProduct) ||
                std::ranges::any_of(LoadOrders(/*confirmed=*/true), isOfProduct)) {
         NotifyListener(&IAppStoreListener::OnPurchaseFailed,
-                       FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwned});
+                       FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwnedDetails});
     } else if (needsApproval) {
         productAwaitingApproval = product;
         NotifyListener(&IAppStoreListener::OnPurchaseDeferred, product->definition);
@@ -162,10 +162,11 @@ void AppStore::Confirm(const Order& order) {
 
 void AppStore::MarkConfirmed(const Order& order) {
     const DictionaryRef orders = OrdersFile().Load();
+    const bool canBeBoughtAgain = order.product->definition.kind == ProductKind::Consumable;
     std::optional<FailedOrder> failure;
     if (!orders.Contains(order.orderId))
         failure = FailedOrder{order.product, PurchaseFailureReason::PurchaseMissing, "No such order"};
-    else if (order.product->definition.kind == ProductKind::Consumable)
+    else if (canBeBoughtAgain)
         orders.Remove(order.orderId);
     else
         orders.At(order.orderId).AsDictionary().Set("confirmed", true);

@@ -52,7 +52,7 @@ public:
 class AppStore {
 public:
     /// The value of `FailedOrder::details` if a purchase fails because the player already has an order for the product.
-    static constexpr const char* alreadyOwned = "Google BillingResponseCode = ItemAlreadyOwned";
+    static constexpr const char* alreadyOwnedDetails = "Google BillingResponseCode = ItemAlreadyOwned";
 
     enum class Outage { None, Temporary, Lasting };
 

@@ -13,7 +13,7 @@ constexpr long longestIdleSeconds = 2;
 constexpr size_t headerOverhead = 256;
 
 /// libcurl ends with this error after `OnHeader` or `OnBody` has returned `CURL_WRITEFUNC_ERROR`.
-constexpr CURLcode answerTooLong = CURLE_WRITE_ERROR;
+constexpr CURLcode answerTooLongCode = CURLE_WRITE_ERROR;
 
 bool IsLoopback(const Url& url) {
     return url.host == "localhost" || url.host == "::1" || (url.host.starts_with("127.") && url.HasNumericHost());
@@ -89,7 +89,8 @@ void CurlTransfer::TrustOnly(std::string& certificate) {
 }
 
 void CurlTransfer::SetContent() {
-    // For libcurl, "Name:" removes a header, and "Name;" adds an empty one.
+    // "Name:" removes a header, and "Name;" adds an empty one. With "Expect", libcurl would send only the headers of a
+    // long request at first, and wait up to a second for the server to agree.
     headers = curl_slist_append(nullptr, "Expect:");
     for (const auto& [name, value] : request.headers)
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
@@ -145,7 +146,7 @@ HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
         failure.outcome = HttpOutcome::ConnectionTimedOut;
     else if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST)
         failure.error = "The game can't connect. Please check that you're online.";
-    else if (result == answerTooLong)
+    else if (result == answerTooLongCode)
         failure.error = "The server's answer is too long.";
     else if (IsTlsError(result))
         failure.error = std::string(tlsErrorText) + ": " + detail;

@@ -254,8 +254,8 @@ TEST_F(EverySeller, GivesWhatCostsAVideoForWatchingOne) {
         player.Tap(button);
         player.Advance(1);
         TakeCall(purchaseCall).Answer("{}");
-        EXPECT_EQ(adService.shown.size(), 2);
-        adService.shown.clear();
+        EXPECT_EQ(adService.shownPlacements.size(), 2);
+        adService.shownPlacements.clear();
     });
     // Ignores the errors of the calls that send metrics, because the test doesn't answer these calls.
     log.TakeErrors();

@@ -79,7 +79,7 @@ TEST_F(RewardedVideoTest, ReusesAnOpenTicketAndStopsAtTheLimit) {
 
     show();
     EXPECT_EQ(heard, (Texts{"new", "open", "failed"}));
-    EXPECT_EQ(adService.shown, (Texts{"Research", "Research"}));
+    EXPECT_EQ(adService.shownPlacements, (Texts{"Research", "Research"}));
 }
 
 TEST_F(RewardedVideoTest, AWatchedSpeedupRedeemsItsTicket) {

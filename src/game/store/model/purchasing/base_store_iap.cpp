@@ -275,7 +275,7 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
 }
 
 bool BaseStoreIAP::TryRecoverAlreadyOwned(const std::string& productId, const FailedOrder& order) {
-    const bool isAlreadyOwned = Contains(order.details, AppStore::alreadyOwned);
+    const bool isAlreadyOwned = Contains(order.details, AppStore::alreadyOwnedDetails);
     if (productId.empty() || !isAlreadyOwned)
         return false;
     // If the purchase fails in the same way while the orders are being fetched, report the failure.
