@@ -171,15 +171,15 @@ void BaseApplication::OnPauseChanged(bool paused) {
 
 void BaseApplication::OnPause() {
     loginCompleted = false;
-    pausing = true;
+    isPausedOrResuming = true;
     StopSubscription(/*mayReconnect=*/false);
     OnDidOnPause.Invoke();
 }
 
 void BaseApplication::OnResume() {
-    // `OnPause` has set this to false.
+    // The game only gets here while it has a session, so the login was already complete before the pause.
     loginCompleted = true;
-    pausing = false;
+    isPausedOrResuming = false;
     Logging::Log("Start restarting subscription");
     RestartSubscription(/*force=*/true);
     Logging::Log("End restarting subscription");

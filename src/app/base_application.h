@@ -40,7 +40,7 @@ public:
 
     /// True after the login. When the application pauses, this becomes false until `BaseApplication::OnResume` has run.
     bool LoginCompleted() const { return loginCompleted; }
-    bool Pausing() const { return pausing; }
+    bool Pausing() const { return isPausedOrResuming; }
     bool Quitting() const { return quitting; }
 
     virtual void OnLogin() { loginCompleted = true; }
@@ -105,7 +105,7 @@ protected:
     void DropReferences() override;
 
     bool loginCompleted = false;
-    bool pausing = false;
+    bool isPausedOrResuming = false;
 
 private:
     Routine InitializeNextFrame();

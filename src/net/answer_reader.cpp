@@ -53,7 +53,7 @@ HttpAnswer AnswerReader::ReadResponse(HttpResponse response) const {
         return answer;
     if (!answer.response.HasSuccessStatus())
         answer.hookBatches = CollectErrorHooks(answer.data);
-    answer.hookBatches.push_back(hooks.ConvertForHooks(answer.data));
+    answer.hookBatches.push_back(hooks.ReadMembersForHooks(answer.data));
     return answer;
 }
 
@@ -70,9 +70,9 @@ Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
 std::vector<HookBatch> AnswerReader::CollectErrorHooks(const Value& answer) const {
     std::vector<HookBatch> hookBatches;
     if (const Value& data = answer.Get("data"); data.IsDictionary())
-        hookBatches.push_back(hooks.ConvertForHooks(data));
+        hookBatches.push_back(hooks.ReadMembersForHooks(data));
     if (const Value& metadata = answer.Get("metadata"); metadata.IsDictionary())
-        hookBatches.push_back(hooks.ConvertForHooks(metadata, HookKind::Meta));
+        hookBatches.push_back(hooks.ReadMembersForHooks(metadata, HookKind::Meta));
     return hookBatches;
 }
 
@@ -113,7 +113,7 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
         frame.data = response;
         // The request with this id has set whether the hooks take their members out of the answer.
         const bool removesHookedMembers = RemovesHookedMembers(frame.id);
-        frame.batch = hooks.ConvertForHooks(response, HookKind::Response, removesHookedMembers);
+        frame.batch = hooks.ReadMembersForHooks(response, HookKind::Response, removesHookedMembers);
         if (response.AsDictionary().Contains("exception"))
             frame.errorHookBatches = CollectErrorHooks(response);
     }
@@ -122,12 +122,13 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
 
 SubscriptionFrame AnswerReader::ReadPushPayload(const DictionaryRef& payload) const {
     SubscriptionFrame frame{.type = SubscriptionDataType::PUSHED, .data = payload};
-    // These are calls that the client should make. `payload` and `frame.data` are the same dictionary, so the hooks
-    // don't get them.
-    if (const std::optional<Value> callbacks = payload.Entries().Take("callbacks"))
-        RunLogged(/*context=*/nullptr,
-                  [&] { frame.callbacks = FromValue<std::vector<SubscriptionCallback>>(*callbacks, "callbacks"); });
-    frame.batch = hooks.ConvertForHooks(frame.data);
+    // These are calls that the client should make. `Take` also removes them from `frame.data`, which is the same
+    // dictionary, so the hooks don't get them.
+    if (const std::optional<Value> requestedCalls = payload.Entries().Take("callbacks"))
+        RunLogged(/*context=*/nullptr, [&] {
+            frame.requestedCalls = FromValue<std::vector<SubscriptionCallback>>(*requestedCalls, "callbacks");
+        });
+    frame.batch = hooks.ReadMembersForHooks(frame.data);
     return frame;
 }
 

@@ -37,7 +37,7 @@ struct SubscriptionFrame {
     int status = -1;
     /// The content of a push, or the server's answer to a request. Null if the answer isn't a dictionary.
     Value data;
-    std::vector<SubscriptionCallback> callbacks;
+    std::vector<SubscriptionCallback> requestedCalls;
     std::optional<HookBatch> batch;
     /// The hooks for the members inside "data" and "metadata" of an error answer.
     std::vector<HookBatch> errorHookBatches;

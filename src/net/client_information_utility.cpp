@@ -85,7 +85,8 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
     information["ether_map"] = GetMacAddresses();
     information["os_version"] = device.OperatingSystem();
     // On Android, the server gets both the name from the system's build and the engine's name for the device.
-    information["device_model"] = GetDevice();
+    const std::string nameFromBuild = GetDevice();
+    information["device_model"] = nameFromBuild;
     information["hardware_version"] = device.Model();
     SetIfKnown(information, "limit_ad_tracking", GetLimitAdTracking());
     information["screen_width"] = Screen::Width();

@@ -78,7 +78,7 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
 
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
-    bool MustBeSentOnce() const { return options.once && idempotencyKey.empty(); }
+    bool MustBeSentOnce() const { return options.mustTakeEffectOnce && idempotencyKey.empty(); }
     /// Whether another attempt could make the call take effect twice.
     bool IsRepetitionUnsafe() const { return MustBeSentOnce() && hasLostAnswer; }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
@@ -101,7 +101,7 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
       http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()),
       idempotencyKeyPrefix(Random(std::random_device{}()).NextUuid()) {
     if (HostConfig()->validateSSLCertificate) {
-        // `TlsSettingsFor` has the settings for this.
+        // This is only logged here. `TlsSettingsFor` makes each connection check the certificate.
         Logging::Log("{0}: Creating Nuvo certificate verifier for domain: {1}", logPrefix,
                      HostConfig()->appServerHostHeader);
     }
@@ -151,7 +151,7 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
     // With an idempotency key, the call can't take effect twice. So it is repeated until the server has answered.
-    call->keepsTrying = options.once && HostConfig()->idempotencyKeysEnabled;
+    call->keepsTrying = options.mustTakeEffectOnce && HostConfig()->idempotencyKeysEnabled;
     if (call->keepsTrying && IsAlreadyBeingRepeated(*call))
         return Fail(call, DictionaryRef{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     if (HostConfig()->idempotencyKeysEnabled)
@@ -188,19 +188,19 @@ std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
 }
 
 void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
-    unansweredCalls.Set(call.GetRequestHash(),
-                        {call.idempotencyKey, Clock::Current().Monotonic(), call.originalPath, call.options.once});
+    unansweredCalls.Set(call.GetRequestHash(), {call.idempotencyKey, Clock::Current().Monotonic(), call.originalPath,
+                                                call.options.mustTakeEffectOnce});
 }
 
 // Forgets the unanswered calls that `call` may have undone. These are the calls whose path is in the same folder as
-// that of `call`, except calls with the option `once`, such as payments.
+// that of `call`, except calls with the option `mustTakeEffectOnce`, such as payments.
 //
 // If the player repeats an unanswered call, the client sends the same idempotency key, so that the call takes effect
 // only once. But the player may have undone the first call in between: they put an item on, take it off and put it on
 // again. Then the last call must count as a new one.
 void HttpSocketRemoteClient::ForgetCallsUndoneBy(const HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
-        return !earlier.once && FolderOf(earlier.path) == FolderOf(call.originalPath);
+        return !earlier.mustTakeEffectOnce && FolderOf(earlier.path) == FolderOf(call.originalPath);
     });
 }
 
@@ -232,7 +232,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     }
     for (const auto& [name, value] : CommonHeaders())
         headers.Set(name, value);
-    // The configured headers may contain another type, but the body is a form.
+    // Only a call without data keeps the type from above, or that of the configured headers.
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
     if (!call.idempotencyKey.empty())
@@ -267,13 +267,14 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
     calls.Remove(call);
     if (call->hasLostAnswer)
         ReportLostAnswer(call->originalPath, call->data);
+    // If the player repeats an unanswered call, it gets the same idempotency key, unless another call has undone it.
     if (IsConclusive(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
         RememberUnanswered(*call);
     if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
-    // Such a call wasn't repeated, because it may have worked.
+    // A call that is unsafe to repeat may have worked.
     if (call->IsRepetitionUnsafe())
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))

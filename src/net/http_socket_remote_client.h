@@ -56,7 +56,7 @@ private:
         std::string key;
         TimeSpan time;
         std::string path;
-        bool once;
+        bool mustTakeEffectOnce;
     };
 
     Url ParseUrl(const std::string& text) const;

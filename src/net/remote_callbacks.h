@@ -39,7 +39,7 @@ struct RemoteCallOptions {
     /// Whether the call must not take effect twice, for example because the player pays or writes a message with it.
     /// The client then always uses HTTP. It repeats the call only if the server recognises repeated calls, or if the
     /// server can't have received the earlier attempt.
-    bool once = false;
+    bool mustTakeEffectOnce = false;
 };
 
 /// Thrown by a success callback that can't read its answer. The client then runs the failure callback of the call,

@@ -48,7 +48,7 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
 
     // A call that must not take effect twice always uses HTTP. Only over HTTP can the server recognise a repeated call,
     // and only there does the client know whether a call was sent.
-    if (AllowUseExistingConnection() && options.useExistingConnection && !options.once && IsSubscribing())
+    if (AllowUseExistingConnection() && options.useExistingConnection && !options.mustTakeEffectOnce && IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
         PostHttp(path, data, std::move(success), std::move(failure), options);
@@ -75,8 +75,8 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
                                                               const std::string& path) const {
     if (!success)
         return nullptr;
-    // If one row of the answer can't be read, removes it and runs `success` again. This has no effect twice, because
-    // the callback reads the answer before it does anything else.
+    // If a row of the answer can't be read, `ReadWithoutSpoiltRows` removes it and runs `success` again. Nothing takes
+    // effect twice, because the callback reads the answer before it does anything else.
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
         const auto reportUnreadableAnswer = [&](const std::exception& error) {
             LogCallbackError(error, "success", path);
@@ -190,10 +190,10 @@ std::string RemoteClient::AssembleSubscriptionUrl() const {
 
 Dictionary<std::string, std::string> RemoteClient::CommonHeaders() const {
     Dictionary<std::string, std::string> headers;
-    if (const std::string locale = ClientInformationUtility::GetLocale().value_or(""); !locale.empty())
-        headers.Set("Accept-Language", locale);
-    if (const std::string language = ClientInformationProvider().Locale(); !language.empty())
-        headers.Set("Application-Language", language);
+    if (const std::string deviceLocale = ClientInformationUtility::GetLocale().value_or(""); !deviceLocale.empty())
+        headers.Set("Accept-Language", deviceLocale);
+    if (const std::string gameLanguage = ClientInformationProvider().Locale(); !gameLanguage.empty())
+        headers.Set("Application-Language", gameLanguage);
     for (const auto& [name, value] : customHeaders)
         headers.Set(name, value);
     return headers;

@@ -49,8 +49,9 @@ void RemoteClient::ClearResponseHookTransactionObservers() {
 
 void RemoteClient::TriggerResponseHooks(const Value& answer, bool meta, const std::optional<RequestView>& request,
                                         bool removeProcessedKeys) {
-    RunHookBatch(reader->hooks.ConvertForHooks(answer, meta ? HookKind::Meta : HookKind::Response, removeProcessedKeys),
-                 request);
+    RunHookBatch(
+        reader->hooks.ReadMembersForHooks(answer, meta ? HookKind::Meta : HookKind::Response, removeProcessedKeys),
+        request);
 }
 
 void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request) {

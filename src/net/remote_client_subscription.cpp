@@ -143,7 +143,7 @@ void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
 void RemoteClient::OnSubscriptionMessaged(const SubscriptionFrame& frame) {
     if (frame.type == SubscriptionDataType::RESPONSE)
         return OnResponseFrame(frame);
-    for (const auto& [uri, query] : frame.callbacks)
+    for (const auto& [uri, query] : frame.requestedCalls)
         PostWebSocket(uri, query ? RemoteParameters(*query) : RemoteParameters());
     RunHookBatch(*frame.batch);
 }
@@ -169,7 +169,7 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
 void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
     const Value* exception = Json::Select(frame.data, "exception");
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
-    // If the server sends null as the status, it is read as 0.
+    // Null as the status is read as 0. This isn't an error that a retry could solve, but the request fails below.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
     const bool mayRetryError = hasErrorStatus && !exception && request->CanRetry();
     // A request that keeps trying is repeated until the server has neither refused it nor failed.

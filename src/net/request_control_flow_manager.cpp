@@ -10,9 +10,9 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
     this->enabled = enabled;
 }
 
-// The first of several identical requests is sent. The second waits until the first has ended. It is still needed,
-// because the server's data may have changed since the first. All others receive the answer to the second, or fail if
-// they have the option `once`. For these, this function returns false.
+// The first of several identical requests is sent. The second waits until the first has ended. All others aren't sent,
+// and this function returns false for them. They receive the answer to the second, or fail if they have the option
+// `mustTakeEffectOnce`.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     // Requests to join and leave a channel must keep their order, so none of them waits.
@@ -29,7 +29,7 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
     const bool isFirstToWait = waitingRequests.TryAdd(hash, std::move(action));
     if (isFirstToWait)
         return true;
-    if (request->options.once)
+    if (request->options.mustTakeEffectOnce)
         onDropped(request, SAME_REQUEST_ERROR);
     else
         waitingRequests.At(hash).requestParams->identicalRequests.push_back(request);

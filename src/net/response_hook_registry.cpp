@@ -71,7 +71,8 @@ void ResponseHookRegistry::Clear() {
     tables.swap(swappedTables);
 }
 
-HookBatch ResponseHookRegistry::ConvertForHooks(const Value& answer, HookKind kind, bool removeHookedMembers) const {
+HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKind kind,
+                                                    bool removeHookedMembers) const {
     std::unique_lock lock(mutex);
     // From now on, `batch` needs the tables as they are. So the next change is made to a copy.
     isShared = true;
@@ -80,19 +81,19 @@ HookBatch ResponseHookRegistry::ConvertForHooks(const Value& answer, HookKind ki
     lock.unlock();
 
     for (const auto& [key, keyHooks] : kind == HookKind::Meta ? hooks.metaHooks : hooks.responseHooks) {
-        if (ConvertMember(answer, key, keyHooks, batch) && removeHookedMembers)
+        if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeHookedMembers)
             RemoveMember(answer, key);
     }
     // Metadata can also be among the other members of an answer. Its keys then have a prefix.
     if (kind == HookKind::Response) {
         for (const auto& [key, keyHooks] : hooks.metaHooks)
-            ConvertMember(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);
+            ReadMemberForHooks(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);
     }
     return batch;
 }
 
-bool ResponseHookRegistry::ConvertMember(const Value& answer, const std::string& path,
-                                         const std::vector<ResponseHookMeta>& hooks, HookBatch& batch) const {
+bool ResponseHookRegistry::ReadMemberForHooks(const Value& answer, const std::string& path,
+                                              const std::vector<ResponseHookMeta>& hooks, HookBatch& batch) const {
     const Value* member = Json::Select(answer, path);
     if (!member)
         return false;

@@ -44,11 +44,11 @@ public:
     void RemoveOwnedBy(HookKind kind, const Object& owner);
     void Clear();
 
-    /// Converts the members of `answer` for their hooks. If `removeHookedMembers` is set, also removes these members
-    /// from `answer`. Rows that can't be converted are left out. If a member can't be converted for another reason, its
-    /// hook doesn't run, so that the hook's store keeps its previous data.
-    HookBatch ConvertForHooks(const Value& answer, HookKind kind = HookKind::Response,
-                              bool removeHookedMembers = false) const;
+    /// Converts each member of `answer` that has hooks to the type that these hooks receive. If `removeHookedMembers`
+    /// is set, also removes these members from `answer`. Rows that can't be converted are left out. If a member can't
+    /// be converted for another reason, its hook doesn't run, so that the hook's store keeps its previous data.
+    HookBatch ReadMembersForHooks(const Value& answer, HookKind kind = HookKind::Response,
+                                  bool removeHookedMembers = false) const;
 
 private:
     using Table = Dictionary<std::string, std::vector<ResponseHookMeta>>;
@@ -63,10 +63,10 @@ private:
     template <class Change>
     void Modify(Change change);
 
-    /// Converts the member at `path` for each of the hooks, and adds the results to `batch`. Returns false if the
-    /// answer has no such member.
-    bool ConvertMember(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
-                       HookBatch& batch) const;
+    /// Converts the member at `path` to the type of each of the hooks, and adds the results to `batch`. Returns false
+    /// if the answer has no such member.
+    bool ReadMemberForHooks(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
+                            HookBatch& batch) const;
 
     const std::string logPrefix;
     mutable std::mutex mutex;

@@ -269,7 +269,7 @@ TEST_F(RealSockets, ConnectionsAreKeptUntilToldAndACallWithoutRetryIsNeverRepeat
 TEST_F(RealSockets, WithoutKeysACallWithOnceIsRepeatedUntilItWasSent) {
     Start();
     config->idempotencyKeysEnabled = false;
-    const auto buy = [&] { Call(path, {}, {.retry = true, .once = true}); };
+    const auto buy = [&] { Call(path, {}, {.retry = true, .mustTakeEffectOnce = true}); };
     server->SetOnline(false);
     buy();
     size_t failures = 0;

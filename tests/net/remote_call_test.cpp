@@ -198,8 +198,8 @@ TEST_F(RemoteCall, FlowControlSendsIdenticalWaitingCallsAsOne) {
     Call("a", {{"x", 1}});
     RunFrames();
 
-    Call("a", {{"x", 1}}, {.once = true});
-    Call("a", {{"x", 1}}, {.once = true});
+    Call("a", {{"x", 1}}, {.mustTakeEffectOnce = true});
+    Call("a", {{"x", 1}}, {.mustTakeEffectOnce = true});
     client->ResetRequestFlowManager();
     RunFrames();
     EXPECT_THAT(TakeEvents(),
@@ -242,7 +242,7 @@ TEST_F(RemoteCall, CleanLetsGoOfEveryCaller) {
 
 TEST_F(RemoteCall, WithoutKeysACallWithOnceIsRepeatedOnlyIfItWasNeverSent) {
     client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
-    Call("buy", {}, {.retry = true, .once = true});
+    Call("buy", {}, {.retry = true, .mustTakeEffectOnce = true});
     EXPECT_EQ(network.LastTransfer().request.resendLimit, 0);
     EXPECT_FALSE(network.LastTransfer().request.headers.Get("Idempotency-Key"));
     network.LastTransfer().SetProgress(HttpProgress::Connecting);
@@ -265,13 +265,13 @@ TEST_F(RemoteCall, ACallWithOnceThatGotNoAnswerMayHaveWorked) {
     };
     for (const bool once : {false, true}) {
         for (const auto& [ending, message] : endings) {
-            Call("buy", {}, {.once = once});
+            Call("buy", {}, {.mustTakeEffectOnce = once});
             network.LastTransfer().End(ending);
             RunFrames();
             EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(once ? "may have worked" : message)));
         }
     }
-    Call("buy", {}, {.once = true});
+    Call("buy", {}, {.mustTakeEffectOnce = true});
     network.LastTransfer().SetProgress(HttpProgress::Connecting);
     network.LastTransfer().Fail("Please try again.");
     RunFrames();
@@ -356,7 +356,7 @@ TEST_F(RemoteCall, GetsANewKeyForAnotherTextInAnyScript) {
 
 TEST_F(RemoteCall, WithKeysACallWithOnceIsRepeatedUntilItIsAnswered) {
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
-    const auto buy = [&] { Call("buy", {{"id", 1}}, {.once = true}); };
+    const auto buy = [&] { Call("buy", {{"id", 1}}, {.mustTakeEffectOnce = true}); };
     config->idempotencyKeysEnabled = true;
     client->SetDelayedCallCallback(
         [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
@@ -411,7 +411,7 @@ TEST_F(RemoteCall, ARefusalWithoutAMessageEndsACallWithOnce) {
     client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
     for (const int status : {400, 401, 429}) {
         for (const char* body : {"", "Not enough gold"}) {
-            Call("buy", {}, {.once = true});
+            Call("buy", {}, {.mustTakeEffectOnce = true});
             Answer(body, status);
             EXPECT_THAT(TakeEvents(), ElementsAre("call failed: Status text")) << status;
         }
