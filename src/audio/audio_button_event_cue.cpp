@@ -14,7 +14,7 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    // `eventFired` is the name of the sound that the press has started, or null if the pointer has left the control.
+    // This is `eventName`, or null if the pointer has left the control since the press.
     const std::optional<std::string> startedSound = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)

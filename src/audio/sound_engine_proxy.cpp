@@ -11,11 +11,11 @@ void SoundBus::SetVolume(float volume) const {
     SoundEngine::SetBusVolume(path, volume);
 }
 
+// Also starts the engine if it hasn't started yet.
 bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;
     try {
-        // Starts the engine, unless it has already started.
         SoundEngine::Initialize();
     } catch (const DataError& error) {
         OnInitializationFailed(error, "SoundProxyInitialization");

@@ -3,16 +3,16 @@
 namespace Nuvo {
 
 void AggregatedTransactional::Member::OpenTransaction() {
-    if (trx->BeginTransaction())
+    if (target->BeginTransaction())
         isOpenedByAggregate = true;
 }
 
-// Returns whether this aggregate has opened a transaction of `trx` that it must still commit.
-bool AggregatedTransactional::Add(ITransactional& trx) {
+// Returns whether this aggregate has opened a transaction of `target` that it must still commit.
+bool AggregatedTransactional::Add(ITransactional& target) {
     const size_t countBefore = members.size();
-    Member& member = FindOrAppend(trx);
-    // Opens the transaction of `trx` only if `trx` was just added. An object that was added earlier must not get a
-    // second transaction: if `CommitTransaction` is running and has already committed the first, it would leave the
+    Member& member = FindOrAppend(target);
+    // Opens the transaction of `target` only if `target` was just added. An object that was added earlier must not get
+    // a second transaction: if `CommitTransaction` is running and has already committed the first, it would leave the
     // second open.
     if (inTrx && members.size() > countBefore)
         member.OpenTransaction();
@@ -22,7 +22,7 @@ bool AggregatedTransactional::Add(ITransactional& trx) {
 bool AggregatedTransactional::BeginTransaction() {
     if (inTrx)
         return false;
-    std::erase_if(members, [](const Member& member) { return !member.trx; });
+    std::erase_if(members, [](const Member& member) { return !member.target; });
     for (Member& member : members)
         member.OpenTransaction();
     inTrx = true;
@@ -43,28 +43,28 @@ void AggregatedTransactional::CommitTransaction(bool fake) {
     ++transactionCount;
 }
 
-AggregatedTransactional::Member& AggregatedTransactional::FindOrAppend(ITransactional& trx) {
+AggregatedTransactional::Member& AggregatedTransactional::FindOrAppend(ITransactional& target) {
     for (Member& member : members) {
-        if (member.trx.Get() == &trx)
+        if (member.target.Get() == &target)
             return member;
     }
-    return members.emplace_back(&trx);
+    return members.emplace_back(&target);
 }
 
 void AggregatedTransactional::CommitMember(size_t index, bool fake) {
-    const Ref<ITransactional> trx = members[index].trx;
-    if (!trx || !members[index].isOpenedByAggregate)
+    const Ref<ITransactional> target = members[index].target;
+    if (!target || !members[index].isOpenedByAggregate)
         return;
     members[index].isOpenedByAggregate = false;
     const Handle<Object> self = this;
     try {
-        trx->CommitTransaction(fake);
+        target->CommitTransaction(fake);
     } catch (...) {
-        // The commit of `trx` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
-        // makes the next `CommitTransaction` include `trx`. This doesn't use `index`, because an observer may have
-        // changed `members` during the commit. If an observer has destroyed `trx`, the reference is null now.
-        if (self && trx)
-            FindOrAppend(*trx).isOpenedByAggregate = true;
+        // The commit of `target` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
+        // makes the next `CommitTransaction` include `target`. This doesn't use `index`, because an observer may have
+        // changed `members` during the commit. If an observer has destroyed `target`, the reference is null now.
+        if (self && target)
+            FindOrAppend(*target).isOpenedByAggregate = true;
         throw;
     }
 }

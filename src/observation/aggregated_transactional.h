@@ -12,20 +12,20 @@ namespace Nuvo {
 class AggregatedTransactional : public Object, public ITransactional {
 public:
     template <std::derived_from<ITransactional>... Members>
-    explicit AggregatedTransactional(Members&... trxs) {
-        AddAll(trxs...);
+    explicit AggregatedTransactional(Members&... targets) {
+        AddAll(targets...);
     }
     AggregatedTransactional(const AggregatedTransactional&) = delete;
     AggregatedTransactional& operator=(const AggregatedTransactional&) = delete;
 
     /// Adds an observable or another aggregate, if it wasn't added before. If this aggregate's transaction is open,
     /// also opens the transaction of a newly added object. Returns true if this aggregate has opened a transaction of
-    /// `trx`, now or earlier, and hasn't committed it yet.
-    bool Add(ITransactional& trx);
+    /// `target`, now or earlier, and hasn't committed it yet.
+    bool Add(ITransactional& target);
 
     template <class... Members>
-    void AddAll(Members&... trxs) {
-        (Add(trxs), ...);
+    void AddAll(Members&... targets) {
+        (Add(targets), ...);
     }
 
     bool BeginTransaction() override;
@@ -39,13 +39,13 @@ public:
 
 private:
     struct Member {
-        Handle<ITransactional> trx;
+        Handle<ITransactional> target;
         bool isOpenedByAggregate = false;
 
         void OpenTransaction();
     };
 
-    Member& FindOrAppend(ITransactional& trx);
+    Member& FindOrAppend(ITransactional& target);
     void CommitMember(size_t index, bool fake);
 
     std::vector<Member> members;

@@ -6,7 +6,7 @@ namespace Nuvo {
 
 TransactionScope::TransactionScope(ITransactional& target)
     : openedTarget(&target), errorsInFlight(std::uncaught_exceptions()) {
-    // A transaction that is already open is committed by whoever has opened it.
+    // If a transaction is already open, the code that has opened it will commit it.
     if (!target.BeginTransaction())
         openedTarget = nullptr;
 }

@@ -48,7 +48,7 @@ public:
                                                             int unitSize = 0);
     static std::string FormatAbbreviatedTimeSpanHelper(int64_t days, int64_t hours, int64_t minutes, int64_t seconds,
                                                        bool shorten = true, int unitSize = 0,
-                                                       bool shortenToMinutes = false);
+                                                       bool showsMinutesAfterDays = false);
 
     /// Returns how long ago the time was by the clock of the device, as in "5 minutes ago", or "5m" if `shorten` is
     /// true.

@@ -27,8 +27,8 @@ constexpr Unit units[] = {
 /// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. The limit is
 /// less than 10, because 9.995 is rounded to 10. The next constant is the limit from which percentages have fewer
 /// decimals. It is a fraction, so 0.095 means 9.5%.
-constexpr float oneDecimalFrom = 9.995f;
-constexpr float fewerPercentDecimalsFrom = 0.095f;
+constexpr float leastNumberWithOneDecimal = 9.995f;
+constexpr float leastPercentageWithFewerDecimals = 0.095f;
 
 NameOfNumber ThresholdOf(bool shortenDecimal, bool shortenToKilo) {
     if (!shortenDecimal)
@@ -98,7 +98,7 @@ std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shorte
 
     const char* numberPattern = "{0:n0}";
     if (showsDecimals || isShortened)
-        numberPattern = shownNumber < oneDecimalFrom ? "{0:0.##}" : "{0:0.#}";
+        numberPattern = shownNumber < leastNumberWithOneDecimal ? "{0:0.##}" : "{0:0.#}";
     const std::string number = Format(LocalizationService::CurrentCultureInfo(), numberPattern, shownNumber);
     return Format(LocalizedString(unit.pattern), number);
 }
@@ -107,7 +107,7 @@ std::string LocalizationUtility::FormatPercentage(float amount, int minDecimalDi
     // This changes the culture for all callers. But only percentages use this setting, and each one sets it anew.
     Culture& culture = LocalizationService::CurrentCultureInfo();
     culture.numberFormat.percentDecimalDigits =
-        amount < fewerPercentDecimalsFrom ? maxDecimalDigits : std::min(minDecimalDigits, maxDecimalDigits);
+        amount < leastPercentageWithFewerDecimals ? maxDecimalDigits : std::min(minDecimalDigits, maxDecimalDigits);
     return Format(culture, "{0:P}", amount);
 }
 

@@ -22,12 +22,14 @@ LocalizedString SingularOrPlural(int count, const char* singular, const char* pl
     return count == 1 ? singular : plural;
 }
 
-LocalizedString DaysPattern(int64_t days, bool shorten, bool shortenToMinutes) {
+/// In this pattern and the next, {0} to {3} are the numbers. {4} and {5} are the tags around each unit, such as
+/// "<size=20>" and "</size>".
+LocalizedString DaysPattern(int64_t days, bool shorten, bool showsMinutes) {
     if (!shorten)
         return "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
     if (days >= TIME_SPAN_DAYS_THRESHOLD)
         return "{0} {4}Days{5}";
-    return shortenToMinutes ? "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5}" : "{0}{4}d{5} {1}{4}h{5}";
+    return showsMinutes ? "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5}" : "{0}{4}d{5} {1}{4}h{5}";
 }
 
 /// With `shorten`, the text has at most two units, and the second is left out if it is 0. But "1h 0m" remains if there
@@ -36,7 +38,7 @@ LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds
     if (hours >= 1 && !shorten)
         return "{1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
     if (hours >= 1)
-        return minutes + seconds < 1 ? "{1}{4}h{5}" : "{1}{4}h{5} {2}{4}m{5}";
+        return minutes == 0 && seconds == 0 ? "{1}{4}h{5}" : "{1}{4}h{5} {2}{4}m{5}";
     if (minutes >= 1)
         return shorten && seconds < 1 ? "{2}{4}m{5}" : "{2}{4}m{5} {3}{4}s{5}";
     return "{3}{4}s{5}";
@@ -92,10 +94,9 @@ std::string LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(int64_t to
 
 std::string LocalizationUtility::FormatAbbreviatedTimeSpanHelper(int64_t days, int64_t hours, int64_t minutes,
                                                                  int64_t seconds, bool shorten, int unitSize,
-                                                                 bool shortenToMinutes) {
-    // `shortenToMinutes` adds the minutes to a text such as "1d 2h". Within a day, they are shown anyway.
-    const LocalizedString pattern =
-        days >= 1 ? DaysPattern(days, shorten, shortenToMinutes) : WithinDayPattern(hours, minutes, seconds, shorten);
+                                                                 bool showsMinutesAfterDays) {
+    const LocalizedString pattern = days >= 1 ? DaysPattern(days, shorten, showsMinutesAfterDays)
+                                              : WithinDayPattern(hours, minutes, seconds, shorten);
     const std::string unitStart = unitSize != 0 ? Format("<size={0}>", unitSize) : "";
     const std::string unitEnd = unitSize != 0 ? "</size>" : "";
     return Format(pattern, days, hours, minutes, seconds, unitStart, unitEnd);

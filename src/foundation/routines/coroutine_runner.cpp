@@ -105,13 +105,11 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
     const Handle<Object> neededObject = functionObject ? functionObject : record->owner.GetObject();
     record->running =
         record->owner->StartRoutine(RunWhileAlive(neededObject, ExecuteCoroutine(this, record, std::move(routine))));
-    // Nothing keeps a routine in memory after its end, so this reference is then null.
-    const bool hasAlreadyEnded = !record->running;
-    // `CoroutineRecord::Stop` had no effect on the routine at that time, because `running` wasn't set yet.
-    const bool wasStoppedBeforeItWaited = record->isStopped;
-    if (hasAlreadyEnded)
+    // `StartRoutine` has run the routine until its first wait. If it ended there, `running` is null. If it was stopped
+    // there, it must be stopped again, because `running` wasn't set yet.
+    if (!record->running)
         std::erase(runningCoroutines, record);
-    else if (wasStoppedBeforeItWaited)
+    else if (record->isStopped)
         record->Stop();
 }
 

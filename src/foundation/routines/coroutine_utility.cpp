@@ -2,6 +2,7 @@
 
 namespace Nuvo {
 
+// Runs the routine, and then the callback. "Iterator" stands for a routine here.
 Routine CoroutineUtility::IteratorWithCompletionCallback(Routine routine, IteratorCompletionCallback onComplete) {
     std::exception_ptr error;
     try {

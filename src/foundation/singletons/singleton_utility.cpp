@@ -59,7 +59,7 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 }
 
 void SingletonUtility::ClearSingletonInstances() {
-    // Notifies all singletons before the first one is cleared.
+    // Only notifies the singletons. The first one is cleared after all have been notified.
     PreSingletonInstancesClearOnly();
     Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance);
     // Releases the newest singletons first, because they may need older ones.

@@ -22,7 +22,7 @@ Color ColorExtension::AdjustValue(Color color, float multiplier) {
     // channels are multiplied by the same factor.
     const float value = std::max({color.r, color.g, color.b});
     const Color adjusted = value > 0 ? color * (Clamp01(value * multiplier) / value) : Color::Black();
-    // The result is opaque, unless the multiplier is 1.
+    // Hue, saturation and brightness say nothing about the alpha, so the result is opaque.
     return adjusted.WithAlpha(1);
 }
 

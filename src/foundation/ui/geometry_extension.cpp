@@ -21,8 +21,8 @@ Rect RectExtension::CeilSize(const Rect& rect) {
     return {position.x, position.y, size.x, size.y};
 }
 
-// Finds the point where `line` crosses the line through the ray's origin that is at a right angle to the ray. Returns
-// the position of this point on both lines.
+// This isn't about the ray itself, but about the line through its origin that is at a right angle to it. Finds the
+// point where that line crosses `line`, and returns the position of this point on both lines.
 std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
     if (line.size() < 2)
         return std::nullopt;

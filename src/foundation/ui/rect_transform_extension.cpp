@@ -73,10 +73,11 @@ Bounds RectTransformExtension::GetWorldBounds(const RectTransform& element) {
 
 Rect RectTransformExtension::GetScreenRect(const RectTransform& element, const Canvas& canvas,
                                            const Handle<SceneNode>& localSpace) {
-    // If the parent is passed as `localSpace`, the element counts as neither moved nor scaled nor turned within it.
-    const SceneNode& space = localSpace ? *localSpace : element.Node();
+    // The corners are relative to this node. A caller can pass another one, such as the parent, to ignore how the
+    // element itself is moved, scaled and turned.
+    const SceneNode& origin = localSpace ? *localSpace : element.Node();
     const auto toScreen = [&](Vector3 corner) {
-        const Vector2 point = RectTransform::WorldToScreenPoint(space.TransformPoint(corner), CameraOf(canvas));
+        const Vector2 point = RectTransform::WorldToScreenPoint(origin.TransformPoint(corner), CameraOf(canvas));
         return Vector2{point.x, static_cast<float>(Screen::Height()) - point.y};
     };
     const std::array corners = element.LocalCorners();

@@ -15,6 +15,7 @@ std::optional<std::string> BaseUtility::Platform() {
 }
 
 std::string BaseUtility::CalculateMD5Hash(std::string_view input) {
+    // ASCII lacks all other characters, so texts that differ only in these have the same hash.
     std::vector<uint8_t> ascii;
     for (const char16_t unit : ToUtf16(input))
         ascii.push_back(unit < 0x80 ? static_cast<uint8_t>(unit) : '?');
@@ -45,7 +46,7 @@ std::vector<std::string> BaseUtility::JoinLinesUpTo(int maxLength, const std::ve
     std::string text;
     for (const std::string& entry : lines) {
         const std::string line = entry + '\n';
-        // The first text remains empty if the first line alone is too long.
+        // If the first line alone is too long, an empty text comes before it.
         if (Utf16Length(text) + Utf16Length(line) > maxLength)
             texts.push_back(std::exchange(text, {}));
         text += line;

@@ -21,9 +21,8 @@ PrerequisiteEvalResult ResultOf(const BasicPrerequisite& leaf, bool met) {
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
 }
 
-/// The player sees prerequisites with the same operator in the order of this key. It consists of the greatest numeric
-/// id in the conditions, and the greatest number with which the value for this id is compared. For "hero 1 must be at
-/// level 2", the key is (1, 2).
+/// The player sees prerequisites with the same operator in the order of this key. It is the greatest pair of an id and
+/// its operand among the conditions. For "hero 1 must be at level 2", this pair is (1, 2).
 std::pair<int32_t, int32_t> SortKeyOf(const BasePrerequisite& rule) {
     std::pair<int32_t, int32_t> greatestIdAndOperand;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
