@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-RemoteFailureCallback<> LogPollFailure(std::string_view format, Completion<> then) {
+RemoteFailureCallback<> CreatePollFailureCallback(std::string_view format, Completion<> then) {
     return [format = std::string(format), then](const Value& data, const std::string& message) {
         Logging::LogError(format, RemoteClientUtility::GetErrorMessage(data, message));
         // If the server refuses the access token, the session may have ended. `CatchUpAfterRefusal` checks this and

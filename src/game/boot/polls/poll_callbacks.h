@@ -15,6 +15,6 @@ inline auto OnAnswer(Completion<> then) {
 }
 
 /// Returns a failure callback that logs the error message and then runs `then`. In `format`, {0} is the message.
-RemoteFailureCallback<> LogPollFailure(std::string_view format, Completion<> then = {});
+RemoteFailureCallback<> CreatePollFailureCallback(std::string_view format, Completion<> then = {});
 
 } // namespace Pellory

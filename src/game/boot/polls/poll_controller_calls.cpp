@@ -29,7 +29,7 @@ auto SuccessCallbackOf(const PollEnd& end) {
 }
 
 RemoteFailureCallback<> FailureCallbackOf(std::string_view format, const PollEnd& end) {
-    return [logFailure = LogPollFailure(format), end](const Value& data, const std::string& message) {
+    return [logFailure = CreatePollFailureCallback(format), end](const Value& data, const std::string& message) {
         logFailure(data, message);
         // A poll that the server has refused for good counts as answered, so that it isn't repeated.
         end(/*isAnswered=*/RemoteClientUtility::IsRefusedForGood(data));
@@ -40,7 +40,7 @@ RemoteFailureCallback<> FailureCallbackOf(std::string_view format, const PollEnd
 
 void PollController::PerformNoticePoll() {
     PollAPI::PollNotices(NoticeStoreUtils::NoticesLastIdMap(), /*success=*/{},
-                         LogPollFailure("Error when polling notices: {0}"), /*retry=*/true);
+                         CreatePollFailureCallback("Error when polling notices: {0}"), /*retry=*/true);
 }
 
 void PollController::PerformChatPoll(PollEnd onFinishCallback) {
@@ -67,7 +67,8 @@ void PollController::PerformTimerHelpsPoll(PollEnd onFinishCallback) {
 }
 
 void PollController::PerformUserCityPoll() {
-    WorldAPI::GetUserCity(/*success=*/{}, LogPollFailure("Error when getting user city: {0}"), /*retry=*/false);
+    WorldAPI::GetUserCity(/*success=*/{}, CreatePollFailureCallback("Error when getting user city: {0}"),
+                          /*retry=*/false);
 }
 
 void PollController::PerformIapSubscriptionsPoll(PollEnd onFinishCallback) {
@@ -139,8 +140,8 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
-// Returns false if the camera moves too fast for a poll, or if all segments have already been polled. In the first
-// case, `PollWorldRepeatedly` soon tries again. The second case never occurs there.
+// Returns false if the camera moves too fast for a poll, so that `PollWorldRepeatedly` soon tries again. Also returns
+// false if all segments are left out because they have already been polled.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool shouldPoll = RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.
@@ -149,9 +150,9 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (omitsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (!shouldPoll || segmentIds.IsEmpty()) {
+        // Without a call, there is no answer to wait for.
         onFinishCallback(/*isAnswered=*/true);
-        const bool isNoSegmentRelevant = shouldPoll && !omitsPolledSegments;
-        return isNoSegmentRelevant;
+        return shouldPoll && !omitsPolledSegments;
     }
 
     const auto finish = [=, this](bool hasArrived) {
@@ -164,7 +165,8 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     NonessentialAPI::PollSegmentsRealmState(
         segmentIds.ToVector(), /*includeFutureObjects=*/true, /*includeServerDeterminedSegments=*/true,
         OnAnswer({this, [finish] { finish(/*hasArrived=*/true); }}),
-        LogPollFailure("Error when polling world state: {0}", {this, [finish] { finish(/*hasArrived=*/false); }}),
+        CreatePollFailureCallback("Error when polling world state: {0}",
+                                  {this, [finish] { finish(/*hasArrived=*/false); }}),
         /*retry=*/true);
     return true;
 }

@@ -62,6 +62,16 @@ bool IsOnScreen(const Activity& activity) {
     return scene && (scene->IsRealmSceneRunning() || scene->ActiveInterior()) && scene->ShowsActivity(activity.Key());
 }
 
+// `HasChangedSince` returns true if the store has a later state of the object than `lastKnown`, or no longer has it.
+
+bool HasChangedSince(const March& lastKnown) {
+    return RealmCompletionPolls::IsMarchPolled(lastKnown);
+}
+
+bool HasChangedSince(const Activity& lastKnown) {
+    return RealmCompletionPolls::IsActivityPolled(lastKnown);
+}
+
 Ref<March> MarchStationedIn(const Activity& activity) {
     const auto* stationedMarches = RealmStore::Instance().marchesByWorldModelType.Find(WorldModelType::ACTIVITY);
     return stationedMarches ? stationedMarches->Get(activity.Key()) : nullptr;
@@ -138,9 +148,7 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     if (!listener)
         return Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollWhenTrackerIsRemoved);
-    // `IsMarchPolled` compares the march that the listener knows with the one in the store.
-    const bool hasChangedSince = IsMarchPolled(*listener->Expected().As<March>());
-    if (hasChangedSince)
+    if (HasChangedSince(*listener->Expected().As<March>()))
         listener->Update({this, poll}, march, pollWhenTrackerIsRemoved);
 }
 
@@ -159,20 +167,16 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
         PollAfterActivity(attempt, /*pollsReport=*/true);
     };
 
-    if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
-        const Ref<Activity> lastKnown = listener->Expected().As<Activity>();
-        const bool hasChangedSince = IsActivityPolled(*lastKnown);
-        if (hasChangedSince)
-            listener->Update({this, poll}, activity, {this, pollWhenTrackerIsRemoved});
-        const bool hasJustReceivedEndTime = !lastKnown->endTime && activity->endTime;
-        if (!hasJustReceivedEndTime)
-            return;
-    } else {
+    const Ref<TimerPollListener> listener = ListenerOf(tracker);
+    const Ref<Activity> lastKnown = listener ? listener->Expected().As<Activity>() : nullptr;
+    if (!listener)
         Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollWhenTrackerIsRemoved});
-    }
+    else if (HasChangedSince(*lastKnown))
+        listener->Update({this, poll}, activity, {this, pollWhenTrackerIsRemoved});
 
-    // The fight may already have ended when the client hears of its end time, so the report may already exist.
-    if (IsReportMissing(*activity)) {
+    // The fight may already have ended when the client receives its end time, so the report may already exist.
+    const bool mayHaveEnded = !lastKnown || (!lastKnown->endTime && activity->endTime);
+    if (mayHaveEnded && IsReportMissing(*activity)) {
         const float delay = GetReportPollDelay(*activity);
         ScheduleReportPoll({.id = activity->objectId, .expected = activity, .backOff = delay}, delay);
     }
@@ -181,7 +185,7 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
 void RealmCompletionPolls::PollMarch(const Ref<March>& march, float initialDelay) {
     if (initialDelay > 0)
         After(initialDelay, [this, march] { PollMarch(march, /*initialDelay=*/0); });
-    else if (!IsMarchPolled(*march))
+    else if (!HasChangedSince(*march))
         marchBatchPoll->Add(march);
 }
 
@@ -193,7 +197,7 @@ void RealmCompletionPolls::PollAfterMarch(const PollAttempt& attempt) {
 void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float initialDelay) {
     if (initialDelay > 0)
         After(initialDelay, [this, activity] { PollActivity(activity, /*initialDelay=*/0); });
-    else if (!IsActivityPolled(*activity))
+    else if (!HasChangedSince(*activity))
         activityBatchPoll->Add(activity);
 }
 
@@ -217,7 +221,8 @@ void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const 
     const auto pollLater = [this, pollAgain, next = attempt.Next()] { After(next.backOff, [=] { pollAgain(next); }); };
     NonessentialAPI::PollWorldUserState(
         attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
-        /*success=*/{}, LogPollFailure("Error polling world user state for " + subject + ": {0}", {this, pollLater}),
+        /*success=*/{},
+        CreatePollFailureCallback("Error polling world user state for " + subject + ": {0}", {this, pollLater}),
         /*retry=*/true);
 }
 
@@ -252,8 +257,8 @@ void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Sit
         const PollAttempt next = attempt.Next();
         ScheduleReportPoll(next, next.backOff, knownSite);
     } else if (isSiteUnchanged()) {
-        // The report can arrive before the fight ends. So this waits until the fight is safely over, but at most for
-        // `maxSitePollDelay`. If the fight has already ended, the time is negative, and the poll runs at once.
+        // The report can arrive before the fight ends, so this waits for longer than the fight still takes. If it has
+        // already ended, the time is negative, and the poll runs at once.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
         After(std::min(2 * timeLeft, maxSitePollDelay), [=] {
             if (isSiteUnchanged())

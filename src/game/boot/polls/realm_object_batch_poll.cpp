@@ -19,12 +19,13 @@ bool HasMovedOn(const Activity& activity) {
 
 void RequestObjects(const std::vector<Ref<March>>& marches, Completion<> onAnswer, Completion<> onFailure) {
     NonessentialAPI::GetUserMarches(marches, OnAnswer(onAnswer),
-                                    LogPollFailure("Error polling marches: {0}", onFailure), /*retry=*/true);
+                                    CreatePollFailureCallback("Error polling marches: {0}", onFailure), /*retry=*/true);
 }
 
 void RequestObjects(const std::vector<Ref<Activity>>& activities, Completion<> onAnswer, Completion<> onFailure) {
     NonessentialAPI::GetUserActivities(activities, OnAnswer(onAnswer),
-                                       LogPollFailure("Error polling activities: {0}", onFailure), /*retry=*/true);
+                                       CreatePollFailureCallback("Error polling activities: {0}", onFailure),
+                                       /*retry=*/true);
 }
 
 } // namespace

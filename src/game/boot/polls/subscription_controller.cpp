@@ -133,8 +133,8 @@ void SubscriptionController::ClearSubscriptionStates() {
     // The failures of earlier calls are ignored from now on.
     ++clearCount;
     subscribedGroupId.reset();
-    const HashSet<int> allSegmentIds = subscribedSegmentIds;
-    ForgetSegments(allSegmentIds);
+    // Passes a copy, because `ForgetSegments` removes the ids from `subscribedSegmentIds`.
+    ForgetSegments(HashSet<int>(subscribedSegmentIds));
     segmentsExpiry.Clear();
     segmentIdsToLeave.Clear();
     StopRoutine(retryRoutine);
@@ -168,7 +168,7 @@ void SubscriptionController::OnReceiveSubscriptions(const std::vector<Ref<Subscr
             subscribedGroupId = groupId;
         } else if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
             subscribedSegmentIds.Add(*segmentId);
-            RenewSegment(*segmentId);
+            PostponeExpiry(*segmentId);
         }
     }
 }
@@ -204,19 +204,20 @@ bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
     return InternalSubscribeSegments(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
 }
 
-// Subscribes to the given segments, and ends the subscription to those in `segmentIdsToLeave`.
+// Subscribes to the given segments, and ends the subscription to those in `segmentIdsToLeave`. Returns whether a
+// request was sent for this.
 bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segmentIds) {
     if (!RealmService::ShouldPollRealm())
         return false;
     bool hasChanged = false;
     for (const int id : segmentIds) {
-        RenewSegment(id);
+        PostponeExpiry(id);
         segmentIdsToLeave.Remove(id);
         hasChanged |= subscribedSegmentIds.Add(id);
     }
     hasChanged |= !segmentIdsToLeave.IsEmpty();
     ForgetSegments(std::exchange(segmentIdsToLeave, {}));
-    // Without a WebSocket, the server may have forgotten the list, so the client sends it even if it hasn't changed.
+    // While the WebSocket is closed, the client sends the list even if it hasn't changed.
     if (!hasChanged && BaseApplication::Instance().GetRemoteClient().IsSubscribing())
         return false;
     SendSubscribedSegments();
@@ -271,7 +272,7 @@ Routine SubscriptionController::RetrySegments() {
         SendSubscribedSegments();
 }
 
-void SubscriptionController::RenewSegment(int segmentId) {
+void SubscriptionController::PostponeExpiry(int segmentId) {
     const int period = ConfigStore::Config().worldSegmentSubscriptionExpiryPeriod;
     segmentsExpiry.Set(segmentId, DateTime::UtcNow() + TimeSpan::FromSeconds(period));
 }
@@ -283,7 +284,7 @@ void SubscriptionController::ExpireSegments() {
         if (segmentsExpiry.At(id) > now)
             continue;
         if (relevantSegmentIds.Contains(id)) {
-            RenewSegment(id);
+            PostponeExpiry(id);
         } else {
             segmentsExpiry.Remove(id);
             segmentIdsToLeave.Add(id);

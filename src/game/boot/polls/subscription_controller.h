@@ -56,7 +56,7 @@ private:
     void OnSetSubscribedSegmentsFailure(const Value& data, const std::string& message);
     Routine RetrySegments();
 
-    void RenewSegment(int segmentId);
+    void PostponeExpiry(int segmentId);
     void ExpireSegments();
     Routine ExpireSegmentsRepeatedly();
 

@@ -247,7 +247,8 @@ void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
     };
     const CompetitionStore& store = CompetitionStore::Instance();
     PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, /*success=*/{},
-                              LogPollFailure("Error polling competitions: {0}", {this, retry}), /*retry=*/true);
+                              CreatePollFailureCallback("Error polling competitions: {0}", {this, retry}),
+                              /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt) {
@@ -271,7 +272,7 @@ RemoteFailureCallback<> TimerCompletionPolls::PollAgainOnFailure(Poll poll, cons
     const auto retry = [this, poll, next = attempt.Next()] {
         StartRoutineIfStillAlive(DelayedPollCallback(poll, next));
     };
-    return LogPollFailure(errorFormat, {this, retry});
+    return CreatePollFailureCallback(errorFormat, {this, retry});
 }
 
 Routine TimerCompletionPolls::DelayedPollCallback(Poll poll, PollAttempt attempt, float delay) {
