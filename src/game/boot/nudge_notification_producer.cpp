@@ -34,8 +34,9 @@ const NudgeSetDefinition& NudgeNotificationProducer::ChooseSet() const {
         if (set.enabled)
             enabledSets.push_back(&set);
     }
+    const NudgeSetDefinition& defaultSet = nudgeSets.at(0);
     if (enabledSets.empty())
-        return nudgeSets.at(0);
+        return defaultSet;
     return *enabledSets[Random::Shared().Range(0, static_cast<int>(enabledSets.size()))];
 }
 

@@ -55,9 +55,9 @@ void PelloryApplication::OnResume() {
     needsNewerState = resumingConnection || IsLoginUnderWay();
     if (!hasSession) {
         // The login has not been completed, so there is no session to resume.
-        pausing = false;
+        isPausedOrResuming = false;
     } else {
-        // `pausing` stays true until the server has answered, and `OnConnectionResumed` runs.
+        // `isPausedOrResuming` stays true until the server has answered, and `OnConnectionResumed` runs.
         Logging::Log("{0}: Resuming connection...", Logging::GetLogPrefix(this));
         ResumeConnection();
     }
@@ -127,16 +127,16 @@ void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallb
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    // If this game state may be outdated, `gameStateTime` keeps its old value, and the client requests a newer game
-    // state below. If that fails, the old value makes it try again when the WebSocket next connects.
-    if (!needsNewerState)
+    // Otherwise, the client requests a newer game state below. If that fails, the old value of `gameStateTime` makes it
+    // try again when the WebSocket next connects.
+    const bool isStateUpToDate = !needsNewerState;
+    if (isStateUpToDate)
         gameStateTime = Clock::Current().Monotonic();
     RequestRestOfState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
-    // Only runs now, because it opens the WebSocket, which needs the resumed session.
+    // This also opens the WebSocket again.
     BaseApplication::OnResume();
-    // If the client has missed changes while it was resuming the session, requests the game state once more.
     if (needsNewerState)
         CatchUp();
 }

@@ -106,12 +106,13 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
     if (!gameState)
         return;
     if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
-        // This is the answer to an earlier request, but the latest request has already been answered. It isn't known
+        // If the latest request has already been answered, this is a late answer to an earlier one. It isn't known
         // which of the two game states is newer, so the client requests the game state once more.
-        if (!awaitedRequest)
+        const bool isLatestAnswered = !awaitedRequest;
+        if (isLatestAnswered)
             return PelloryApplication::Instance().CatchUp();
-        // The client has made a later request, so this game state is already outdated.
-        if (!awaitedRequest->IsSameAs(request->data))
+        const bool isAnswerToLatest = awaitedRequest->IsSameAs(request->data);
+        if (!isAnswerToLatest)
             return;
         awaitedRequest.reset();
         // Drops the changes that the server sent before this game state, because the game state already contains them.

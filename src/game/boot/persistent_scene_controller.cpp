@@ -98,9 +98,10 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
         if (IsDestroyed())
             return;
         const bool wasRefused = request->loadingState == SceneState::FAILURE;
+        const bool hasLoadingFailed = request->loadingState == SceneState::ERROR;
         if (wasRefused) {
             ShowFailedDownloadNotice();
-        } else if (request->loadingState == SceneState::ERROR) {
+        } else if (hasLoadingFailed) {
             loadingController->ShowRetryCountdown(request->errorMessage, retryDelay);
             StartRoutine(RetryMainSceneLoad(sceneName, retryDelay));
         }

@@ -150,6 +150,7 @@ void SettingsPopulator::Describe(Fields<SettingsPopulator>& fields) {
         .Add("disconnectConfirm", &Self::disconnectConfirmationYes);
 }
 
+// These callbacks are also needed in previews. `RuntimeInitialize` adds the others.
 void SettingsPopulator::AddCallbacks() {
     AddCallback("on_delete_account",
                 CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*canDelete=*/true)));

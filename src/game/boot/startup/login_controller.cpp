@@ -95,8 +95,8 @@ void LoginController::RetryLogin(const LocalizedString& text, const std::string&
 void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     PelloryApplication::Instance().gameStateTime = Clock::Current().Monotonic();
     Callback<> continueLogin;
-    const bool hasHome = AuthStore::Instance().ProcessLoginPacket(*packet);
-    if (hasHome) {
+    AuthStore::Instance().ProcessLoginPacket(*packet);
+    if (packet->HasHome()) {
         loginPacket = packet;
         const std::string& serverName = PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation;
         // Registers itself as the singleton.
@@ -221,9 +221,7 @@ void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
 
 RemoteSuccessCallback<Ref<LoginPacket>> LoginController::CreatePacketCallback(PacketHandler handler) {
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
-        // Without a home, the player receives no access token yet.
-        const bool hasHome = packet && !packet->accessToken.empty();
-        if (!packet || (hasHome && !packet->user))
+        if (!packet || (packet->HasHome() && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
         try {
             handle(packet);

@@ -157,7 +157,8 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         return std::lerp(display.stageLoginCompletedPercentage, display.stageDownloadTechTreeCompletedPercentage,
                          static_cast<float>(branchCount) / static_cast<float>(total));
     };
-    for (branchFetchBackoff.Reset();; branchFetchBackoff.MoveNext()) {
+    branchFetchBackoff.Reset();
+    for (int attempt = 1;; ++attempt) {
         co_await Seconds(branchFetchBackoff.Current());
         splashController->SetLoadingBarValue(progressAfter(index), progressAfter(index + 1));
         SetLoadingText(Format(display.FetchTechTreeProgress(), index, total), Display::STAGE_FETCH_TECH_TREE);
@@ -165,9 +166,8 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
         // An answer without tables normally means that the client already has the latest ones. If the client has none
-        // at all, the download is tried three times before such an answer is accepted. The delays are 0, 1, 2, … s.
-        const bool hasTriedTwice = branchFetchBackoff.Current() > 1;
-        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || hasTriedTwice;
+        // at all, only the third attempt accepts such an answer.
+        const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || attempt >= 3;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
                 download->Complete();
@@ -187,6 +187,7 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         download->RethrowIfFailed();
         if (download->Succeeded())
             co_return;
+        branchFetchBackoff.MoveNext();
     }
 }
 

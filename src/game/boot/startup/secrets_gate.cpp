@@ -34,10 +34,10 @@ void SecretsGate::EnterGame() {
     // The language must be chosen before a scene is loaded, because the scene's labels are translated while it loads.
     LocalizationService::ChooseLanguage({PreferencesKeyValueStorage().GetString(BasePreferenceStore::LOCALE_KEY, ""),
                                          ClientInformationUtility::GetLocale().value_or("")});
-    SceneManager::LoadScene(CanReadSecrets() ? firstScene : gateScene);
+    SceneManager::LoadScene(TryOpenSecrets() ? firstScene : gateScene);
 }
 
-bool SecretsGate::CanReadSecrets() {
+bool SecretsGate::TryOpenSecrets() {
     try {
         DeviceStorage::Secrets().Open();
         return true;
@@ -53,7 +53,7 @@ void SecretsGate::ShowReadingError() {
 }
 
 bool SecretsGate::TryToPass() {
-    const bool canPass = CanReadSecrets();
+    const bool canPass = TryOpenSecrets();
     if (canPass)
         SceneManager::LoadScene(firstScene);
     else

@@ -20,7 +20,7 @@ protected:
     void OnStart() override { ShowReadingError(); }
 
 private:
-    static bool CanReadSecrets();
+    static bool TryOpenSecrets();
     void ShowReadingError();
     bool TryToPass();
     void OnTryAgain();

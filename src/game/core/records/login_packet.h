@@ -26,6 +26,9 @@ struct LoginPacket : BaseLoginPacket {
 
     static void Describe(Fields<LoginPacket>& fields);
 
+    /// Without a home, the player receives no access token yet.
+    bool HasHome() const { return !accessToken.empty(); }
+
 private:
     /// Throws if the answer contains an error, because some servers refuse a login with an HTTP status that means
     /// success.

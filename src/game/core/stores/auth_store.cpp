@@ -20,16 +20,16 @@ void ReplaceByNextLogin(KeyValueStore& secrets, std::string key) {
 // device can have several logins. `NameOfNextValue` turns the key of one login into that of the next.
 bool AuthStore::TryOtherLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    const std::string nextKey = SecretVault::NameOfNextValue(triedKey);
+    const std::string nextKey = SecretVault::NameOfNextValue(currentLoginKey);
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
     // After a refusal, `LoginController` has dropped the refresh token.
     const bool wasRefused = !RefreshToken();
     if (wasRefused)
-        ReplaceByNextLogin(secrets, triedKey);
+        ReplaceByNextLogin(secrets, currentLoginKey);
     else
-        triedKey = nextKey;
-    UseStoredToken(triedKey);
+        currentLoginKey = nextKey;
+    UseStoredToken(currentLoginKey);
     return true;
 }
 

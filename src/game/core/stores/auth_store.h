@@ -19,7 +19,7 @@ protected:
 private:
     /// The key of the stored refresh token with which the game has last tried to log in. `TryOtherLogin` changes it.
     /// New tokens are always stored under `RefreshTokenKey`.
-    std::string triedKey = RefreshTokenKey();
+    std::string currentLoginKey = RefreshTokenKey();
 };
 
 } // namespace Pellory

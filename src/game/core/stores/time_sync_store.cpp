@@ -30,6 +30,7 @@ void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < MAX_ANSWER_DELAY)
         return;
     clientServerTimeDifference = clientIsAheadBy;
+    // This also contains the time zone's offset, because the server's time is in UTC.
     clientServerLocalTimeDifference = lastSyncClientTime.ToLocalTime() - lastSyncServerTime;
 }
 

@@ -12,17 +12,17 @@ namespace {
 /// Returns the object that the `TechTreeView` of a table reads. This is the table itself, except for the types that the
 /// overloads below handle.
 template <class Content>
-std::shared_ptr<const Content> ContentForView(const std::shared_ptr<Content>& table) {
+std::shared_ptr<const Content> ContentForTechTreeView(const std::shared_ptr<Content>& table) {
     return table;
 }
 
 std::shared_ptr<const Dictionary<std::string, std::string>>
-ContentForView(const std::shared_ptr<StringsTechTree>& table) {
+ContentForTechTreeView(const std::shared_ptr<StringsTechTree>& table) {
     return {table, &table->generic};
 }
 
 // The code looks up unfoldings by their key, and finds all levels of an unfolding there.
-auto ContentForView(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
+auto ContentForTechTreeView(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
     const auto unfoldingsByKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
     for (const Ref<Unfolding>& unfolding : *table) {
         if (unfolding)
@@ -35,7 +35,7 @@ template <class View, class Content>
 void InitializeView(View& view, const std::shared_ptr<Content>& table, const char* code, const char* name) {
     if (!table)
         throw InvalidOperationError(Format("The table {0} is absent: validate the tables first", code));
-    view = {ContentForView(table), code, LocalizedString(name)};
+    view = {ContentForTechTreeView(table), code, LocalizedString(name)};
 }
 
 void InitializeView(AccessibleStringsTechTree& view, const std::shared_ptr<StringsTechTree>& table, const char* code,

@@ -77,6 +77,11 @@ public:
     }
 };
 
+template <class Table>
+constexpr bool isDictionary = false;
+template <class K, class V>
+constexpr bool isDictionary<Dictionary<K, V>> = true;
+
 } // namespace
 
 void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
@@ -84,8 +89,7 @@ void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
         return;
     CreateIfAbsent(current);
     const auto merge = [this](const auto& table, const auto& changes) {
-        constexpr bool isDictionary = requires { TechTreeMerge::ReplaceEntries(*table, *changes, false); };
-        if constexpr (isDictionary) {
+        if constexpr (isDictionary<std::remove_cvref_t<decltype(*table)>>) {
             const bool replacesWholeRows = mergeRule == MergeRule::OneLevel;
             if (replacesWholeRows)
                 return TechTreeMerge::ReplaceEntries(*table, *changes, /*removeNullOrEmpty=*/false);

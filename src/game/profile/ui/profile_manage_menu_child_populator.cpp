@@ -114,7 +114,7 @@ void ProfileManageMenuChildPopulator::OnBlock() {
 
 void ProfileManageMenuChildPopulator::OnUnblock() {
     Confirm(
-        confirmationTitle, unblockConfirmationMessage, [id = userId] { UIRelationshipService::Unblock(id); },
+        unblockConfirmationTitle, unblockConfirmationMessage, [id = userId] { UIRelationshipService::Unblock(id); },
         /*isDestructive=*/false);
 }
 
@@ -149,7 +149,7 @@ void ProfileManageMenuChildPopulator::Describe(Fields<ProfileManageMenuChildPopu
         .Add("unfriendMessage", &Self::unfriendConfirmationMessage)
         .Add("blockTitle", &Self::blockConfirmationTitle)
         .Add("blockMessage", &Self::blockConfirmationMessage)
-        .Add("unblockTitle", &Self::confirmationTitle)
+        .Add("unblockTitle", &Self::unblockConfirmationTitle)
         .Add("unblockMessage", &Self::unblockConfirmationMessage)
         .Add("sentInviteMessage", &Self::sentInviteMessage);
 }

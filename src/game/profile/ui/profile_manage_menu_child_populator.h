@@ -58,7 +58,7 @@ private:
     LocalizedString blockConfirmationTitle = "Are you sure?";
     LocalizedString blockConfirmationMessage =
         "Existing chat messages will be removed after blocking.\n\nDo you wish to continue?";
-    LocalizedString confirmationTitle = "Are you sure?";
+    LocalizedString unblockConfirmationTitle = "Are you sure?";
     LocalizedString unblockConfirmationMessage = "Do you wish to continue?";
     LocalizedString sentInviteMessage = "You have sent a crew invite!";
 
