@@ -67,10 +67,10 @@ void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<Requ
         }
     };
 
-    hookTransactionObservable.NotifyObserversSafe(/*isBeginning=*/true);
+    hookTransactionObservable.NotifyObserversSafe(/*inTransaction=*/true);
     for (const auto& [hook, data] : batch.entries)
         runCallback(hook->dataCallback, data, "DataCallback");
-    hookTransactionObservable.NotifyObserversSafe(/*isBeginning=*/false);
+    hookTransactionObservable.NotifyObserversSafe(/*inTransaction=*/false);
     for (const auto& [hook, data] : batch.entries)
         runCallback(hook->postDataCallback, data, "PostDataCallback");
 }

@@ -71,8 +71,8 @@ void PersistentSceneController::LoadViewsThenMainScene() {
     viewLoads->OnUnavailable().Add({this, &PersistentSceneController::OnViewUnavailable});
     loadProgressRoutine = StartRoutine(OperationExtensions::LoadProgressUpdate(
         viewLoads, /*start=*/0, LOAD_VIEWS_PROGRESS_TARGET,
-        /*updateBar=*/{loadingController, &LoadingController::UpdateTransitionProgress},
-        /*updateText=*/{this, &PersistentSceneController::ShowViewProgress}));
+        /*updateProgressBar=*/{loadingController, &LoadingController::UpdateTransitionProgress},
+        /*updateProgressText=*/{this, &PersistentSceneController::ShowViewProgress}));
 }
 
 void PersistentSceneController::ShowViewProgress(const std::string& current, const std::string& total) {
