@@ -67,7 +67,7 @@ void ExpectNull(JsonReader& reader, std::string_view container, const ReadContex
 
 template <auto table, class T>
 void TableCodec<table, Ref<T>>::Read(JsonReader& reader, Ref<T>& target, ReadContext& context) {
-    Engine::Detail::Stream(reader, target, context);
+    Engine::Detail::ReadJson(reader, target, context);
 }
 
 template <auto table, class T>

@@ -14,7 +14,7 @@ void ExpectNull(JsonReader& reader, std::string_view container, const ReadContex
 template <auto table, class T>
 struct TableCodec {
     static void Read(JsonReader& reader, T& target, ReadContext& context) {
-        Engine::Detail::Stream(reader, target, context);
+        Engine::Detail::ReadJson(reader, target, context);
     }
     static Value Write(const T& source, WriteContext& context) { return ToValue(source, context); }
 };
