@@ -39,6 +39,7 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
     pending.tables->techTreeLanguage = code;
 }
 
+// Begins to apply the tables that have arrived.
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
     // Returns the previous task if there are no new tables, because none have arrived or a task has already taken them.
     if (pending.tables->version == 0 && !pending.tables->techTreeLanguage)
